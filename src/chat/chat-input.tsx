@@ -2,10 +2,10 @@ import { Component, createRef } from 'preact'
 import { shellPlugin } from '../outside/native-shell'
 import { chatStore } from './chat-store'
 
-/** Where the shopper writes to the store. */
+/** The field in which the shopper writes to the store. */
 export class ChatInput extends Component {
   private readonly field = createRef<HTMLInputElement>()
-  /** In a phone the keyboard lies over the page. */
+  /** In px. In the phone app the keyboard covers the lower part of the page. */
   private keyboardHeight = 0
 
   override componentDidMount() {
@@ -20,9 +20,9 @@ export class ChatInput extends Component {
     if (!chat.draft.trim()) return
     chat.sendMessage(chat.draft)
     chat.draft = ''
-    // Whoever types on at once begins a new message.
+    // Empties the field at once, as the shopper may already type the next message.
     this.forceUpdate()
-    // A phone would close its keyboard.
+    // Keeps the phone's keyboard open.
     this.field.current?.focus()
   }
 
@@ -37,8 +37,7 @@ export class ChatInput extends Component {
         onSubmit={this.send}
       >
         <p class="pm-note" role="status">
-          {waitingWords(unsentMessages.length) ??
-            (refusedMessage && `Not sent: “${refusedMessage}”`)}
+          {unsentText(unsentMessages.length) ?? (refusedMessage && `Not sent: “${refusedMessage}”`)}
         </p>
         <input
           ref={this.field}
@@ -50,7 +49,7 @@ export class ChatInput extends Component {
           value={draft}
           onInput={event => {
             chatStore().draft = event.currentTarget.value
-            // Enter sends nothing while the button is off, and may come before the next frame.
+            // Enables the button at once: while it is disabled, Enter doesn't send the message.
             this.forceUpdate()
           }}
         />
@@ -67,9 +66,9 @@ export class ChatInput extends Component {
   }
 }
 
-function waitingWords(count: number) {
+function unsentText(count: number) {
   if (!count) return undefined
-  const [what, pronoun] =
+  const [subject, pronoun] =
     count > 1 ? [`Your ${count} messages wait`, 'They are'] : ['Your message waits', 'It is']
-  return `${what} for a connection. ${pronoun} sent as soon as there is one.`
+  return `${subject} for a connection. ${pronoun} sent as soon as there is one.`
 }

@@ -2,7 +2,7 @@ import type { ChatMessageRecord } from '../client/records/chat'
 import { lateView } from '../pieces/late-view'
 import { TimeAgo } from '../pieces/time-ago'
 
-/** Few stores answer with bottles. */
+/** Loaded on demand, because few stores send products. */
 const ContainerView = lateView(
   async () => (await import('../products/containers/container-view')).ContainerView,
 )
@@ -25,7 +25,8 @@ export function ChatMessage({ message }: { message: ChatMessageRecord }) {
         </li>
       )}
       {container && (
-        // Prices and buttons of six bottles are too much to be read out at once.
+        // Not announced by screen readers: the prices and buttons of several products would be too
+        // much.
         <li class={`chat-message chat-container pm-primary-background ${side}`} aria-live="off">
           {about}
           <ContainerView container={container} />

@@ -10,7 +10,7 @@ import { ChatStore } from './chat-store'
 
 const GREETING = 'Hello! What are you cooking tonight?'
 
-/** Like a browser's: an error that nobody listens for harms nothing. */
+/** Like a browser's socket, it ignores errors that have no listener. */
 class PageSocket extends WebSocket {
   constructor(address: string) {
     super(address)
@@ -40,22 +40,22 @@ afterEach(() => {
 })
 
 const customer = () => backend.shop.customers[0]!
-const said = () => chat.conversation?.messages?.map(({ content }) => content)
-const reads = (...texts: string[]) => expect.poll(said).toEqual([GREETING, ...texts])
+const shownTexts = () => chat.conversation?.messages?.map(({ content }) => content)
+const expectTexts = (...texts: string[]) => expect.poll(shownTexts).toEqual([GREETING, ...texts])
 
-test('shopper and store talk; what she writes before the conversation is there is sent then', async () => {
+test('shopper and store exchange messages, also one that was written before the conversation had loaded', async () => {
   chat.sendMessage(' A dry white? ')
   chat.sendMessage('  ')
   expect(chat.unsentMessages).toEqual(['A dry white?'])
-  await reads('A dry white?')
+  await expectTexts('A dry white?')
   backend.chat.say(customer(), PROVIDENCE, 'The Sancerre.')
-  await reads('A dry white?', 'The Sancerre.')
+  await expectTexts('A dry white?', 'The Sancerre.')
   expect(chat.conversation?.messages?.map(({ mine }) => mine)).toEqual([false, true, false])
   expect(chat.unsentMessages).toEqual([])
 })
 
-test('after a broken connection nothing is missing, and nothing is there twice', async () => {
-  await reads()
+test('after a broken connection no message is missing, and none appears twice', async () => {
+  await expectTexts()
   backend.chat.break('cut')
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   chat.sendMessage('Are you there?')
@@ -64,12 +64,12 @@ test('after a broken connection nothing is missing, and nothing is there twice',
   await expect.poll(() => chat.unsentMessages).toEqual(['Are you there?', 'Hello?'])
   backend.chat.heal()
   vi.advanceTimersByTime(5_000)
-  await reads('We close at ten.', 'Are you there?', 'Hello?')
+  await expectTexts('We close at ten.', 'Are you there?', 'Hello?')
   expect(customer().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
 })
 
-test('a message that the server does not take is told of, and never leaves again', async () => {
-  await reads()
+test('a message that the server refuses is reported, and not sent again', async () => {
+  await expectTexts()
   customer().conversations.clear()
   chat.sendMessage('Hello?')
   await expect.poll(() => chat.refusedMessage).toBe('Hello?')
@@ -77,18 +77,18 @@ test('a message that the server does not take is told of, and never leaves again
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   chat.sendMessage('Good evening.')
   vi.advanceTimersByTime(5_000)
-  await reads('Good evening.')
+  await expectTexts('Good evening.')
   expect(chat.refusedMessage).toBe('')
 })
 
 test.each([
   ['arrived is not sent again', 'deaf'],
   ['got lost is sent again', 'lost'],
-])('a message on a dying line that %s', async (_, fate) => {
+])('a message on a broken connection that %s', async (_, fate) => {
   const text = 'One for me, please.'
-  // She has said the same before.
+  // The same text was sent before.
   chat.sendMessage(text)
-  await reads(text)
+  await expectTexts(text)
   const { send } = WebSocket.prototype
   vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, frame) {
     const isMessage = String(frame).includes('chat.new_message')
@@ -102,13 +102,13 @@ test.each([
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
-  // Whatever had left once more would stand before it.
+  // A message that was sent twice would stand before this one.
   chat.sendMessage('Thank you.')
-  await reads(text, text, 'Thank you.')
+  await expectTexts(text, text, 'Thank you.')
 })
 
-test('a server that picks up and says nothing for ten seconds is given up', async () => {
-  await reads()
+test('a connection without an answer for ten seconds is replaced', async () => {
+  await expectTexts()
   backend.chat.break('silent')
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   vi.advanceTimersByTime(5_000)
@@ -116,11 +116,11 @@ test('a server that picks up and says nothing for ten seconds is given up', asyn
   backend.chat.heal()
   chat.sendMessage('Hello?')
   vi.advanceTimersByTime(15_000)
-  await reads('Hello?')
+  await expectTexts('Hello?')
 })
 
-test('a sign-out ends the line, and takes along what was said; what waits does so for her', async () => {
-  await reads()
+test('a sign-out ends the conversation, and unsent messages wait until the same shopper is back', async () => {
+  await expectTexts()
   const held = backend.faults.hold('chat.newConversation')
   chat.initialize(ada.customer_id, NEWPORT)
   await held.waitForRequests()
@@ -130,36 +130,36 @@ test('a sign-out ends the line, and takes along what was said; what waits does s
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   expect([chat.conversation, chat.unsentMessages]).toEqual([undefined, []])
   chat.initialize(ada.customer_id, PROVIDENCE)
-  await reads()
+  await expectTexts()
   chat.initialize(ada.customer_id, NEWPORT)
-  await reads('For nobody else')
+  await expectTexts('For nobody else')
 })
 
-test('other stores’ messages stay out, and nonsense harms nothing', async () => {
-  await reads()
+test('messages of other stores and unreadable frames are ignored', async () => {
+  await expectTexts()
   const channel = `chat.participant.${ada.customer_id}_customer`
-  const told = (data: unknown) => [['chat.message.new', { channel, data }, null]]
+  const newMessage = (data: unknown) => [['chat.message.new', { channel, data }, null]]
   backend.chat.say(customer(), NEWPORT, 'From Newport')
   for (const frame of [
     '{',
     'null',
     [null, [], [1, {}], ['chat.message.new'], ['pellmora.ping', null]],
-    told(null),
-    told('text'),
-    told({ content: 'Another talk', conversation_id: 'other' }),
-    told({ sender: null, content: { a: 1 } }),
+    newMessage(null),
+    newMessage('text'),
+    newMessage({ content: 'Another talk', conversation_id: 'other' }),
+    newMessage({ sender: null, content: { a: 1 } }),
     [['pellmora.ping', {}]],
   ])
     backend.chat.sendRaw(typeof frame === 'string' ? frame : JSON.stringify(frame))
   backend.chat.say(customer(), PROVIDENCE, 'Still here')
-  await reads('', 'Still here')
+  await expectTexts('', 'Still here')
   expect(backend.chat.receivedEvents.filter(name => name === 'pellmora.pong')).toHaveLength(1)
 })
 
-test('a conversation that can’t be had says so, and comes with another try', async () => {
+test('a conversation that didn’t load says why, and loads at the next try', async () => {
   backend.faults.refuse('chat.newConversation', { result: 1, description: 'Not now.' })
   await expect.poll(() => chat.problem).toBe('Not now.')
   backend.faults.heal()
   await chat.tryAgain()
-  expect([chat.problem, said()]).toEqual(['', [GREETING]])
+  expect([chat.problem, shownTexts()]).toEqual(['', [GREETING]])
 })

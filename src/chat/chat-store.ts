@@ -14,30 +14,46 @@ import { Outbox } from './outbox'
 const RETRY_AFTER = 5_000
 
 /**
- * The one conversation between the shopper who is signed in and a store. A page that shows it reads
- * `conversation`, `problem` and `unsentMessages` whenever it is drawn.
+ * The conversation between the signed-in shopper and a store. Pages read `conversation`, `problem`
+ * and `unsentMessages` each time they are drawn.
+ *
+ * A message of the shopper is in the outbox until the server has sent it back. After a lost
+ * connection the conversation is loaded again, and messages that are missing there are sent once
+ * more.
  */
 export class ChatStore {
-  /** None while it is on its way, or when it can't be had: then `problem` says why. */
+  /** Undefined while it is loading, and when it didn't load: then `problem` says why. */
   conversation?: ConversationRecord
   problem = ''
-  /** What she has written last and the server did not take. */
+  /** The last message, if the server has refused it. */
   refusedMessage = ''
-  /** What she is writing. */
+  /** The text that the shopper is typing. */
   draft = ''
 
   #customer = ''
   #merchant = ''
   #outbox = new Outbox()
-  /** Her own words in the conversation as it was last. */
-  #said: string[] = []
-  /** What she has not finished saying, by whom and to whom: a session may end while she writes. */
-  readonly #left = new Map<string, Pick<ChatStore, 'draft'> & { outbox: Outbox; said: string[] }>()
+  /**
+   * The shopper's texts in the conversation, as they were when it last showed. Used until it has
+   * loaded again.
+   */
+  #lastOwnTexts: string[] = []
+  /**
+   * Drafts and unsent messages for when a shopper comes back: a session may end while somebody
+   * writes. By shopper and store.
+   */
+  readonly #unfinished = new Map<
+    string,
+    Pick<ChatStore, 'draft'> & { outbox: Outbox; lastOwnTexts: string[] }
+  >()
   #isConnected = false
-  /** Whether what was said while there was no connection is in the conversation, too. */
+  /**
+   * Whether the conversation was loaded after the connection was made, so that no message is
+   * missing.
+   */
   #isUpToDate = false
-  /** What has come since the conversation was asked for: its answer may be older. */
-  #heard: ChatMessageRecord[] = []
+  /** Messages received since the conversation was requested. The answer may be older, and lack them. */
+  #received: ChatMessageRecord[] = []
   readonly #loads = latestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
@@ -45,7 +61,7 @@ export class ChatStore {
       this.#isConnected = true
       void this.#load()
     },
-    newMessage: message => this.#hear(message),
+    newMessage: message => this.#receive(message),
     refused: ({ content }) => {
       this.refusedMessage = content
       this.#outbox.remove(content)
@@ -53,15 +69,15 @@ export class ChatStore {
     },
     lost: () => {
       this.#isConnected = this.#isUpToDate = false
-      // What has been said can be read all the same.
+      // Without a connection the conversation can still be read.
       if (!this.conversation) void this.#load()
       announceChange()
     },
   })
 
   /**
-   * Starts the chat of a shopper, by her `customer_id`, with a store. Where it runs already, it goes
-   * on; without either of them it ends.
+   * Starts the conversation of a shopper, given by `customer_id`, with a store. If it is running
+   * already, nothing changes. Without a shopper or a store, the running one ends.
    */
   initialize(customerId?: string, merchantId?: string): void {
     const customer = customerId && merchantId ? `${customerId}_customer` : ''
@@ -70,16 +86,20 @@ export class ChatStore {
     this.#end()
     this.#customer = customer
     this.#merchant = merchant
-    this.#goOn()
+    this.#restoreUnfinished()
     if (customer) this.#socket.initialize(`chat.participant.${customer}`)
     announceChange()
   }
 
-  /** What was said goes with the shopper. What still waits to be sent does so until she is back. */
+  /** Removes the conversation, and keeps its draft and unsent messages until the shopper is back. */
   #end(): void {
     const { draft } = this
     if (this.#customer)
-      this.#left.set(this.#parties, { draft, outbox: this.#outbox, said: this.#known })
+      this.#unfinished.set(this.#shopperAndStore, {
+        draft,
+        outbox: this.#outbox,
+        lastOwnTexts: this.#ownTexts,
+      })
     this.#socket.close()
     this.#loads()
     this.#isConnected = this.#isUpToDate = false
@@ -87,49 +107,56 @@ export class ChatStore {
     this.problem = this.refusedMessage = ''
   }
 
-  get #parties(): string {
+  get #shopperAndStore(): string {
     return `${this.#customer} ${this.#merchant}`
   }
 
-  #goOn(): void {
-    const { draft = '', outbox = new Outbox(), said = [] } = this.#left.get(this.#parties) ?? {}
+  #restoreUnfinished(): void {
+    const {
+      draft = '',
+      outbox = new Outbox(),
+      lastOwnTexts = [],
+    } = this.#unfinished.get(this.#shopperAndStore) ?? {}
     this.draft = draft
     this.#outbox = outbox
-    this.#said = said
+    this.#lastOwnTexts = lastOwnTexts
   }
 
-  get #known(): string[] {
-    return this.conversation ? ownTexts(this.conversation.messages) : this.#said
+  get #ownTexts(): string[] {
+    return this.conversation ? ownTexts(this.conversation.messages) : this.#lastOwnTexts
   }
 
-  /** Asks once more for a conversation that could not be had. */
+  /** Loads a conversation again that didn't load. */
   tryAgain(): Promise<void> {
     this.problem = ''
     return this.#load()
   }
 
-  /** Tells of the conversation now and with every change. Returns its end. */
+  /**
+   * Calls back at once with the conversation, if it has loaded, and after every change. Returns a
+   * function that ends this.
+   */
   onConversationChange(listener: (conversation: ConversationRecord) => void): () => void {
     this.#listeners.add(listener)
     if (this.conversation) listener(this.conversation)
     return () => this.#listeners.delete(listener)
   }
 
-  /** What the shopper has written while it can't leave. It does so by itself, in the same order. */
+  /** Messages that wait for a connection. They are then sent by themselves, in the same order. */
   get unsentMessages(): string[] {
     return this.#isUpToDate ? [] : this.#outbox.texts
   }
 
-  /** The text stands in the conversation once the server has sent it back. */
+  /** The message appears in the conversation once the server has sent it back. */
   sendMessage(text: string): void {
     const content = text.trim()
     if (!content || !this.#customer) return
     this.refusedMessage = ''
     this.#outbox.add(content)
-    this.#sendWritten()
+    this.#sendOutbox()
   }
 
-  #sendWritten(): void {
+  #sendOutbox(): void {
     const { id } = this.conversation ?? {}
     if (!this.#isUpToDate || !id) return
     this.#outbox.send(content =>
@@ -145,51 +172,53 @@ export class ChatStore {
   async #load(): Promise<void> {
     const isLatest = this.#loads()
     this.#isUpToDate = false
-    this.#heard = []
-    const asked = orvix().chat.newConversation(this.#merchant)
-    const answer = await asked.catch((failure: Refusal) => failure)
+    this.#received = []
+    const request = orvix().chat.newConversation(this.#merchant)
+    const answer = await request.catch((failure: Refusal) => failure)
     if (!isLatest()) return
-    if (succeeded(answer) && isRecord(answer.data)) this.#take(answer.data)
+    if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {
       if (!this.conversation) this.problem = failureText(answer)
-      // A refusal stays one, unless messages wait; a request that got lost is made up for.
+      // A request that got lost is repeated. So is a refused one if it was to update a visible
+      // conversation.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)
     }
     announceChange()
   }
 
-  #take(loaded: ConversationRecord): void {
+  #showLoaded(loaded: ConversationRecord): void {
     const messages = (Array.isArray(loaded.messages) ? loaded.messages : [])
       .filter(isRecord)
-      .map(message => this.#read(message))
-    const heard = this.#heard.filter(
-      message => this.#isIn(loaded, message) && !messages.some(known => isSame(known, message)),
+      .map(message => this.#withSender(message))
+    const received = this.#received.filter(
+      message =>
+        this.#belongsTo(loaded, message) && !messages.some(known => isSame(known, message)),
     )
-    this.#outbox.requeueUndelivered(this.#known, ownTexts(messages))
+    this.#outbox.requeueUndelivered(this.#ownTexts, ownTexts(messages))
     this.problem = ''
     this.#isUpToDate = this.#isConnected
-    this.#change({ ...loaded, messages: [...messages, ...heard] })
-    this.#sendWritten()
+    this.#change({ ...loaded, messages: [...messages, ...received] })
+    this.#sendOutbox()
   }
 
-  #hear(received: ChatMessageRecord): void {
-    const message = this.#read(received)
-    this.#heard.push(message)
+  #receive(received: ChatMessageRecord): void {
+    const message = this.#withSender(received)
+    this.#received.push(message)
     const { conversation } = this
-    if (!conversation || !this.#isIn(conversation, message)) return
+    if (!conversation || !this.#belongsTo(conversation, message)) return
     if (message.mine) this.#outbox.remove(message.content ?? '')
     this.#change({ ...conversation, messages: [...(conversation.messages ?? []), message] })
     announceChange()
   }
 
-  #read(message: ChatMessageRecord): ChatMessageRecord {
+  #withSender(message: ChatMessageRecord): ChatMessageRecord {
     const mine = sameId(message.sender?.entity_id, this.#customer)
     return { ...message, content: textOf(message.content), mine }
   }
 
-  /** The shopper's line brings what any store says to her. */
-  #isIn({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
+  /** One connection delivers the messages of all stores to the shopper. */
+  #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
     const from = textOf(sender?.entity_id)
     const isOtherStore = from.endsWith('_merchant') && from !== this.#merchant
     return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))
@@ -208,10 +237,10 @@ function ownTexts(messages: ChatMessageRecord[] = []): string[] {
 }
 
 function isSame(one: ChatMessageRecord, other: ChatMessageRecord): boolean {
-  const known = ({ sender, content, message_time }: ChatMessageRecord) => [
+  const identity = ({ sender, content, message_time }: ChatMessageRecord) => [
     sender?.entity_id,
     content,
     message_time,
   ]
-  return sameContent(known(one), known(other))
+  return sameContent(identity(one), identity(other))
 }

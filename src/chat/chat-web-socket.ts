@@ -3,41 +3,43 @@ import type { ChatMessageRecord, OutgoingMessage } from '../client/records/chat'
 import { isRecord } from '../tools/same-content'
 import { settings } from '../tools/settings'
 
-/** From a lost connection to the next try. */
+/** In ms, from a lost connection to the next try. */
 const RETRY_AFTER = 5_000
-/** So long nothing may be heard where an answer is due. */
-const SILENT_FOR = 10_000
+/** In ms. A server that doesn't answer for so long counts as lost. */
+const ANSWER_TIMEOUT = 10_000
 
 interface Listener {
-  /** The server has greeted, and tells of new messages from now on; also after each lost connection. */
+  /** The server is ready, and will send new messages. Called again after each lost connection. */
   connected(): void
   newMessage(message: ChatMessageRecord): void
-  /** The server has heard this one, and does not take it. */
+  /** The server has received this message, and refused it. */
   refused(message: OutgoingMessage): void
-  /** There is none, or no longer; the next one is tried by itself. */
+  /** The connection failed or broke off. The next try follows by itself. */
   lost(): void
 }
 
 /**
- * The shopper's line to the stores: one socket, replaced when it is lost. Each frame from the server
- * is a list of events, each to the server is one event; an event is its name and its attributes.
+ * The shopper's connection to the stores: a web socket, which is replaced when it is lost.
+ *
+ * An event is a name with attributes: `['chat.message.new', { channel, data }]`. The server sends
+ * lists of events, and receives single ones.
  */
 export class ChatWebSocket {
   #socket?: WebSocket
   #channel = ''
   #isConnected = false
-  /** What was sent here, by the ids of its events, until the server has said whether it takes it. */
+  /** Sent messages by the id of their event, until the server has accepted or refused them. */
   readonly #sent = new Map<unknown, OutgoingMessage>()
-  #retry?: ReturnType<typeof setTimeout>
-  #silence?: ReturnType<typeof setTimeout>
+  #retryTimer?: ReturnType<typeof setTimeout>
+  #answerTimer?: ReturnType<typeof setTimeout>
 
   constructor(
-    /** The backend may be another one by the next connection. */
+    /** Called for each connection, because the backend may have changed. */
     private readonly address: () => string,
     private readonly listener: Listener,
   ) {}
 
-  /** Leaves the channel before, if any. */
+  /** Connects to a channel, and leaves the former one. */
   initialize(channel: string): void {
     this.close()
     this.#channel = channel
@@ -45,58 +47,61 @@ export class ChatWebSocket {
   }
 
   close(): void {
-    this.#drop()
-    clearTimeout(this.#retry)
+    this.#disconnect()
+    clearTimeout(this.#retryTimer)
   }
 
-  /** Only while it is connected: what is said to a dead line is lost. */
+  /** To be called only while connected: a message on a lost connection is lost, too. */
   sendMessage(message: OutgoingMessage): void {
     this.#sent.set(this.#send('chat.new_message', message), message)
-    this.#awaitWord()
+    this.#expectAnswer()
   }
 
   #connect(): void {
     try {
       const socket = new WebSocket(this.address())
       this.#socket = socket
-      socket.onmessage = ({ data }) => socket === this.#socket && this.#hear(data)
-      socket.onclose = () => socket === this.#socket && this.#lose()
-      this.#awaitWord()
+      socket.onmessage = ({ data }) => socket === this.#socket && this.#receive(data)
+      socket.onclose = () => socket === this.#socket && this.#reconnectLater()
+      this.#expectAnswer()
     } catch {
-      // A page's own content policy may forbid it.
-      this.#lose()
+      // The page's content security policy may forbid the connection.
+      this.#reconnectLater()
     }
   }
 
-  #drop(): void {
+  #disconnect(): void {
     const socket = this.#socket
     this.#socket = undefined
     this.#isConnected = false
     this.#sent.clear()
-    clearTimeout(this.#silence)
+    clearTimeout(this.#answerTimer)
     socket?.close()
   }
 
-  #lose(): void {
-    this.#drop()
-    clearTimeout(this.#retry)
-    this.#retry = setTimeout(() => this.#connect(), RETRY_AFTER)
+  #reconnectLater(): void {
+    this.#disconnect()
+    clearTimeout(this.#retryTimer)
+    this.#retryTimer = setTimeout(() => this.#connect(), RETRY_AFTER)
     this.listener.lost()
   }
 
-  /** A phone that changes its network keeps a socket on which nobody hears it. */
-  #awaitWord(): void {
-    clearTimeout(this.#silence)
-    this.#silence = setTimeout(() => this.#lose(), SILENT_FOR)
+  /**
+   * Replaces the connection if the server doesn't answer. When a phone changes its network, the old
+   * socket stays open but reaches nobody.
+   */
+  #expectAnswer(): void {
+    clearTimeout(this.#answerTimer)
+    this.#answerTimer = setTimeout(() => this.#reconnectLater(), ANSWER_TIMEOUT)
   }
 
-  #hear(frame: unknown): void {
-    for (const event of eventsIn(frame)) this.#take(...event)
-    if (this.#isConnected) clearTimeout(this.#silence)
+  #receive(frame: unknown): void {
+    for (const event of eventsIn(frame)) this.#handleEvent(...event)
+    if (this.#isConnected) clearTimeout(this.#answerTimer)
   }
 
-  #take(name: string, { id, success, channel, data }: Attributes): void {
-    // Says how an event of ours went; messages that are taken come back on the channel.
+  #handleEvent(name: string, { id, success, channel, data }: Attributes): void {
+    // The answer to an event that was sent here. Accepted messages come back on the channel.
     if (success !== undefined) {
       const message = this.#sent.get(id)
       this.#sent.delete(id)
@@ -128,7 +133,7 @@ interface Attributes {
 
 const systemEvent = (name: string) => `${settings.socketEvents}.${name}`
 
-/** Whatever a frame holds beside events is left out. */
+/** The events in a frame. Everything else is left out. */
 function eventsIn(frame: unknown): [name: string, attributes: Attributes][] {
   let events: unknown
   try {
@@ -138,7 +143,7 @@ function eventsIn(frame: unknown): [name: string, attributes: Attributes][] {
   return events.flatMap(event => {
     const [name, attributes] = Array.isArray(event) ? event : []
     if (typeof name !== 'string' || !isRecord(attributes)) return []
-    // An event without data of its own is all data.
+    // Without `data`, the attributes themselves are the data.
     return [[name, 'data' in attributes ? attributes : { ...attributes, data: attributes }]]
   })
 }

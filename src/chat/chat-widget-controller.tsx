@@ -11,19 +11,19 @@ import { chatStore } from './chat-store'
 import { ConversationPage } from './conversation-page'
 import { MessageStorePage } from './message-store-page'
 
-/** Between two reports to the merchant's page, in ms. */
-const REPORTS_APART = 100
+/** Time between two reports to the merchant's page, in ms. */
+const REPORT_INTERVAL = 100
 
 interface ChatStates {
   widget: { merchant_id: string }
 }
 
-/** The chat with a store, or a letter to it, on a merchant's page. */
+/** The chat with a store on a merchant's page, or a form that sends the store an email. */
 export class ChatWidgetController extends BaseWidgetController<'Chat'> {
   override readonly states = new States<ChatStates>({
     widget: {
       url: '/widget/:merchant_id/conversation',
-      view: ({ merchant_id }) => this.wayToStore(merchant_id),
+      view: ({ merchant_id }) => this.chatOrEmailForm(merchant_id),
     },
   })
 
@@ -33,9 +33,9 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     super.start()
     closeOnEscape(this.close)
     const chat = chatStore()
-    const follow = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
-    customerStore().onCustomerChange(follow)
-    this.states.onRouteChange(follow)
+    const startConversation = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
+    customerStore().onCustomerChange(startConversation)
+    this.states.onRouteChange(startConversation)
     chat.onConversationChange(this.report)
     showCartRefusals()
     this.notifyReady()
@@ -50,13 +50,16 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     return merchant_id
   }
 
-  /** All that was said goes along: in a flood of messages, not with each of them. */
+  /**
+   * Sends the whole conversation to the merchant's page. When many messages arrive, it is not sent
+   * for each.
+   */
   private readonly report = () => {
     this.nextReport ??= setTimeout(() => {
       this.nextReport = undefined
       const { conversation } = chatStore()
       if (conversation) inBackground(this.makeCall('conversationChange', conversation))
-    }, REPORTS_APART)
+    }, REPORT_INTERVAL)
   }
 
   private readonly close = () => void inBackground(this.makeCall('closeUs'))
@@ -67,14 +70,14 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
       <div class="pm-screen">
         <WidgetHeader merchantName="Chat" onClose={this.close} />
         <Outlet states={this.states} />
-        {/* The store may answer with bottles. */}
+        {/* The store's messages may contain products, which can be added to the cart. */}
         <CartAnnouncer />
       </div>
     )
   }
 
-  /** A store that takes both talks to those whom it knows. */
-  private wayToStore(merchantId: string) {
+  /** If a store offers both, signed-in shoppers chat, and guests write an email. */
+  private chatOrEmailForm(merchantId: string) {
     const canChat = this.getWidgetParam('allow_chat_contact')
     const canWrite = this.getWidgetParam('allow_email_contact')
     const customerId = this.getCustomerId()

@@ -5,23 +5,23 @@ import { chatStore } from './chat-store'
 import { Conversation } from './conversation'
 
 interface ConversationPageProps {
-  /** The `customer_id` of who is signed in. */
+  /** The `customer_id` of the signed-in shopper. */
   customerId?: string
   merchantId?: string
   onGoToLogin(): void
 }
 
-/** The chat between a shopper and a store; it stands in a `pm-screen`. */
+/** The chat between a shopper and a store. It has to stand in a `pm-screen`. */
 export class ConversationPage extends Component<ConversationPageProps> {
   override componentDidMount() {
-    this.follow()
+    this.startConversation()
   }
 
   override componentDidUpdate() {
-    this.follow()
+    this.startConversation()
   }
 
-  private follow() {
+  private startConversation() {
     const { customerId, merchantId } = this.props
     chatStore().initialize(customerId, merchantId)
   }

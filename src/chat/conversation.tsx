@@ -5,26 +5,29 @@ import { Skeleton } from '../pieces/skeleton'
 import { ChatMessage } from './chat-message'
 import { chatStore } from './chat-store'
 
-/** What was said so far, with the newest in sight. */
+/** The messages of the conversation, scrolled to the newest. */
 export class Conversation extends Component {
   private readonly log = createRef<HTMLDivElement>()
-  private length?: number
+  private shownCount?: number
 
-  /** Its sheet keeps the end in sight; what is new there comes gliding. */
+  /**
+   * The style sheet keeps the list at its end, so new messages would jump into view. Instead, the
+   * list is moved back by their height, and then scrolls down smoothly.
+   */
   override getSnapshotBeforeUpdate() {
     return this.log.current?.scrollHeight ?? 0
   }
 
   override componentDidUpdate(_props: object, _state: object, heightBefore: number) {
-    const { log, length } = this
+    const { log, shownCount } = this
     const { messages } = chatStore().conversation ?? {}
-    this.length = messages?.length
-    if (!log.current || length === undefined || length === this.length) return
+    this.shownCount = messages?.length
+    if (!log.current || shownCount === undefined || shownCount === this.shownCount) return
     const grown = log.current.scrollHeight - heightBefore
     log.current.scrollBy({ top: -grown, behavior: 'instant' })
-    // Bottles get higher once they are there, and a browser would still glide to where the end was.
-    const areBottles = messages?.slice(length).some(({ container }) => container)
-    log.current.scrollTo({ top: 0, behavior: areBottles ? 'instant' : 'auto' })
+    // Products get higher while they load, and smooth scrolling would stop at the former end.
+    const areProducts = messages?.slice(shownCount).some(({ container }) => container)
+    log.current.scrollTo({ top: 0, behavior: areProducts ? 'instant' : 'auto' })
   }
 
   render() {
@@ -47,7 +50,7 @@ export class Conversation extends Component {
       )
     const { messages = [] } = conversation
     return (
-      // Only new messages are read out, not how long ago the old ones were.
+      // Screen readers announce new messages only, and not that the old ones are a minute older.
       <div
         ref={this.log}
         class="pm-content chat-log"
@@ -59,8 +62,8 @@ export class Conversation extends Component {
       >
         {messages.length ? (
           <ol class="conversation">
-            {messages.map((message, place) => (
-              <ChatMessage key={place} message={message} />
+            {messages.map((message, index) => (
+              <ChatMessage key={index} message={message} />
             ))}
           </ol>
         ) : (

@@ -13,7 +13,7 @@ import { singleFlight } from '../tools/single-flight'
 
 interface MessageStorePageProps {
   merchantId: string
-  /** Whether the store also chats, with those who are signed in. */
+  /** Whether signed-in shoppers can also chat with the store. */
   allowChat?: boolean
   onGoToLogin(): void
 }
@@ -21,34 +21,37 @@ interface MessageStorePageProps {
 const NAME = 'Please include both first and last name'
 const EMAIL = 'Please include a valid email address'
 
-/** An e-mail to a store, for guests and where nobody chats. */
+/** Form that sends an email to a store, for guests and for stores without a chat. */
 export class MessageStorePage extends Component<MessageStorePageProps> {
-  private letter = { name: '', email: '', message: '' }
-  /** Empty fields are new ones: nobody is told to fill them in again. */
-  private count = 0
+  private draft = { name: '', email: '', message: '' }
+  /**
+   * Changes when the form is emptied. The fields are then created anew, because the old ones would
+   * show errors for being empty.
+   */
+  private formKey = 0
   private isSending = false
   private failure?: string
   private stopWatching = () => {}
   private readonly title = createRef<HTMLHeadingElement>()
 
   override componentDidMount() {
-    this.stopWatching = whenShopperSignsOut(() => this.begin())
+    this.stopWatching = whenShopperSignsOut(() => this.emptyForm())
   }
 
   override componentWillUnmount() {
     this.stopWatching()
   }
 
-  private begin() {
-    this.letter = { name: '', email: '', message: '' }
+  private emptyForm() {
+    this.draft = { name: '', email: '', message: '' }
     this.failure = undefined
-    this.count++
+    this.formKey++
   }
 
   private readonly send = singleFlight(async () => {
     this.isSending = true
     this.failure = undefined
-    const { name, email, message } = this.letter
+    const { name, email, message } = this.draft
     const sent = orvix().chat.newEmailMessage({
       name: name.trim(),
       email: email.trim(),
@@ -58,21 +61,21 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
     const answer = await sent.catch((failure: Refusal) => failure)
     this.isSending = false
     if (succeeded(answer) && answer.data) {
-      this.begin()
-      // A phone closes its keyboard, and whoever has sent it by Enter goes on at the top.
+      this.emptyForm()
+      // Closes the phone's keyboard. With a real one, the shopper goes on from the top of the form.
       this.title.current?.focus({ preventScroll: true })
       messages().success('Your message has been sent')
     } else this.failure = failureText(answer)
   })
 
-  private field(name: keyof typeof this.letter) {
+  private field(name: keyof typeof this.draft) {
     return {
       name,
       autocomplete: 'off',
       required: true,
-      value: this.letter[name],
+      value: this.draft[name],
       onValue: (text: string) => {
-        this.letter[name] = text
+        this.draft[name] = text
       },
     }
   }
@@ -100,7 +103,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
               .
             </p>
           </header>
-          <Fragment key={this.count}>
+          <Fragment key={this.formKey}>
             <Field
               {...this.field('name')}
               placeholder="Your name *"

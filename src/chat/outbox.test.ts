@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { Outbox } from './outbox'
 
-test('what waits to be sent stays, though she has said the same on another device', () => {
+test('an unsent message stays, also if the same text was sent from another device', () => {
   const outbox = new Outbox()
   outbox.add('Hello?')
   outbox.remove('Hello?')

@@ -1,12 +1,12 @@
-interface Written {
+interface PendingMessage {
   text: string
-  /** It has left. Only what the server sends back has surely arrived. */
+  /** Sent, but perhaps not received: only a message that the server sends back has surely arrived. */
   isSent?: boolean
 }
 
-/** What the shopper has written and has not seen in the conversation yet, in order. */
+/** The messages of the shopper that are not in the conversation yet, in order. */
 export class Outbox {
-  #written: Written[] = []
+  #written: PendingMessage[] = []
 
   get texts(): string[] {
     return this.#written.map(({ text }) => text)
@@ -23,27 +23,29 @@ export class Outbox {
     }
   }
 
-  /** The server has sent this one back, or does not take it. */
+  /** Removes a message that the server has sent back or refused. */
   remove(text: string): void {
-    const place = this.#written.findIndex(written => written.isSent && written.text === text)
-    if (place >= 0) this.#written.splice(place, 1)
+    const index = this.#written.findIndex(written => written.isSent && written.text === text)
+    if (index >= 0) this.#written.splice(index, 1)
   }
 
   /**
-   * After a lost connection: of what had left, these have arrived, by her messages in the conversation
-   * then and now. The others leave once more.
+   * Called after a lost connection, with the shopper's texts in the conversation before and now.
+   * Sent messages that have arrived since are removed. The others are to be sent again.
+   *
+   * For example, "Hi" was there once and is there twice now: one sent "Hi" has arrived.
    */
   requeueUndelivered(before: string[], now: string[]): void {
     const arrived = [...now]
-    for (const text of before) takeOut(arrived, text)
+    for (const text of before) removeOne(arrived, text)
     this.#written = this.#written
-      .filter(({ text, isSent }) => !isSent || !takeOut(arrived, text))
+      .filter(({ text, isSent }) => !isSent || !removeOne(arrived, text))
       .map(({ text }) => ({ text }))
   }
 }
 
-function takeOut(texts: string[], text: string): boolean {
-  const place = texts.indexOf(text)
-  if (place >= 0) texts.splice(place, 1)
-  return place >= 0
+function removeOne(texts: string[], text: string): boolean {
+  const index = texts.indexOf(text)
+  if (index >= 0) texts.splice(index, 1)
+  return index >= 0
 }

@@ -5,29 +5,29 @@ import type { EventAttendance } from './event-attendance'
 
 interface BuyOrAttendButtonProps {
   event: EventRecord
-  entry: EventAttendance
-  /** Given where tickets are bought on the merchant's own checkout page. */
+  attendance: EventAttendance
+  /** If given, tickets are bought on the merchant's own checkout page. */
   goToCheckout?(): void
 }
 
-/** The way into an event. It is filled once that is the shopper's. */
-export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendButtonProps) {
-  const { tickets } = entry
+/** Button to buy tickets or to say "I'm in!". It is filled once the shopper has tickets or attends. */
+export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAttendButtonProps) {
+  const { tickets } = attendance
   const price = money(event.event_tickets_config?.ticket_price)
-  if (!entry.hasLoaded)
+  if (!attendance.hasLoaded)
     return (
       <button type="button" class="button-pellmora-outline" disabled aria-label="Loading">
         <Spinner />
       </button>
     )
-  if (entry.needsTickets)
+  if (attendance.needsTickets)
     return (
       <button
         type="button"
         class={lookOf(tickets)}
-        onPointerOver={entry.preloadCheckout}
-        onFocus={entry.preloadCheckout}
-        onClick={() => (goToCheckout && !tickets ? goToCheckout() : void entry.openTickets())}
+        onPointerOver={attendance.preloadCheckout}
+        onFocus={attendance.preloadCheckout}
+        onClick={() => (goToCheckout && !tickets ? goToCheckout() : void attendance.openTickets())}
       >
         <i class="fa fa-ticket" />
         {tickets ? 'View Your Tickets' : `Get Tickets${price && ` (${price})`}`}
@@ -39,7 +39,7 @@ export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendBut
       type="button"
       class={lookOf(is_attending)}
       aria-pressed={Boolean(is_attending)}
-      onClick={() => void entry.attend()}
+      onClick={() => void attendance.toggleAttendance()}
     >
       {is_attending && <i class="fa fa-check" />}
       I'm in!
@@ -47,6 +47,6 @@ export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendBut
   )
 }
 
-function lookOf(isHers: unknown) {
-  return isHers ? 'button-pellmora-alt' : 'button-pellmora-outline'
+function lookOf(isDone: unknown) {
+  return isDone ? 'button-pellmora-alt' : 'button-pellmora-outline'
 }

@@ -19,11 +19,11 @@ beforeEach(async () => {
   ada = await Customer.createUser(ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2041')
   customerStore()
-  await tell(ada)
+  await announceCustomer(ada)
 })
 afterEach(() => backend.close())
 
-async function tell(customer: Customer | null) {
+async function announceCustomer(customer: Customer | null) {
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBe(customer?.id))
 }
@@ -35,55 +35,55 @@ async function buyTicket(id: string) {
 }
 
 test.each([
-  ['that somebody comes', 'friday-pour', 'merchants.attendToEvent', 'attend'],
-  ['which tickets somebody has', 'loire-tasting', 'payments.getSentOrders', 'openTickets'],
-] as const)('%s is not told to whoever is there next', async (_, id, operation, tap) => {
+  ['whether the last one attends', 'friday-pour', 'merchants.attendToEvent', 'toggleAttendance'],
+  ['which tickets the last one has', 'loire-tasting', 'payments.getSentOrders', 'openTickets'],
+] as const)('after a sign-out, the next shopper does not see %s', async (_, id, operation, tap) => {
   if (id === 'loire-tasting') await buyTicket(id)
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, id)))!
-  const entry = new EventAttendance(PROVIDENCE, event)
+  const attendance = new EventAttendance(PROVIDENCE, event)
   const answers = backend.faults.hold(operation)
-  const stopFollowing = entry.followShopper()
-  const tapped = entry[tap]()
-  await answers.waitForRequests(entry.needsTickets ? 2 : 1)
+  const stopFollowing = attendance.followShopper()
+  const tapped = attendance[tap]()
+  await answers.waitForRequests(attendance.needsTickets ? 2 : 1)
   await ada.logOut()
-  await tell(null)
+  await announceCustomer(null)
   answers.releaseAll()
   await tapped
-  expect([event.is_attending, entry.tickets]).toEqual([false, undefined])
+  expect([event.is_attending, attendance.tickets]).toEqual([false, undefined])
   expect(document.body.textContent).not.toContain('Order #')
   stopFollowing()
 })
 
-test('who has bought tickets on another device meanwhile is shown them, and sold no more', async () => {
+test('tickets that were bought on another device are shown, and no more are sold', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'loire-tasting')))!
-  const entry = new EventAttendance(PROVIDENCE, event)
-  const leave = entry.followShopper()
-  await vi.waitFor(() => expect(entry.hasLoaded).toBe(true))
+  const attendance = new EventAttendance(PROVIDENCE, event)
+  const stopFollowing = attendance.followShopper()
+  await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
   await buyTicket(event.id)
-  void entry.openTickets()
+  void attendance.openTickets()
   await vi.waitFor(() => expect(document.body.textContent).toContain('Order #'))
-  leave()
+  stopFollowing()
 })
 
-test('nobody is asked to sign in because an answer got lost', async () => {
+test('a lost answer does not ask a signed-in shopper to sign in', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'friday-pour')))!
   backend.faults.break('currentUser', 'dropped')
-  await new EventAttendance(PROVIDENCE, event).attend()
+  await new EventAttendance(PROVIDENCE, event).toggleAttendance()
   await vi.waitFor(() =>
     expect(document.body.textContent).toContain('Please check your connection'),
   )
   expect(document.body.textContent).not.toContain('Login to Continue')
 })
 
-test('who has gone on meanwhile is not asked to sign in for the event that she has left', async () => {
+test('a shopper who has left the event’s page is not asked to sign in for it', async () => {
   await ada.logOut()
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'friday-pour')))!
-  const entry = new EventAttendance(PROVIDENCE, event)
-  const leave = entry.followShopper()
+  const attendance = new EventAttendance(PROVIDENCE, event)
+  const stopFollowing = attendance.followShopper()
   const answer = backend.faults.hold('currentUser')
-  const tapped = entry.attend()
+  const tapped = attendance.toggleAttendance()
   await answer.waitForRequests()
-  leave()
+  stopFollowing()
   answer.releaseAll()
   await tapped
   expect(document.body.textContent).not.toContain('Login to Continue')

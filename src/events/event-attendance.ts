@@ -14,19 +14,25 @@ import { singleFlight } from '../tools/single-flight'
 
 const checkout = () => import('../account/item-order/order-popups')
 
-/** How a shopper gets into an event: she says that she comes, or has tickets. */
+/**
+ * Whether a shopper attends an event. Some events need tickets; for the others the shopper only
+ * says so.
+ */
 export class EventAttendance {
-  /** Hers, if she has bought some. */
+  /** The order with the shopper's tickets, if there is one. */
   tickets?: SentOrderRecord
   private isAnswered = false
-  /** Only to those who are signed in the store tells that they hold none. */
+  /**
+   * Whether the store has answered as to a signed-in shopper. Only then "no tickets" means that
+   * there are none.
+   */
   private isSignedIn = false
-  /** Why it isn't known which tickets she has: the store refused to say, or its answer got lost. */
+  /** Why the shopper's tickets are unknown: the store refused the request, or its answer got lost. */
   private failure: unknown
-  private readonly looks = latestOnly()
-  /** How many shoppers have left: what was asked for one of them is not for the next one. */
-  private partings = 0
-  /** Whether its page shows: over the next one nobody is asked anything of this event. */
+  private readonly requests = latestOnly()
+  /** Counts sign-outs. What was requested before a sign-out isn't shown to the next shopper. */
+  private signOuts = 0
+  /** Whether the event's page is open. No dialog about this event opens over another page. */
   private isShown = true
   private readonly isWanted = () => this.isShown
 
@@ -39,20 +45,26 @@ export class EventAttendance {
     return Boolean(this.event.event_tickets_config?.enable)
   }
 
-  /** Whether it is known what she has; that she comes the event itself says. */
+  /**
+   * Whether the shopper's tickets have loaded. Without tickets, the event's record says who
+   * attends.
+   */
   get hasLoaded(): boolean {
     return this.isAnswered || !this.needsTickets
   }
 
-  /** Keeps to whoever is signed in. Returns the end of it. */
+  /**
+   * Loads tickets or attendance again when another shopper signs in. Returns a function that ends
+   * this.
+   */
   followShopper(): () => void {
-    if (this.needsTickets) void this.lookForTickets()
+    if (this.needsTickets) void this.loadTickets()
     const ends = [
-      whenShopperSignsOut(() => this.partings++),
+      whenShopperSignsOut(() => this.signOuts++),
       onShopperChange(() => {
         this.tickets = undefined
         this.isAnswered = false
-        void (this.needsTickets ? this.lookForTickets() : this.lookWhetherSheComes())
+        void (this.needsTickets ? this.loadTickets() : this.loadAttendance())
       }),
     ]
     return () => {
@@ -61,9 +73,9 @@ export class EventAttendance {
     }
   }
 
-  private async lookForTickets() {
+  private async loadTickets() {
     const { loose_reference = '' } = this.event
-    const isLatest = this.looks()
+    const isLatest = this.requests()
     this.failure = "Couldn't find the given ordered items."
     const orders = await orvix()
       .payments.getSentOrders(this.merchantId, loose_reference)
@@ -71,70 +83,70 @@ export class EventAttendance {
         this.failure = reason
         return undefined
       })
-    if (isLatest()) this.know(orders?.[0], orders !== undefined)
+    if (isLatest()) this.setTickets(orders?.[0], orders !== undefined)
     return orders
   }
 
-  private know(tickets: SentOrderRecord | undefined, isSignedIn: boolean) {
-    this.looks() // What was asked before knows less.
+  private setTickets(tickets: SentOrderRecord | undefined, isSignedIn: boolean) {
+    this.requests() // Older requests are ignored from now on.
     Object.assign(this, { tickets, isSignedIn, isAnswered: true })
   }
 
-  private async lookWhetherSheComes() {
+  private async loadAttendance() {
     const { event, merchantId } = this
-    const isLatest = this.looks()
+    const isLatest = this.requests()
     const answer = await orvix()
       .merchants.getEvent(merchantId, event.id)
       .catch(() => undefined)
     if (isLatest() && answer?.data) event.is_attending = answer.data.event.is_attending
   }
 
-  /** Says that she comes, or that she does not come after all. */
-  readonly attend = singleFlight(async () => {
+  /** Tells the store that the shopper attends, or no longer attends. */
+  readonly toggleAttendance = singleFlight(async () => {
     const { event, merchantId } = this
     const isComing = !event.is_attending
     if (!(await signInIfNeeded(merchantId, this.isWanted))) return
-    const { partings } = this
+    const { signOuts } = this
     try {
       const answer = await dataOrThrow(
         orvix().merchants.attendToEvent(merchantId, event.id, isComing),
       )
-      if (partings !== this.partings) return
-      this.looks() // Likewise.
+      if (signOuts !== this.signOuts) return
+      this.requests() // Older requests are ignored from now on.
       event.is_attending = answer?.event.is_attending
     } catch (failure) {
       messages().error(failure)
     }
   })
 
-  /** She is about to: what she needs then may come already. */
+  /** Called when the shopper points at the button. Loads the script of the checkout before the tap. */
   readonly preloadCheckout = () => {
     if (this.needsTickets) inBackground(checkout())
   }
 
-  /** Shows the tickets that she has; sells her some, if she has none. */
+  /** Shows the shopper's tickets, or sells some if there are none. */
   readonly openTickets = singleFlight(async () => {
     const popups = await loadForTap(checkout)
     if (!popups || !this.isShown) return
     if (!this.tickets && this.isSignedIn) {
-      const { partings } = this
+      const { signOuts } = this
       let hasNone = false
-      // She may have bought some on another device since this page was opened.
+      // Tickets may have been bought on another device since this page was opened.
       await this.sell(popups, async () => {
-        await withSpinner(() => this.lookForTickets())
-        hasNone = !this.tickets && this.isSignedIn && this.isShown && partings === this.partings
+        await withSpinner(() => this.loadTickets())
+        hasNone = !this.tickets && this.isSignedIn && this.isShown && signOuts === this.signOuts
         return hasNone
       })
-      if (hasNone || !this.isShown || partings !== this.partings) return
+      if (hasNone || !this.isShown || signOuts !== this.signOuts) return
     }
     if (!this.tickets && !this.isSignedIn) {
       if (!(await signInIfNeeded(this.merchantId, this.isWanted))) return
-      const { partings } = this
-      const orders = await this.lookForTickets()
-      if (partings !== this.partings || !this.isShown) return
-      // Without an answer nobody knows whether she has some already.
+      const { signOuts } = this
+      const orders = await this.loadTickets()
+      if (signOuts !== this.signOuts || !this.isShown) return
+      // Without an answer, the shopper may have tickets already, and isn't sold any.
       if (!orders) return void messages().error(this.failure)
-      this.know(orders[0], true)
+      this.setTickets(orders[0], true)
     }
     if (this.tickets) return popups.openPastOrder(this.tickets)
     await this.sell(popups)
@@ -151,10 +163,10 @@ export class EventAttendance {
       item_description: event.title,
       item_quantity: 1,
     } as const
-    // Fails only when she gives up.
+    // Fails only if the shopper cancels.
     const order = await popups
       .openCheckout(merchantId, [ticket], event.loose_reference, isWanted)
       .catch(() => undefined)
-    if (order) this.know(order, true)
+    if (order) this.setTickets(order, true)
   }
 }

@@ -13,15 +13,15 @@ export type EventStore = NonNullable<EventRecord['participating_merchants']>[num
 
 interface EventDetailsProps {
   event: EventRecord
-  /** The one of its stores whose place is shown. */
+  /** The participating store whose address is shown. */
   store?: EventStore
   onStoreSelected(store: EventStore): void
   isWide: boolean
-  /** Whether the phone itself leads to the address. */
+  /** Whether the phone's own navigation opens for the address. */
   isPhone?: boolean
 }
 
-/** When, where, and whom to ask. */
+/** Time, index and contact of an event. */
 export function EventDetails(props: EventDetailsProps) {
   const { event, isWide, isPhone } = props
   const { phone_number, email, address, online_event_url: online } = event
@@ -31,7 +31,7 @@ export function EventDetails(props: EventDetailsProps) {
       <Fact icon="clock">{eventTime(event, true)}</Fact>
     </>
   )
-  const more = (
+  const moreDetails = (
     <LinkedFact icon="info-circle" href={event.url}>
       More details
     </LinkedFact>
@@ -54,9 +54,9 @@ export function EventDetails(props: EventDetailsProps) {
   return (
     <section class="event-details">
       <div class="event-facts">
-        {isWide ? [times, more, stores, contact] : [stores, times, contact, more]}
+        {isWide ? [times, moreDetails, stores, contact] : [stores, times, contact, moreDetails]}
         {address && (
-          <button type="button" class="pm-item" onClick={() => showWay(event, isPhone)}>
+          <button type="button" class="pm-item" onClick={() => openDirections(event, isPhone)}>
             <i class="fa fa-map-marker" />
             <span>{address}</span>
           </button>
@@ -70,7 +70,7 @@ export function EventDetails(props: EventDetailsProps) {
   )
 }
 
-function showWay({ address = '', title = '' }: EventRecord, isPhone?: boolean) {
+function openDirections({ address = '', title = '' }: EventRecord, isPhone?: boolean) {
   const names = { destinationName: title, startName: 'Your location' }
   const navigation = isPhone ? shellPlugin('navigation') : undefined
   if (navigation) inBackground(navigation.navigate(address, names))
@@ -90,8 +90,8 @@ function StoreChoice({ event, store, onStoreSelected }: EventDetailsProps) {
           onChange={({ currentTarget: { value } }) => onStoreSelected(stores[Number(value)]!)}
         >
           {!store && <option value="" />}
-          {stores.map(({ name }, place) => (
-            <option value={place}>{name}</option>
+          {stores.map(({ name }, index) => (
+            <option value={index}>{name}</option>
           ))}
         </select>
       </span>
@@ -104,7 +104,7 @@ interface FactProps {
   children: ComponentChildren
 }
 
-/** What the store has not said has no line. */
+/** A line with an icon; nothing if there is no text. */
 function Fact({ icon, children }: FactProps) {
   if (!children) return null
   return (

@@ -5,9 +5,9 @@ import { pinIcon } from '../stores/locator/store-pins'
 import { mapStyles } from '../stores/map-styles'
 import { latestOnly } from '../tools/latest-only'
 
-const STREETS = 12
+const STREET_ZOOM = 12
 
-/** Where an event is. For an address that nobody finds there is no map. */
+/** Map of the container of an event. It stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly searches = latestOnly()
@@ -26,19 +26,19 @@ export class EventMap extends Component<{ address: string }> {
 
   private async show() {
     const { address } = this.props
-    const place = this.element.current!
+    const container = this.element.current!
     const isLatest = this.searches()
-    place.hidden = true
+    container.hidden = true
     try {
       const { lat, lng } = await findPlace({ address })
       if (!isLatest()) return
-      // The map measures its place when it is made.
-      place.hidden = false
+      // Visible before the map is created, because the map measures this element.
+      container.hidden = false
       const element = document.createElement('div')
-      place.replaceChildren(element)
+      container.replaceChildren(element)
       const map = await openMap(element, {
         center: { lat, lng },
-        zoom: STREETS,
+        zoom: STREET_ZOOM,
         zoomControl: true,
         scaleControl: true,
         styles: [...mapStyles],
@@ -46,7 +46,7 @@ export class EventMap extends Component<{ address: string }> {
       const icon = pinIcon({}, { isCurrent: true, canSelect: true })
       map.addMarker({ position: { lat, lng }, title: address, icon })
     } catch (failure) {
-      if (isLatest()) place.hidden = true
+      if (isLatest()) container.hidden = true
       console.error("Can't get map data", failure)
     }
   }

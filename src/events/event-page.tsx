@@ -25,15 +25,15 @@ interface EventPageProps {
   goToCheckout?(event: EventRecord): void
 }
 
-/** All that there is to say of an event, and the way into it. */
+/** The page of an event, with a button to attend it or to buy tickets. */
 export class EventPage extends Component<EventPageProps> {
-  private readonly entry = new EventAttendance(this.props.merchantId, this.props.event)
+  private readonly attendance = new EventAttendance(this.props.merchantId, this.props.event)
   private store = storeOf(this.props.event, this.props.merchantId)
   private readonly page = createRef<HTMLDivElement>()
   private stopFollowing = () => {}
 
   override componentDidMount() {
-    this.stopFollowing = this.entry.followShopper()
+    this.stopFollowing = this.attendance.followShopper()
     const page = this.page.current!
     scrollToStart(page)
     recoverFocus(page.querySelector('h2'))
@@ -89,7 +89,7 @@ export class EventPage extends Component<EventPageProps> {
       <div class="event-button">
         <BuyOrAttendButton
           event={event}
-          entry={this.entry}
+          attendance={this.attendance}
           goToCheckout={goToCheckout && (() => goToCheckout({ ...event, merchant_id: merchantId }))}
         />
       </div>
@@ -146,7 +146,10 @@ export class EventPage extends Component<EventPageProps> {
   }
 }
 
-/** The store at which the event is. Where it is at none of them, the one on whose page it stands. */
+/**
+ * The participating store that has the event's address, or else the store on whose page the event
+ * is shown.
+ */
 function storeOf({ participating_merchants, address }: EventRecord, merchantId: string) {
   const stores = participating_merchants ?? []
   return (

@@ -17,9 +17,12 @@ import { SingleEvent } from './single-event'
 
 interface EventsStates {
   widget: { merchant_id: string }
-  /** The list itself reads its filter in the address, and tells what becomes of it. */
+  /** The list reads its filter from the address, and reports each change of it. */
   'widget.events': { event_type?: string; filter_params?: object }
-  /** `find_store` where nobody has said which of the site's stores it is of: it may be another one's. */
+  /**
+   * `find_store` is set when a link names no store: the event may belong to another store of the
+   * site.
+   */
   'widget.event': { event_id: string; find_store?: string }
 }
 
@@ -43,7 +46,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
         url: '/event/:event_id?find_store',
         remembered: false,
         view: ({ merchant_id, event_id, find_store }) =>
-          // The site's stores come with its settings.
+          // The site's settings list its stores.
           (!find_store || this.baseWidgetInitialized) && (
             <SingleEvent
               merchantId={merchant_id}
@@ -56,7 +59,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
           ),
       },
     },
-    // Whoever comes back from an event finds the list as she left it.
+    // Keeps the list while an event is open, so that the shopper finds it unchanged.
     { rememberedScreens: 1 },
   )
 
@@ -76,16 +79,17 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     actions().registerAction('openProduct', product => this.openProduct(product))
     actions().registerAction('showMessage', showMessage)
     showCartRefusals()
-    // Nobody buys tickets for an event that she has left.
+    // Leaving an event closes its checkout.
     this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
     this.notifyReady()
   }
 
-  /** It may stand in the list of another of the site's stores, which sells its tickets. */
+  /** Opens an event at the store that sells its tickets, which may be another store of the site. */
   private readonly eventClicked = ({ id, merchant_id }: EventRecord) => {
     inBackground(this.states.go('widget.event', { event_id: id, merchant_id }))
   }
 
+  /** Resolves once the page shows this event. */
   private turnedTo(eventId: string) {
     return new Promise<void>(resolve => {
       const look = () => {
@@ -108,7 +112,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     inBackground(this.makeCall('closeUs'))
   }
 
-  /** Only from an event there is a way back, to the list as it was. */
+  /** Leads from an event back to the list, with its last filter. The list has no way back. */
   get goBackFunc() {
     const { current, visits } = this.states
     if (current?.name !== 'widget.event') return undefined

@@ -4,13 +4,13 @@ import { ElementHost } from '../view/element-host'
 
 interface EventsProps {
   merchantId: string
-  /** The site's stores, where it has several. */
+  /** All stores of the site, if it has several. */
   associatedMerchants?: readonly object[]
   onEventClick(event: EventRecord): void
   onFilterChange(filter: object): void
 }
 
-/** What a store has planned, as an element shows it. */
+/** The list of a store's events, shown by a custom element. */
 export function Events(props: EventsProps) {
   const { merchantId, associatedMerchants, onEventClick, onFilterChange } = props
   return (

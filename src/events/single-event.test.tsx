@@ -6,13 +6,13 @@ import { openBackend } from '../../stand-ins/open-backend'
 import { mount } from '../view/refresh'
 import { SingleEvent } from './single-event'
 
-// Its script does not come here, and would be waited for after the test's window is gone.
+// The map's script doesn't load in this test, which would end before the map has given up.
 vi.mock('./event-map', () => ({ EventMap: () => null }))
 
-test('the chosen store is the one whose address shows, also on the page of another', async () => {
+test('the selected store is the one whose address is shown, also on another store’s page', async () => {
   const backend = await openBackend()
   const view = () => <SingleEvent merchantId={PROVIDENCE} eventId="wharf-weekend" />
-  const takeOff = mount(view, document.body)
+  const unmount = mount(view, document.body)
   const stores = await vi.waitFor(() => document.querySelector('select') ?? expect.fail())
   const shown = () => [
     stores.selectedOptions[0]?.textContent,
@@ -23,6 +23,6 @@ test('the chosen store is the one whose address shows, also on the page of anoth
   stores.dispatchEvent(new Event('change', { bubbles: true }))
   const providence = expect.stringMatching('Providence')
   await vi.waitFor(() => expect(shown()).toEqual([providence, providence]))
-  takeOff()
+  unmount()
   await backend.close()
 })

@@ -14,25 +14,25 @@ import { storeOfEvent } from './store-of-event'
 
 interface SingleEventProps {
   merchantId: string
-  /** Those of a site or an app that has several. */
+  /** Ids of all stores, if the site or app has several. */
   siteStores?: readonly string[]
-  /** Whether it may be another one's of them than `merchantId` says. */
+  /** Whether the event may belong to another one of `siteStores` than `merchantId`. */
   findsStore?: boolean
   eventId: string
-  /** Whether the phone itself leads to the event's address. */
+  /** Whether the phone's own navigation opens for the event's address. */
   isPhone?: boolean
-  /** The merchant's page that opens an event by its id: without one there is nothing to share. */
+  /** Address of the merchant's page that can open an event. Without it, the event can't be shared. */
   baseUrl?: string
-  /** Given where tickets are bought on the merchant's own checkout page. */
+  /** If given, tickets are bought on the merchant's own checkout page. */
   goToCheckout?(event: EventRecord): void
 }
 
 const WIDE = 850
 
-/** An event's own page. */
+/** Loads an event, and shows its page. */
 export class SingleEvent extends Component<SingleEventProps> {
   private event?: EventRecord
-  /** Why it does not show; empty where there is no such event. */
+  /** Why the event didn't load; '' if it doesn't exist. */
   private failure?: string
 
   override componentDidMount() {
@@ -58,7 +58,7 @@ export class SingleEvent extends Component<SingleEventProps> {
     }
   }
 
-  /** Whoever follows a link to it shall buy her tickets at the same store. */
+  /** A shared link names the store, so that others buy their tickets there, too. */
   private page(event: EventRecord, props: SingleEventProps, isWide: boolean) {
     const { siteStores = [], findsStore, merchantId, baseUrl } = props
     const store = findsStore ? storeOfEvent(event, siteStores, merchantId) : merchantId

@@ -2,8 +2,8 @@ import type { EventRecord } from '../client/records/event'
 import { sameId } from '../tools/same-id'
 
 /**
- * Which of a site's stores sells an event's tickets, as far as the event tells: the one at which it is, or
- * one that takes part.
+ * The store of a site that sells an event's tickets: the one whose address or name the event has,
+ * or else one that participates.
  */
 export function storeOfEvent(
   { participating_merchants, address, store_name }: EventRecord,

@@ -3,7 +3,10 @@ import { addJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
 import { JUNE } from '../../stand-ins/shoppers'
 import type { World } from '../../stand-ins/world'
 
-/** From "Get Tickets" of somebody who is signed in to the prices, and what these had to wait for. */
+/**
+ * Measures the time from a signed-in shopper's tap on "Get Tickets" until the prices show, and
+ * counts the requests before them.
+ */
 export async function toTicketPrices(browser: Browser, world: World) {
   addJune(world.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })

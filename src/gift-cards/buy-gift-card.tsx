@@ -10,15 +10,15 @@ import { GiftCardDetails, type GiftDetails } from './gift-card-details'
 import { giftCardOrderItem } from './gift-card-order-item'
 
 /**
- * Sells a gift card: asks who buys it and for whom it is, and orders it. Fails without a reason when
- * the shopper gives up on the way.
+ * Sells a gift card: has the shopper sign in, asks for the recipient, and opens the checkout. Fails
+ * without a reason if the shopper cancels.
  */
 export async function openGiftCardPurchaseCheckout(
   merchantId: string,
   card: GiftCardRecord,
 ): Promise<SentOrderRecord> {
   if (!(await signInIfNeeded(merchantId))) return Promise.reject()
-  // The next shopper would pay for a card to the last one's friend.
+  // A sign-out closes the dialogs, or the next shopper would pay for a card to this one's friend.
   const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   try {
     return await openCheckout(merchantId, [giftCardOrderItem(card, await askDetails(card))])
@@ -28,7 +28,7 @@ export async function openGiftCardPurchaseCheckout(
 }
 
 function askDetails(card: GiftCardRecord): Promise<GiftDetails> {
-  return new Promise((resolve, giveUp) => {
+  return new Promise((resolve, cancel) => {
     const Details = ({ hide }: ModalProps) => (
       <GiftCardDetails
         card={card}
@@ -39,6 +39,6 @@ function askDetails(card: GiftCardRecord): Promise<GiftDetails> {
         onClose={hide}
       />
     )
-    if (!modals().showModal(Details, 'Payment_GiftCard', giveUp)) giveUp()
+    if (!modals().showModal(Details, 'Payment_GiftCard', cancel)) cancel()
   })
 }

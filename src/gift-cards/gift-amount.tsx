@@ -14,13 +14,13 @@ interface GiftAmountProps {
 
 const QUESTION = 'How much do you want to give'
 
-/** What a gift card is worth, where its giver says so. */
+/** Field for the value of a gift card, if the shopper may choose it. */
 export class GiftAmount extends Component<GiftAmountProps> {
   private readonly limitsId = `pm-limits-${generateUniqueId()}`
-  /** Nobody is told off for the "7" of "75". */
+  /** Whether the field was left once. Until then no error shows: the "7" of "75" is not a mistake. */
   private wasTouched = false
 
-  private readonly touch = () => {
+  private readonly markTouched = () => {
     this.wasTouched = true
   }
 
@@ -40,7 +40,7 @@ export class GiftAmount extends Component<GiftAmountProps> {
           value={Number(amount) || min_price}
           least={0}
           onStep={value => {
-            this.touch()
+            this.markTouched()
             onAmount(String(value))
           }}
         >
@@ -61,8 +61,8 @@ export class GiftAmount extends Component<GiftAmountProps> {
               value={amount}
               onInput={event => onAmount(event.currentTarget.value)}
               onKeyDown={focusNextFieldOnEnter}
-              onBlur={this.touch}
-              onInvalid={this.touch}
+              onBlur={this.markTouched}
+              onInvalid={this.markTouched}
             />
           </label>
         </Stepper>

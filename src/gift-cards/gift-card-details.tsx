@@ -7,7 +7,7 @@ import { WidgetHeader } from '../pieces/widget-header'
 import { GiftAmount } from './gift-amount'
 import { GiftField } from './gift-field'
 
-/** For whom a gift card is, and what it is worth where its giver may choose; all as it was typed. */
+/** The recipient of a gift card, and its value if the shopper may choose it. All texts are as typed. */
 export interface GiftDetails {
   amount: string
   to: string
@@ -22,9 +22,10 @@ interface GiftCardDetailsProps {
 }
 
 const FORM = 'gift-card-details'
-const WRONG =
+const INVALID_EMAIL =
   'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you'
 
+/** Screen that asks for the recipient of a gift card. */
 export class GiftCardDetails extends Component<GiftCardDetailsProps> {
   private readonly details: GiftDetails = {
     amount: String(this.props.card.min_price ?? ''),
@@ -33,7 +34,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
     notes: '',
   }
 
-  private keep(name: keyof GiftDetails) {
+  private setter(name: keyof GiftDetails) {
     return (text: string) => {
       this.details[name] = text
     }
@@ -56,10 +57,10 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
               messages().closeLastError()
               onDone(details)
             }}
-            onRefusal={() => messages().error(WRONG)}
+            onRefusal={() => messages().error(INVALID_EMAIL)}
           >
             {card.max_price != null && (
-              <GiftAmount card={card} amount={details.amount} onAmount={this.keep('amount')} />
+              <GiftAmount card={card} amount={details.amount} onAmount={this.setter('amount')} />
             )}
             <GiftField
               id="recipient-name"
@@ -68,7 +69,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
               placeholder="Recipients Name"
               enterkeyhint="next"
               value={details.to}
-              onValue={this.keep('to')}
+              onValue={this.setter('to')}
             />
             <GiftField
               id="recipient-email"
@@ -78,7 +79,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
               placeholder="Email address to send the gift card"
               enterkeyhint="next"
               value={details.email}
-              onValue={this.keep('email')}
+              onValue={this.setter('email')}
             />
             <GiftField
               id="recipient-note"
@@ -86,7 +87,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
               rows={3}
               placeholder="Hope you enjoy this Gift Card! (optional)"
               value={details.notes}
-              onValue={this.keep('notes')}
+              onValue={this.setter('notes')}
             />
           </Form>
         </div>

@@ -3,7 +3,7 @@ import type { OrderItemRecord } from '../client/records/item-order'
 import { money, toCents } from '../tools/money'
 import type { GiftDetails } from './gift-card-details'
 
-/** What is ordered of the store. */
+/** The line of an order for this gift card. */
 export function giftCardOrderItem(card: GiftCardRecord, details: GiftDetails): OrderItemRecord {
   const { amount, to, email, notes } = details
   const chosen = card.max_price == null ? undefined : toCents(amount) / 100

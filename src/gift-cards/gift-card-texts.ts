@@ -1,7 +1,7 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { money } from '../tools/money'
 
-/** What it costs: one price, or any between two. */
+/** The price of a gift card, or its lowest and highest one: "$25.00 - $500.00". */
 export function giftCardPriceText(card: GiftCardRecord): string {
   return card.price == null ? priceLimitsText(card) : money(card.price)
 }

@@ -26,7 +26,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })
-    // A panel may wait for the answers.
+    // The panel around this page calls these functions, and may wait for their answers.
     this.registerCall('opened', async () => {})
     this.registerCall('closed', async () => {})
     this.notifyReady()
@@ -34,8 +34,8 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
 
   private async buy(merchantId: string, giftCard: GiftCardRecord) {
     if (this.canUseExternalCheckout) return this.makeCall('goToCheckout', { merchantId, giftCard })
-    const sale = await loadForTap(() => import('./buy-gift-card'))
-    await sale?.openGiftCardPurchaseCheckout(merchantId, giftCard)
+    const purchase = await loadForTap(() => import('./buy-gift-card'))
+    await purchase?.openGiftCardPurchaseCheckout(merchantId, giftCard)
   }
 
   close() {

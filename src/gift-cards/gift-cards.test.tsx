@@ -23,11 +23,11 @@ const button = (text: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === text)!
 const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
-test('what failed is asked for again, and a card may be bought on the merchant’s own page', async () => {
+test('gift cards that didn’t load can be loaded again, and bought on the merchant’s own page', async () => {
   backend.faults.break('merchants.getGiftCards', 500)
   const page = new GiftCardsWidgetController('GiftCards')
   page.start()
-  const takeOff = mount(() => page.view(), document.body)
+  const unmount = mount(() => page.view(), document.body)
   // The merchant's page has not chosen a store yet.
   expect(await page.states.start()).toBe(false)
   await page.states.go('widget', { merchant_id: PROVIDENCE })
@@ -48,7 +48,7 @@ test('what failed is asked for again, and a card may be bought on the merchant�
   await shows('Have a gift card?')
   button('Buy').click()
   await shows('We are out of gift cards')
-  takeOff()
+  unmount()
 })
 
 test('a code stays until it is known to be used', async () => {
@@ -77,7 +77,7 @@ test.each<[GiftCardRecord, string, string, number | undefined]>([
   [{ id: 'a', price: 100, credit: 110 }, '', '$110.00', undefined],
   [{ id: 'a', price: 25 }, '', '$25.00', undefined],
   [{ id: 'a', min_price: 10, max_price: 2000 }, '1250.5', '$1,250.50', 1250.5],
-])('%j is ordered as what it is worth', (card, amount, worth, item_price) => {
+])('the order of %j names its value', (card, amount, worth, item_price) => {
   const item = giftCardOrderItem(card, { amount, to: 'Ines', email: '', notes: '' })
   expect(item).toMatchObject({
     item_description: `${worth} Online Gift Card`,

@@ -9,7 +9,7 @@ import { RedeemGiftCard } from './redeem-gift-card'
 interface GiftCardsProps {
   merchantId: string
   onBuy(card: GiftCardRecord): void
-  /** Told when the shopper may have more store credit than before. */
+  /** Called when the shopper may have more store credit than before. */
   onRedeemed(): void
 }
 
@@ -20,7 +20,7 @@ const SCREENS: readonly Tab<Screen>[] = [
   { value: 'redeem', title: 'Redeem' },
 ]
 
-/** One store's gift cards: to give one away, or to use one. */
+/** A store's gift cards, in two tabs: to buy one, and to redeem the code of one. */
 export class GiftCards extends Component<GiftCardsProps> {
   private screen: Screen = 'buy'
   private readonly code = new GiftCode(this.props.merchantId, () => this.props.onRedeemed())
@@ -28,7 +28,7 @@ export class GiftCards extends Component<GiftCardsProps> {
 
   override componentDidMount() {
     this.stopWatching = whenShopperSignsOut(() => {
-      this.code.text = '' // as good as money
+      this.code.text = '' // The next shopper could redeem it.
     })
   }
 

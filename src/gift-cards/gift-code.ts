@@ -5,18 +5,21 @@ import { messages } from '../common/message-service'
 import { isRefusal } from '../shopper/refusal'
 import { singleFlight } from '../tools/single-flight'
 
-/** A second try would be told that the code is not valid. */
+/**
+ * Shown when the answer got lost. If the card was applied, a second try would say that its code is
+ * not valid.
+ */
 const UNANSWERED =
   'We don’t know whether your gift card was applied. Please look at your store credit before you try again.'
 
-/** The code of a gift card, until it has become store credit. */
+/** The code of a gift card that the shopper redeems for store credit. */
 export class GiftCode {
   text = ''
   isRedeeming = false
 
   constructor(
     private readonly merchantId: string,
-    /** Told when the shopper may have more credit than before. */
+    /** Called when the shopper may have more credit than before. */
     private readonly onRedeemed: () => void,
   ) {}
 
@@ -25,7 +28,7 @@ export class GiftCode {
     if (!(await signInIfNeeded(this.merchantId))) return
     this.isRedeeming = true
     try {
-      // Copied from an e-mail, it comes with blanks.
+      // A code that was copied from an email may have spaces around it.
       const redeemed = orvix().merchants.redeemGiftCard(this.merchantId, text.trim())
       const thanks = await dataOrThrow(redeemed)
       messages().success(thanks ?? '')

@@ -6,7 +6,10 @@ interface GiftFieldProps extends FieldProps {
   hint?: string
 }
 
-/** A question about whoever gets the card. What the browser knows is about the giver. */
+/**
+ * Field about the recipient of a gift card. The browser doesn't offer to fill it in: it would
+ * suggest the shopper's own data.
+ */
 export function GiftField({ title, hint, ...props }: GiftFieldProps) {
   return (
     <div class="gift-field">
@@ -17,7 +20,10 @@ export function GiftField({ title, hint, ...props }: GiftFieldProps) {
   )
 }
 
-/** No field has to be filled in, so Enter would buy the card before it is said whose it is. */
+/**
+ * Enter goes to the next field. All fields are optional, so it would submit the form before the
+ * recipient is named.
+ */
 export function focusNextFieldOnEnter(event: KeyboardEvent) {
   const field = event.target as HTMLInputElement
   if (event.key !== 'Enter' || event.isComposing || field.tagName !== 'INPUT') return

@@ -4,7 +4,7 @@ import { NamedButton } from '../pieces/named-button'
 import { isBlank } from '../tools/is-blank'
 import type { GiftCode } from './gift-code'
 
-/** Where whoever was given a gift card turns it into store credit. */
+/** Form in which the shopper redeems the code of a gift card for store credit. */
 export function RedeemGiftCard({ code }: { code: GiftCode }) {
   return (
     <Form class="gift-card-redeem-container" onSubmit={code.redeem}>

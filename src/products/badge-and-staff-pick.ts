@@ -2,8 +2,8 @@ import type { ProductRecord } from '../client/records/product'
 import { isPresent } from '../tools/is-blank'
 
 /**
- * What a store says of the option that is chosen, and of any while none is: a discount on one bottle
- * is no promise for the others.
+ * The badge and the staff pick of the chosen option, or of any option while none is chosen. A
+ * discount on one option must not show for another.
  */
 export function badgeAndStaffPick({ option, merchants }: ProductRecord) {
   const options = option ? [option] : (merchants?.[0]?.product_options ?? [])

@@ -17,10 +17,10 @@ interface DiscountInfoProps {
   option: ProductOptionRecord
 }
 
-/** What a shopper saves who takes several at once. */
+/** The discounts for buying several bottles of an option. */
 export class DiscountInfo extends Component<DiscountInfoProps> {
   private readonly requests = latestOnly()
-  private askedFor?: string
+  private loadedFor?: string
   private isLoading = true
   private discounts?: QuantityDiscounts
 
@@ -35,8 +35,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   private async load() {
     const { merchantId, product } = this.props
     const asked = `${merchantId} ${product.id}`
-    if (asked === this.askedFor) return
-    this.askedFor = asked
+    if (asked === this.loadedFor) return
+    this.loadedFor = asked
     this.discounts = undefined
     this.isLoading = true
     const isLatest = this.requests()
@@ -49,15 +49,16 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     if (isLatest()) this.isLoading = false
   }
 
-  /** The cart then holds just as many as the offer asks for. */
-  private take(quantity: number) {
+  /** Sets the quantity in the cart to that of the offer. */
+  private buy(quantity: number) {
     const { product, option } = this.props
     product.option = option
     cartStore().addToCart(product, quantity)
   }
 
   render({ product, option }: DiscountInfoProps) {
-    // Most products have none: no place is held, but what stands below waits to hear of it.
+    // An empty skeleton: it takes no space, since most products have no discounts, but makes what
+    // is below wait.
     if (this.isLoading) return <Skeleton lines={[]} />
     const all = this.discounts?.[product.id]?.[option.option_id] ?? []
     // The cart takes no more of a bottle than its store has.
@@ -70,7 +71,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
         </h3>
         {offers.map(({ quantity, discount_amount }) => (
           <p key={quantity} translate={false}>
-            <button type="button" class="pm-clear-button" onClick={() => this.take(quantity)}>
+            <button type="button" class="pm-clear-button" onClick={() => this.buy(quantity)}>
               Buy {quantity}
             </button>{' '}
             and save {money(discount_amount)}

@@ -4,11 +4,11 @@ import { isPresent } from '../tools/is-blank'
 
 interface OptionBadgeProps {
   badge: BadgeRecord
-  /** How the store dresses it. The usual colours would win over its own. */
+  /** The store's own style for the badge. It replaces the default colours, which would override it. */
   look?: string | Record<string, string>
 }
 
-/** What a store wants to be seen of an option, like "Sale". */
+/** Badge of an option, like "Sale". */
 export function OptionBadge({ badge, look }: OptionBadgeProps) {
   const colors = isPresent(look) ? '' : 'pm-discount-banner-alt-color pm-primary-alt-background'
   return (

@@ -8,7 +8,7 @@ import { Cart } from '../models/cart'
 import { cartStore } from '../models/cart-store'
 import { ProductChoice } from './product-choice'
 
-test('bottles in the cart outlive another choice of add-ons when others bought the rest', async () => {
+test('bottles in the cart stay when their add-ons change, also if the store has fewer left', async () => {
   const backend = await openBackend()
   const cart = new Cart('delivery')
   register('Cart_dispatchAction', async ({ action_name, action_params: change }) => {

@@ -9,13 +9,13 @@ import { sameId } from '../tools/same-id'
 import { textOf } from '../tools/text-of'
 
 /**
- * What a shopper chooses of a product: an option, its add-ons, a heart. It is written into the
- * host's own record, where the host and the elements beside it read it.
+ * The option of a product that the shopper has chosen, with its add-ons. Both are written into the
+ * product's record, where the page and its custom elements read them.
  */
 export class ProductChoice {
   constructor(
     readonly product: ProductRecord,
-    /** What was chosen of an older record of the same product. */
+    /** The option that was chosen in an older record of the same product. */
     chosen?: ProductOptionRecord,
   ) {
     const { options } = this
@@ -25,7 +25,7 @@ export class ProductChoice {
     if (preferred) this.setCurrentOption(preferred)
   }
 
-  /** Always the first store's: only its products are shown here. */
+  /** The options of the first store, because only its products are shown here. */
   get options(): ProductOptionRecord[] {
     return this.product.merchants?.[0]?.product_options ?? []
   }
@@ -42,7 +42,7 @@ export class ProductChoice {
       )
   }
 
-  /** The cart's, while the option is in it. */
+  /** The add-ons in the cart if it contains the option, or else those chosen here. */
   getSelectedModifiers(): ProductModifier[] {
     const { product } = this
     return cartStore().isInCart(product)
@@ -50,7 +50,7 @@ export class ProductChoice {
       : (product.option?.selected_product_modifiers ?? [])
   }
 
-  /** What is in the cart already is taken out and put back with them. */
+  /** Chooses add-ons. Bottles that are in the cart are removed and added again with the new ones. */
   setProductModifier(modifiers: ProductModifier[]) {
     const { product } = this
     if (!product.option) return
@@ -59,13 +59,13 @@ export class ProductChoice {
     const quantity = cartStore().quantityInCart(product)
     if (!quantity) return
     const copy = deepCopy(product) as ProductRecord
-    // Others may have bought the rest since: what she has in the cart may go back there.
+    // The store may have fewer left since. Those that were in the cart can go back there.
     if (Number(copy.option?.quantity) < quantity) copy.option!.quantity = quantity
     cartStore().removeFromCart(copy)
     cartStore().addToCart(copy, quantity)
   }
 
-  /** Adds to what the cart holds of the option. */
+  /** Adds to the quantity that is in the cart. */
   increaseQuantity(quantity: number) {
     const { product } = this
     const { option } = product
@@ -85,7 +85,10 @@ export class ProductChoice {
   }
 }
 
-/** What the products have in common that share a property's value, or several between commas. */
+/**
+ * The search for products with the same value of a property. Several values are separated by
+ * commas.
+ */
 export function propertyQuery(prop: string, value: unknown): PropertyQuery {
   const val = textOf(value)
   const key = `additional_properties[${prop}][]`

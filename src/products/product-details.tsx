@@ -7,15 +7,18 @@ import { Markup } from '../view/markup'
 import { propertyQuery } from './product-choice'
 import { productProperties } from './product-properties'
 
-interface ProductAboutProps {
+interface ProductDetailsProps {
   product: ProductRecord
-  /** The page to which a shared link leads; without it, there is nothing to share. */
+  /** Address of the page to which a shared link leads. Without it, there are no buttons to share. */
   shareUrl?: string
   onPropertyClick?(query: PropertyQuery): void
 }
 
-/** What the store tells of a product. Each of its properties leads to others that share it. */
-export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductAboutProps) {
+/**
+ * The description and the properties of a product. A tap on a property lists other products that
+ * have it.
+ */
+export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDetailsProps) {
   const properties = productProperties(product)
   return (
     <section class="about">

@@ -3,14 +3,14 @@ import { ElementHost } from '../view/element-host'
 
 interface ProductQuantityProps {
   product: ProductRecord
-  /** Without one, what the product itself says. */
+  /** Without it, the quantity in the product's record shows. */
   quantity?: number
-  /** Told when the shopper opens the list of quantities, and when she closes it. */
+  /** Called when the shopper opens the list of quantities, and when it closes. */
   onCurrentOptionClick?(): void
   onOptionSelected?(product: ProductRecord, quantity: number): void
 }
 
-/** How many of a product to take, up to what the store has of its option. */
+/** List in which the shopper chooses how many to buy, up to what the store has of the option. */
 export function ProductQuantity(props: ProductQuantityProps) {
   const { product, quantity = 0, onCurrentOptionClick, onOptionSelected } = props
   return (
@@ -20,8 +20,8 @@ export function ProductQuantity(props: ProductQuantityProps) {
         product,
         quantity,
         onCurrentOptionClicked: () => onCurrentOptionClick?.(),
-        onOptionSelected: (chosen: ProductRecord, units: number) =>
-          onOptionSelected?.(chosen, units),
+        onOptionSelected: (chosen: ProductRecord, chosenQuantity: number) =>
+          onOptionSelected?.(chosen, chosenQuantity),
       }}
     />
   )

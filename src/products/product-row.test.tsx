@@ -22,8 +22,8 @@ const productWith = (...quantities: (number | null | undefined)[]): ProductRecor
   merchants: [
     {
       merchant_id: '1',
-      product_options: quantities.map((quantity, place) => ({
-        option_id: String(place),
+      product_options: quantities.map((quantity, index) => ({
+        option_id: String(index),
         price: 20,
         ...(quantity !== undefined && { quantity: quantity as number }),
       })),
@@ -38,23 +38,23 @@ test.each([
   { quantities: [], chosen: undefined },
 ])('a row of options with $quantities in stock begins with $chosen', ({ quantities, chosen }) => {
   const product = productWith(...quantities)
-  const takeOff = mount(() => <ProductRow product={product} />, document.body)
+  const unmount = mount(() => <ProductRow product={product} />, document.body)
   expect(product.option?.option_id).toBe(chosen)
   expect(document.body.textContent).toContain('Add to Cart')
-  takeOff()
+  unmount()
 })
 
-test('a row says nothing of what the store has left empty', () => {
+test('a row leaves out empty prices and properties', () => {
   const product = productWith(1)
   Object.assign(product.merchants![0]!.product_options![0]!, { price: null, original_price: 30 })
   Object.assign(product, { additional_properties: { brand: 'Cascina', country: null, region: '' } })
-  const takeOff = mount(() => <ProductRow product={product} />, document.body)
+  const unmount = mount(() => <ProductRow product={product} />, document.body)
   expect(document.querySelector('.pm-note')?.textContent).toBe('brand: Cascina')
   expect(document.querySelector('.product-row-buy')?.textContent).not.toMatch(/\$|·/)
-  takeOff()
+  unmount()
 })
 
-test('a discount on one option is not promised for another', () => {
+test('a discount on one option is not shown for another', () => {
   const product = productWith(1, 1)
   const [magnum, bottle] = product.merchants![0]!.product_options!
   magnum!.badge = { value: '20% off' }
@@ -63,8 +63,8 @@ test('a discount on one option is not promised for another', () => {
   expect(badgeAndStaffPick(product).badge).toBe(magnum!.badge)
 })
 
-test('a heart turns in older lists, too, and everywhere back when the backend refuses', async () => {
-  const told = vi.spyOn(messages(), 'error').mockReturnValue(undefined)
+test('a new favorite shows in all lists at once, and in none after the backend has refused it', async () => {
+  const showError = vi.spyOn(messages(), 'error').mockReturnValue(undefined)
   backend.faults.refuse('favorites.addFavorite', { result: 2, description: 'Sign in first.' })
   const product = productWith(1)
   const [first, second] = [toggleFavorite(product), toggleFavorite(product)]
@@ -72,7 +72,7 @@ test('a heart turns in older lists, too, and everywhere back when the backend re
   expect([product, before].map(isFavorite)).toEqual([true, true])
   await Promise.all([first, second])
   expect([product, before].map(isFavorite)).toEqual([false, false])
-  expect(told).toHaveBeenCalledOnce()
+  expect(showError).toHaveBeenCalledOnce()
   await toggleFavorite({ id: 'nowhere' })
-  expect(told).toHaveBeenCalledTimes(2)
+  expect(showError).toHaveBeenCalledTimes(2)
 })

@@ -19,17 +19,17 @@ import { toggleFavorite } from './toggle-favorite'
 
 interface ProductRowProps {
   product: ProductRecord
-  /** The store front's page, where the products have their own. */
+  /** Address of the store front's page, to which products link. */
   storeUrl?: string
 }
 
-/** A product in a list, with what can be chosen of it. What is chosen is written into its record. */
+/** A product in a list, with its options. The chosen option is written into the product's record. */
 export class ProductRow extends Component<ProductRowProps> {
   override componentWillMount() {
     const { product } = this.props
     const options = product.merchants?.[0]?.product_options ?? []
-    const isThere = ({ quantity = 1 }) => Number(quantity) > 0
-    product.option ??= options.find(isThere) ?? options[0]
+    const isInStock = ({ quantity = 1 }) => Number(quantity) > 0
+    product.option ??= options.find(isInStock) ?? options[0]
   }
 
   private open() {

@@ -8,7 +8,10 @@ interface ProductTileProps {
   storeUrl?: string
 }
 
-/** A product in a grid, which draws and runs itself: a redraw of the page passes it by. */
+/**
+ * A product in a grid. Its custom element draws itself, so it is skipped when the page is drawn
+ * again.
+ */
 export class ProductTile extends Component<ProductTileProps> {
   override shouldComponentUpdate({ product, storeUrl }: ProductTileProps) {
     return product !== this.props.product || storeUrl !== this.props.storeUrl

@@ -32,19 +32,19 @@ interface ProductViewProps {
   showRelatedProducts?: boolean
   showRatings?: boolean
   showShare?: boolean
-  /** The page to which a shared link leads. */
+  /** Address of the page to which a shared link leads. */
   shareUrl?: string
   onPropertyClick?(query: PropertyQuery): void
   showCheckAvailabilityButton?: boolean
   onCheckAvailabilityButtonClick?(product: ProductRecord): void
-  /** Whether a shopper may ask to hear when the product is back. */
+  /** Whether shoppers can ask for a message when a sold-out product is back. */
   showSubscribeToBackToStock?: boolean
   onCurrentOptionChanged?(option: ProductOptionRecord): void
-  /** One button leads to the offers, in place of all that can be chosen. */
+  /** Shows only the button "View Offers", in place of add-ons, quantity and cart. */
   offerMode?: boolean
 }
 
-/** Where a product's page will be. */
+/** Placeholder for a product's page. */
 export function ProductSkeleton() {
   return (
     <div class="product-waiting">
@@ -53,41 +53,44 @@ export function ProductSkeleton() {
   )
 }
 
-/** A product's page, without the page: what it is, what can be chosen of it, what others say. */
+/** Everything about a product: picture, options, price, description, reviews and related products. */
 export class ProductView extends Component<ProductViewProps> {
   private choice!: ProductChoice
   private related?: ContainerRecord
   private isLoadingRelated = false
   private readonly requests = latestOnly()
-  /** How much of the window a merchant's own header covers, as the site says itself. */
-  private readonly covered =
+  /** Height of a merchant's fixed header in px. The site gives it as its `scroll-padding-top`. */
+  private readonly headerHeight =
     parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
 
   override componentWillMount() {
-    this.begin(this.props)
+    this.showProduct(this.props)
   }
 
-  /** Before it is drawn: without a chosen option there is no price, and all below moves up. */
+  /**
+   * Chooses an option before the new product is drawn: without a price, everything below would move
+   * up.
+   */
   override componentWillReceiveProps(next: ProductViewProps) {
     const before = this.choice.product
     if (next.product === before) return
-    if (sameId(next.product.id, before.id)) this.renew(next, before.option)
-    else this.begin(next)
+    if (sameId(next.product.id, before.id)) this.updateProduct(next, before.option)
+    else this.showProduct(next)
   }
 
   override componentWillUnmount() {
     this.requests()
   }
 
-  private begin(props: ProductViewProps) {
+  private showProduct(props: ProductViewProps) {
     const { product } = props
     this.choice = new ProductChoice(product)
     tracker().productPage(product.id, product.name ?? '')
     void this.loadRelated(props)
   }
 
-  /** The host has learnt more of the same product: what the shopper has chosen stays. */
-  private renew(props: ProductViewProps, chosen?: ProductOptionRecord) {
+  /** Takes over a newer record of the same product. The shopper's choice stays. */
+  private updateProduct(props: ProductViewProps, chosen?: ProductOptionRecord) {
     this.choice = new ProductChoice(props.product, chosen)
     if (!this.related && !this.isLoadingRelated) void this.loadRelated(props)
   }
@@ -98,7 +101,7 @@ export class ProductView extends Component<ProductViewProps> {
     this.related = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
-    // The merchant's page brings the store front back into sight; elsewhere nobody answers.
+    // The merchant's page scrolls to the store front. On other pages the call does nothing.
     inBackground(call('StroeFront_scrollToTop', undefined, isOutermost()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {
@@ -144,7 +147,7 @@ export class ProductView extends Component<ProductViewProps> {
           />
         </div>
         <div class="product-picture">
-          <div style={{ top: `${16 + this.covered}px` }}>
+          <div style={{ top: `${16 + this.headerHeight}px` }}>
             <div class="pm-stage">
               <ProductImage product={product} size="large" preloadSize="medium" />
               <div class="marks-left">
@@ -172,7 +175,7 @@ export class ProductView extends Component<ProductViewProps> {
             />
           </div>
         )}
-        {isForSale && this.buying()}
+        {isForSale && this.buySection()}
         {staffNotes && (
           <blockquote class="staff-notes">
             <h3 class="pm-primary-color">
@@ -197,7 +200,7 @@ export class ProductView extends Component<ProductViewProps> {
     )
   }
 
-  private buying() {
+  private buySection() {
     const { product, offerMode } = this.props
     const { option } = product
     return (
@@ -214,7 +217,7 @@ export class ProductView extends Component<ProductViewProps> {
             View Offers
           </NamedButton>
         ) : (
-          this.choosing()
+          this.cartControls()
         )}
         {this.choice.merchantId && option && (
           <DiscountInfo merchantId={this.choice.merchantId} product={product} option={option} />
@@ -229,7 +232,7 @@ export class ProductView extends Component<ProductViewProps> {
     )
   }
 
-  private choosing() {
+  private cartControls() {
     const {
       product,
       showCheckAvailabilityButton,
@@ -237,9 +240,9 @@ export class ProductView extends Component<ProductViewProps> {
       showSubscribeToBackToStock,
     } = this.props
     const { option } = product
-    const isGone = cartStore().isOutOfStock(product)
-    const asksToBeTold = showSubscribeToBackToStock && isGone && !isPhoneApp()
-    const onOrder = option?.preorder_details?.available_text
+    const isSoldOut = cartStore().isOutOfStock(product)
+    const offersNotification = showSubscribeToBackToStock && isSoldOut && !isPhoneApp()
+    const specialOrderTime = option?.preorder_details?.available_text
     return (
       <>
         <ElementHost
@@ -251,10 +254,10 @@ export class ProductView extends Component<ProductViewProps> {
               this.choice.setProductModifier(modifiers),
           }}
         />
-        {onOrder && (
+        {specialOrderTime && (
           <p class="pm-note">
             Note: Available for special order now! This item will be ready for fulfillment in{' '}
-            {onOrder}
+            {specialOrderTime}
           </p>
         )}
         {showCheckAvailabilityButton && (
@@ -267,7 +270,7 @@ export class ProductView extends Component<ProductViewProps> {
             <strong>CLICK HERE</strong>
           </button>
         )}
-        {asksToBeTold ? (
+        {offersNotification ? (
           <ElementHost
             id="product-availability-notification"
             name="pm-elements.product-availability-notification"

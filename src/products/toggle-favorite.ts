@@ -4,12 +4,15 @@ import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
 import { isFavorite, setFavorite } from '../models/favorites'
 
-const underWay = new WeakSet<ProductRecord>()
+const pending = new WeakSet<ProductRecord>()
 
-/** Turns a product's heart at once, and back when the backend refuses; until then it takes no tap. */
+/**
+ * Adds a product to the favorites, or removes it. The heart changes at once, and back if the
+ * backend refuses. Until the backend has answered, further taps are ignored.
+ */
 export async function toggleFavorite(product: ProductRecord): Promise<void> {
-  if (underWay.has(product)) return
-  underWay.add(product)
+  if (pending.has(product)) return
+  pending.add(product)
   const wasFavorite = isFavorite(product)
   setFavorite(product, !wasFavorite)
   const { addFavorite, removeFavorite } = orvix().favorites
@@ -21,5 +24,5 @@ export async function toggleFavorite(product: ProductRecord): Promise<void> {
     setFavorite(product, wasFavorite)
     messages().error(failure)
   }
-  underWay.delete(product)
+  pending.delete(product)
 }

@@ -22,31 +22,41 @@ interface ContainerNodeProps {
 
 const KINDS = ['button', 'event', 'image', 'input', 'product', 'text']
 
-/** What is new in the backend, or empty, gets no room. */
+/**
+ * Whether a node can be shown. Empty nodes are left out, and so are kinds that this version doesn't
+ * know.
+ */
 export function isSupportedNode({ type, params }: NodeRecord): boolean {
   return Boolean(params) && KINDS.includes(type) && (type !== 'product' || Boolean(params.product))
 }
 
-/** So long after a node is there it counts as seen. */
-const SEEN = 1000
+/** In ms. A node counts as viewed when it has been on the page for so long. */
+const VIEWED_AFTER = 1000
 
-/** One thing in a container. A tap does what the store has planned for it. */
+/**
+ * An item of a container, like a product, a picture or a text. A tap performs the actions that the
+ * store has set for it.
+ */
 export class ContainerNode extends Component<ContainerNodeProps> {
   override componentDidMount() {
     const { node } = this.props
     if (node.type && node.params.track_views)
-      setTimeout(() => inBackground(this.tell('node_viewed', node)), SEEN)
+      setTimeout(() => inBackground(this.report('node_viewed', node)), VIEWED_AFTER)
   }
 
-  private tell(event: 'node_viewed' | 'node_clicked', { type, params }: NodeRecord, more?: object) {
-    const told = { node_type: type, node_params: params, ...more }
-    return orvix().widgetStat.event('MobileAppWidget', event, told)
+  private report(
+    event: 'node_viewed' | 'node_clicked',
+    { type, params }: NodeRecord,
+    extra?: object,
+  ) {
+    const details = { node_type: type, node_params: params, ...extra }
+    return orvix().widgetStat.event('MobileAppWidget', event, details)
   }
 
   private readonly onNodeClick = () => {
     const { node, path } = this.props
     try {
-      inBackground(this.tell('node_clicked', node, { node_path: path }))
+      inBackground(this.report('node_clicked', node, { node_path: path }))
     } catch (failure) {
       const line = `Failed sending node click event: '${node.params.title}' - '${failureText(failure)}'`
       tracker().trackException(line)
@@ -70,7 +80,8 @@ export class ContainerNode extends Component<ContainerNodeProps> {
             <Markup text={params.text} />
           </button>
         ) : (
-          // Nothing to press: stores only learn what shoppers expect to lead somewhere.
+          // Without actions it is no button. Its taps are still reported, so that stores learn what
+          // shoppers expect to open something.
           // biome-ignore lint/a11y: a click does nothing that keys would have to do, too
           <div onClick={this.onNodeClick}>
             <Markup text={params.text} />
@@ -107,20 +118,23 @@ interface PictureTileProps {
   onTap(): void
 }
 
-/** A category or an event: a picture with its name on it, in a place that is kept for it. */
+/**
+ * The tile of a category or an event: a picture with its title. Its space is kept until the picture
+ * has loadedAddress.
+ */
 class PictureTile extends Component<PictureTileProps> {
-  private loaded?: string
+  private loadedAddress?: string
 
   render({ node, isEvent, onTap }: PictureTileProps) {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
     const address = paramForWindow(params, 'image_url', windowWidth()) as string | undefined
-    // What statistics tell of a node includes the picture that was shown.
+    // The statistics of a node contain the picture that was shown.
     params.current_image_url = address
     const style = shadowAndCorners(params)
     const caption = show_title && typeof title === 'string' ? title : ''
     const times = isEvent && timesOf(params)
-    const isLoaded = address !== undefined && this.loaded === address
+    const isLoaded = address !== undefined && this.loadedAddress === address
     const kind = isEvent ? 'event-tile' : 'browse-category'
     return (
       <NamedButton
@@ -141,7 +155,7 @@ class PictureTile extends Component<PictureTileProps> {
             alt={caption ? '' : (title ?? '')}
             style={style}
             onLoad={() => {
-              this.loaded = address
+              this.loadedAddress = address
               this.forceUpdate()
             }}
           />
@@ -159,8 +173,8 @@ class PictureTile extends Component<PictureTileProps> {
 }
 
 /**
- * "February 1, 2027 6:00PM - 8:30PM", with the day also before an end on another one; a phone has room
- * for the first.
+ * "February 1, 2027 6:00PM - 8:30PM". An end on another day has its date, too. A phone has space
+ * only for the first date.
  */
 function timesOf({ start_time, end_time }: NodeRecord['params']): string {
   const [start, end] = [new Date(start_time ?? ''), new Date(end_time ?? '')]

@@ -9,12 +9,12 @@ import { mount, refresh } from '../../view/refresh'
 import { ContainerView } from './container-view'
 
 let backend: Backend
-let takeOff = () => {}
+let unmount = () => {}
 beforeEach(async () => {
   backend = await openBackend()
 })
 afterEach(() => {
-  takeOff()
+  unmount()
   backend.close()
 })
 
@@ -26,36 +26,36 @@ const shelf = (title: string | null, ...texts: string[]) =>
     nodes: texts.map(text => ({ type: 'text', params: { text } })),
   }) as unknown as ContainerRecord
 
-test('a page that gets more shelves shows them all, also those of which little is said', async () => {
+test('shelves that are added later are shown, also those without parameters', async () => {
   let containers = [shelf(null, 'Reds')]
   const page = () => <ContainerView container={{ type: 'vertical_list', containers }} />
-  takeOff = mount(page, document.body)
+  unmount = mount(page, document.body)
   expect(document.body.textContent).toBe('Reds')
   containers = [shelf(null, 'Reds'), shelf(null), shelf(null, 'Whites'), shelf(null, 'Gins')]
   refresh()
   await expect.poll(() => document.body.textContent).toBe('RedsWhitesGins')
 })
 
-test('a shelf without anything on it has no title either', () => {
+test('an empty shelf shows no title', () => {
   const titled = (title: string, more: object) => ({
     type: 'vertical_list' as const,
     params: { title, show_container_title: true },
     ...more,
   })
-  const new_kind = [{ type: 'hologram', params: {} }] as never
-  const inner = [titled('Reds', { nodes: [] }), titled('Whites', { nodes: new_kind })]
+  const unknownNodes = [{ type: 'hologram', params: {} }] as never
+  const inner = [titled('Reds', { nodes: [] }), titled('Whites', { nodes: unknownNodes })]
   const container = titled('Home', { containers: [titled('Cellar', { containers: inner })] })
-  takeOff = mount(() => <ContainerView container={container} />, document.body)
+  unmount = mount(() => <ContainerView container={container} />, document.body)
   expect(document.body.textContent).toBe('')
 })
 
-test('a store learns of taps on what leads nowhere, and in which shelf it stands', async () => {
+test('a tap on a text without actions is reported with the path of its shelf', async () => {
   const home = { title: 'Home' }
   const containers = [{ ...shelf(null), containers: [shelf('Reds', 'From Piedmont')], nodes: [] }]
   const page = () => (
     <ContainerView container={{ type: 'vertical_list', params: home, containers }} />
   )
-  takeOff = mount(page, document.body)
+  unmount = mount(page, document.body)
   document.querySelector<HTMLElement>('.container-node span')!.click()
   await expect.poll(() => backend.requests.length).toBe(1)
   expect(JSON.stringify(backend.requests[0]!.parameters)).toContain('["Home","Reds"]')
@@ -65,8 +65,8 @@ test.each([
   ['2027-01-11T18:00', '2027-01-11T20:30', 'January 11, 2027 6:00PM - 8:30PM'],
   ['2027-01-11T00:00', '2027-01-12T23:00', 'January 11, 2027 12:00AM - January 12 11:00PM'],
   ['2027-01-11T18:00', undefined, 'January 11, 2027 6:00PM'],
-])('an event from %s to %s says so on its tile', (start_time, end_time, text) => {
+])('the tile of an event from %s to %s shows when it is', (start_time, end_time, text) => {
   const nodes = [{ type: 'event', params: { start_time, end_time } }] as never
-  takeOff = mount(() => <ContainerView container={{ type: 'tiles', nodes }} />, document.body)
+  unmount = mount(() => <ContainerView container={{ type: 'tiles', nodes }} />, document.body)
   expect(document.body.textContent).toBe(text)
 })

@@ -16,62 +16,69 @@ import { nodeStyle } from './node-style'
 
 interface ContainerViewProps {
   container: ContainerRecord
-  /** The store front's page, where the products have their own. */
+  /** Address of the store front's page, to which products link. */
   storeUrl?: string
   /** The titles of the containers around this one, from the outermost in. */
   path?: readonly string[]
-  /** Where it is as wide as what is around it, and that has been measured. */
+  /** The measured width of the container around this one, if both are equally wide. */
   width?: number
 }
 
 const NEXT_SLIDE = 3000
 
-/** What a store has arranged: lists, rows, tiles and slides, in each other to any depth. */
+/**
+ * A container that a store has composed: a list, a row, tiles or slides. It holds either single
+ * items or further containers.
+ */
 export class ContainerView extends Component<ContainerViewProps> {
   private contentWidth = this.props.width ?? 0
-  /** A long page comes up piece by piece, so that what is in sight need not wait for the rest. */
-  private shown = 1
-  private isShowing = false
-  private stop = () => {}
+  /**
+   * How many inner containers are drawn. A long page is drawn piece by piece, so that the visible
+   * part appears first.
+   */
+  private drawnCount = 1
+  private isDrawing = false
+  private cancelDrawing = () => {}
 
   private readonly sizes = new ResizeObserver(([entry]) => {
     const width = Math.round(entry!.contentRect.width)
-    // On a page that is put away it has none, and comes back as it was.
+    // A hidden page has no width, and keeps its last one.
     if (!width || width === this.contentWidth) return
     this.contentWidth = width
-    // Before the browser shows what was drawn for another width.
+    // Drawn at once, before the browser shows the sizes for the former width.
     this.forceUpdate()
   })
 
-  /** Also a resize that leaves the content as wide can change which measures count. */
+  /** The sizes also depend on the window's width, which may change without the width of the content. */
   override componentDidMount() {
     window.addEventListener('resize', refresh)
     if (this.contentWidth && !this.props.width) this.forceUpdate()
-    this.showNext()
+    this.drawNext()
   }
 
   override componentDidUpdate() {
-    if (!this.isShowing) this.showNext()
+    if (!this.isDrawing) this.drawNext()
   }
 
   override componentWillUnmount() {
     window.removeEventListener('resize', refresh)
     this.sizes.disconnect()
-    this.stop()
+    this.cancelDrawing()
   }
 
-  private showNext() {
-    this.isShowing = this.shown < (this.props.container.containers?.length ?? 0)
-    if (!this.isShowing) return
-    this.stop = runLater(0, () => {
-      this.shown++
-      this.showNext()
+  private drawNext() {
+    this.isDrawing = this.drawnCount < (this.props.container.containers?.length ?? 0)
+    if (!this.isDrawing) return
+    this.cancelDrawing = runLater(0, () => {
+      this.drawnCount++
+      this.drawNext()
     })
   }
 
   private readonly measure = (content: Element | null) => {
     if (!content) return
-    // Asked for, it has the browser lay out the page: not for each of many containers.
+    // Reading the width makes the browser lay out the page, so it is not done for each of many
+    // containers.
     this.contentWidth ||= Math.round(content.getBoundingClientRect().width)
     this.sizes.observe(content)
   }
@@ -169,7 +176,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   private containers() {
     const { container, storeUrl } = this.props
     const { type, containers } = container
-    return containers?.slice(0, this.shown).map((inner, position) => {
+    return containers?.slice(0, this.drawnCount).map((inner, position) => {
       const style = containerStyle(inner.params ?? {}, type, windowWidth())
       const isAsWide = type === 'vertical_list' && !Object.values(style).some(Boolean)
       return (

@@ -6,20 +6,20 @@ import {
   sizeFunction,
 } from '../../pieces/node-measures'
 
-/** What tiles and lists keep free beside and below a node. */
+/** Space beside and below a node in tiles and lists, in px. */
 const GAP = 8
 
-/** How large a node is. */
+/** The styles for a node's size, shadow and corners. */
 export function nodeStyle(
   node: NodeRecord,
-  within: ContainerRecord['type'],
+  containerType: ContainerRecord['type'],
   windowWidth: number,
   contentWidth: number,
 ): Style {
   const extent = sizeFunction(node.params, windowWidth, contentWidth)
-  if (within === 'horizontal_list')
+  if (containerType === 'horizontal_list')
     return { ...shadowAndCorners(node.params), ...rowNodeStyle(node, extent) }
-  const gap = within === 'slider' ? 0 : GAP
+  const gap = containerType === 'slider' ? 0 : GAP
   const height = node.type === 'product' ? 'auto' : extent('height', gap, 'vw')
   return { ...shadowAndCorners(node.params), width: extent('width', gap), height }
 }
