@@ -7,7 +7,7 @@ type Callback = (data: unknown, sender: Window) => void
 
 const PREFIX = 'pellmora:'
 
-/** The only messages for a parent window that this frame doesn't know yet: they say nothing about the shopper. */
+/** A frame sends only these messages while it doesn't know its parent page. They hold nothing private. */
 const FIRST_MESSAGES = [
   'innerIsReady_request',
   'retrieveSourceContent_request',
@@ -58,8 +58,8 @@ export class Channel {
   }
 
   /**
-   * Sends a message to all neighbours, or with `to` to one window: the element of a frame means that
-   * frame, any other true value this window itself.
+   * Sends a message to all neighbours. With `to` only one window gets it: a frame, given by its element, or
+   * this window itself (`true`).
    */
   post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
@@ -70,7 +70,7 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // These two deliver the message themselves, or keep it until their frame listens.
+      // The SDK frame and the cart's frame may still be loading. Their messages then wait here.
       if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
@@ -143,7 +143,7 @@ export class Channel {
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
-    // Listeners in merchants' code use it to tell calls of their page from calls of its frames.
+    // By `same_frame` merchants' own listeners tell calls of their page from calls of its frames.
     if (data?.request_id) data.same_frame = event.source === this.ownWindow
     for (const callback of callbacks) callback(data, event.source as Window)
   }

@@ -2,9 +2,9 @@ import { originOf } from '../tools/origin'
 import { isMainWindow } from './page/main-window'
 
 /*
- * Which sites may show our pages in a frame. For each host name that may, the widget host has a small
- * file with its origins: `/sites/shop.example.txt` says `https://shop.example`. So no script changes
- * for a new site, and a visitor loads one line, however many sites there are.
+ * Only listed sites may show our pages in a frame. For each of their host names the widget host has a small
+ * file with the allowed origins: `/sites/shop.example.txt` contains `https://shop.example`. So a new site
+ * changes no script, and a visitor loads only one line, however long the list is.
  */
 
 const answers = new Map<string, Promise<boolean>>()
@@ -25,7 +25,7 @@ export function startParentCheck() {
   if (!isMainWindow() && origin) mayEmbed(origin)
 }
 
-/** The parent page's origin as the browser reports it, which not every browser and site allows. */
+/** The parent page's origin as the browser reports it. Undefined if the browser or the site hides it. */
 export function likelyParentOrigin(): string | undefined {
   return originOf(location.ancestorOrigins?.[0] ?? document.referrer)
 }

@@ -37,7 +37,7 @@ export interface PellmoraWidget {
   initParams?: InitParams
   /** Whether the merchant's page is a top window. */
   loadedOnMainWindow?: boolean
-  /** The widget that placed the custom elements in this window. They act in its name. */
+  /** The widget to which the custom elements in this window belong. It handles their actions. */
   __currentWidgetName?: string
   /** The store whose store front stands in this window without a frame. */
   __currentMerchantId?: string

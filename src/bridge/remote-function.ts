@@ -79,8 +79,8 @@ function request(name: RemoteName, request_id: string, inner_data: unknown, to?:
 }
 
 /**
- * Answers calls of a function from this window and all its neighbours. `from` narrows that: `true`
- * answers only this window, a frame's element only this window and that frame.
+ * Answers calls of a function, from this window, its frames and its parent window. With `from` it answers
+ * only this window (`true`), or only this window and one frame (given by its element).
  *
  * Write handlers as async functions. If a plain function throws, the caller gets a success without a
  * value; the start of every page relies on that.
@@ -121,7 +121,7 @@ export function register<Name extends RemoteName>(
   })
 }
 
-/** `register` as merchants' code knows it: `answersPage` admits the page itself and its frames. */
+/** `register` for merchants' own code. With `answersPage` it answers the page itself and its frames. */
 export function registerOnPage<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
@@ -137,7 +137,7 @@ export function asRemoteFunction<Name extends RemoteName>(name: Name) {
 /** Passes calls of one frame on to all frames of this page, as frames can't reach each other. */
 export function defineForwarder(name: RemoteName) {
   register(name, argument => {
-    // A page without frames sends to itself, so it would answer its own call with the same call, endlessly.
+    // A page without frames would send the call to itself, endlessly.
     if (!pellmoraWidget.iframes.length) return new Promise<never>(() => {})
     return call(name, ...([argument] as CallArguments<RemoteName>)) as Promise<never>
   })

@@ -72,7 +72,7 @@ interface OuterPageFunctions {
   innerIsReady(): void
   fetchAPIResource(resource: ApiResource & MayBePacked): ApiResult | Blob | null
   SDK_performAjaxCall(settings: RequestSettings): unknown
-  /** Answers when the shopper has closed the window. Fails if the browser doesn't open it. */
+  /** Opens a window, and settles when the shopper has closed it. Fails if the browser blocks the window. */
   openCookieApproval(apiHost: string): void
 
   Storage_dispatchAction(action: StorageAction): string | null | undefined
@@ -92,7 +92,7 @@ interface CustomerFunctions {
   /** An empty record until the sign-in has been checked, null for a guest. */
   Customer_getCustomer(): RemoteCustomer | null
   Customer_dispatchAction(action: CustomerAction): unknown
-  /** Called after the backend has refused a request. Answers whether the shopper is still signed in. */
+  /** Called after the backend has refused a request. Returns whether the shopper is still signed in. */
   Customer_checkSession(): boolean
   Customer_CustomerChanged(customer: RemoteCustomer | null): void
   Customer_CustomerAddressAdded(answer: ApiResult<AddedAddress>): void

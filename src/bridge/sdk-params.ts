@@ -6,7 +6,7 @@ import { call } from './remote-function'
 /** Requests for a store's configuration, whose answers the merchant's page caches for all frames. */
 const SHARED_PATHS = /web_header_categories\.json|web_categories\.json|web_data/
 
-/** Requests to which the page's cache has a refusal as the answer. They go to the backend the next time. */
+/** Requests that the page's cache has answered with a refusal. The next time they go to the backend. */
 const refused = new Set<string>()
 
 /**

@@ -70,7 +70,7 @@ interface AnyWidgetCalls {
   setInitializationParams(params: InitializationParams): void
   widgetLocationChanged(location: WidgetLocationData): void
   innerHeightChanged(pixels: number): void
-  /** Runs an action and answers its result. If `isLinked`, a link asked for it: then it only shows things. */
+  /** Runs an action and returns its result. An action from a link (`isLinked`) must only show something. */
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }): unknown
   openUs(): void
   closeUs(): void
@@ -97,7 +97,7 @@ export interface WidgetLocationData {
   stateName: string
   /**
    * The hash that the new one replaces, so that the back button skips the old one. Equal to the new hash
-   * if the page's address led here, undefined if the shopper made a step.
+   * if the page's address led here, undefined if the shopper has moved on in the widget.
    */
   replacedHash?: string
 }
@@ -154,7 +154,7 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
 interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   setMerchant(store: MerchantRecord | string): void
   setSignupMessage(text: string): void
-  /** Loads and answers the customer to whom the login cookies belong. */
+  /** Loads the customer to whom the login cookies belong. */
   loadFromCookie(merchantId?: string): RemoteCustomer | undefined
   /** The answer comes as a call of `customerChanged`. */
   getCustomer(): void
@@ -171,7 +171,7 @@ interface StoreFrontCalls extends AnyWidgetCalls {
   openProduct(productId: string): void
   openEvent(event: EventAtStore): void
   propertyClick(property: PropertyQuery): void
-  /** Answers the parameters with which the search route shows a product query. */
+  /** Returns the parameters with which the search route shows a product query. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
   checkNotifications(): void
   checkAvailabilityInOtherLocations(product: { product: ProductRecord }): void
@@ -243,7 +243,7 @@ interface EventsCalls extends AnyWidgetCalls {
   goToCheckout(event: { event: EventRecord }): void
   openProduct(product: ProductRecord): void
   canUseExternalCheckout(allowed: boolean): void
-  /** Answers when the list has turned to the page with that event. */
+  /** Settles when the widget shows that event. */
   turnedTo(eventId: string): void
 }
 

@@ -3,7 +3,7 @@ import type { World } from '../../stand-ins/world'
 
 /**
  * Measures a call from a widget's frame to the SDK frame, which the merchant's page passes on in both
- * directions. Answers its time divided by that of four plain messages between the same windows.
+ * directions. Returns its time divided by that of four plain messages between the same windows.
  */
 export async function relayRatio(browser: Browser, world: World) {
   return withPage(browser, async page => {
@@ -46,7 +46,7 @@ const COMPARE = `(async () => {
 
 /**
  * Measures the time from the loader's start until the merchant's page can place widgets, and counts the
- * requests until then. Answers the median visit.
+ * requests until then. Returns the median visit.
  */
 export async function startUp(browser: Browser, world: World) {
   const starts: { ms: number; requests: number }[] = []

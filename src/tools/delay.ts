@@ -1,4 +1,4 @@
-/** Resolves after a time. With 0 milliseconds the browser first finishes its pending work. */
+/** Resolves after the given time. With 0 milliseconds the browser first finishes its pending work. */
 export function delay(milliseconds: number) {
   return new Promise<void>(resolve => setTimeout(resolve, milliseconds))
 }

@@ -1,14 +1,14 @@
 import { buildName } from './build-name'
 
 /*
- * Loads what a page doesn't need at its start. The build gives each `import()` in our sources a script
- * of its own, and turns the call into `parts.bring('./payment-screen.js')`: that loads the script on
- * first use, once for the whole window, and answers what it exports.
+ * Loads code that a page doesn't need at its start. The build makes a separate script of each module that
+ * is imported with `import()`, and replaces the import by `parts.bring('./payment-screen.js')`. That loads
+ * the script on first use, once for the whole window, and returns what it exports.
  */
 
 /** What each late script of this build exports, by its file. */
 interface Parts extends Record<string, unknown> {
-  /** Answers the exports of a file, and loads it first if need be. */
+  /** Returns the exports of a file, which is loaded first if needed. */
   bring?(file: string): Promise<unknown>
   /** For a file that shares code with others: all files to load for it, in this order. */
   needs?: Record<string, string[]>

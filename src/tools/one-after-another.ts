@@ -7,6 +7,8 @@ const TIMEOUT = 10_000
  * Sends changes one after another. Each is answered with the whole new state, so the answers must arrive
  * in order: otherwise an older state would replace a newer one.
  *
+ *     private readonly changes = oneAfterAnother()
+ *
  *     this.changes(() => send(address))
  */
 export function oneAfterAnother() {

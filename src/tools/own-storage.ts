@@ -27,7 +27,7 @@ function textsIn(storage: () => Storage) {
       }
     },
 
-    /** Stores a text, and answers whether it will still be there after a reload. */
+    /** Stores a text, and returns whether it will still be there after a reload. */
     store(key: string, text: string): boolean {
       try {
         storage().setItem(key, text)

@@ -1,6 +1,6 @@
 /**
- * Changes null fields to undefined, removes null entries from lists, and answers how many entries that
- * were. The undefined fields stay: when a record is merged into an older one, they empty its fields.
+ * Changes null fields to undefined, and removes null entries from lists. Returns the number of removed
+ * entries. The undefined fields stay: when a record is merged into an older one, they empty its fields.
  */
 export function removeNulls(value: unknown): number {
   if (typeof value !== 'object' || value === null) return 0

@@ -2,7 +2,7 @@
 const SCRIPT_PROTOCOLS = ['javascript:', 'vbscript:', 'data:', 'blob:']
 
 /**
- * Answers an address from the backend or a configuration if a link to it is safe, otherwise undefined. The
+ * Returns an address from the backend or a configuration if a link to it is safe, otherwise undefined. The
  * browser's own parser finds the protocol: like a tap on the link, it ignores line breaks and capitals in
  * "JavaScript:".
  */

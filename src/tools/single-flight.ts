@@ -1,6 +1,6 @@
 /**
- * Keeps a button that is tapped twice from doing its work twice: a call during pending work gets the answer
- * of that work, even if its arguments differ. (Orders compare them: see `Placement`.)
+ * Keeps a button that is tapped twice from doing its work twice: a second call gets the pending answer of
+ * the first, even if its arguments differ. (Orders compare them: see `Placement`.)
  *
  * The change to the next screen belongs into the work. Otherwise a tap between the answer and that screen
  * would start the work again.

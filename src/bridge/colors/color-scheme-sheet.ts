@@ -19,11 +19,11 @@ const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!
 const ALT_FILLED = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
- * The elements that have each colour as their background, and so set the text colours for all that
- * stands on them. For an element with several of the classes the last one here counts.
+ * For each colour, the elements that have it as their background. All texts on such an element get colours
+ * that can be read there. If an element has several of these classes, the last one here counts.
  */
 const SURFACES = {
-  // Without buttons: a filled one has its own text colour, an outlined one shows what is behind it.
+  // Buttons are left out: a filled one has its own text colour, an outlined one shows what is behind it.
   pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_FILLED})`,
   pm_yellow: '.pm-primary-background, .chat-button',
   pm_black:

@@ -40,7 +40,7 @@ export function textColorOn(color: Rgb, ground: Rgb): Rgb {
   return contrast(color, ground) >= 4.5 ? ground : blackOrWhiteOn(color)
 }
 
-/** The light of each channel value, from 0 to 255. Computed once, because powers are slow. */
+/** The light of each channel value, from 0 to 255. Stored, because `**` is slow and called often. */
 const LIGHT = Array.from({ length: 256 }, (_, step) => {
   const part = step / 255
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
@@ -61,7 +61,7 @@ function fromDigits(color: string): Rgb | undefined {
   })
 }
 
-/** A canvas accepts any CSS colour, and answers it as "#rrggbb", or as "rgba(…)" if it is see-through. */
+/** A canvas accepts any CSS colour, and returns it as "#rrggbb", or as "rgba(…)" if it is see-through. */
 function fromBrowser(color: string): Rgb | undefined {
   const text = readBack(color, 'black')
   // A canvas ignores an invalid colour and keeps the one before.

@@ -42,7 +42,7 @@ export class CartMail {
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
-  /** Keeps a request that the cart's page can't receive yet, and answers whether it did. */
+  /** Keeps a request if the cart's page can't receive it yet. Returns whether it was kept. */
   takes(message: RemoteMessage): boolean {
     const listens = this.listener !== null && this.listener === this.frame.contentWindow
     if (message.type === LOAD) this.load = message
@@ -54,7 +54,8 @@ export class CartMail {
   /** The cart's page listens now, for the first time or after its frame has loaded again. */
   deliver() {
     const messages = this.waiting.splice(0)
-    // A change stores the whole cart. A page that has loaded again must first load the stored one.
+    // Each change stores the whole cart. A page that has loaded again must first load the stored cart, or
+    // the next change would replace it.
     if (this.listener && this.load) messages.unshift(this.load)
     this.listener = this.frame.contentWindow
     for (const message of messages)

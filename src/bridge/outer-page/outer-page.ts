@@ -33,8 +33,8 @@ declare global {
 }
 
 /**
- * Makes a merchant's page the outer page: it creates the SDK frame, and passes the calls of our frames
- * on to each other.
+ * Starts the SDK on a merchant's page, the "outer page" of our frames: it creates the SDK frame, and passes
+ * calls from one frame on to the others.
  */
 export function startOuterPage() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
@@ -84,7 +84,7 @@ function start() {
   replaceCopiesOf(iframe.container as HTMLElement)
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
   const stopReloading = reloadUntilHeard(iframe.frame as HTMLIFrameElement)
-  // In a task of their own: creating the frame already takes long.
+  // In a separate task, so that the page can respond between this and the creation of the frame.
   setTimeout(() => {
     addStyle('styles/widget_loader.css')
     addStyle('styles/animations.css')

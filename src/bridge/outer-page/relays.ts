@@ -16,7 +16,7 @@ declare module '../pellmora-widget' {
   interface PellmoraWidget extends OnceFlags {}
 }
 
-/** Lets frames call these functions of other frames. All other calls stay between page and frame. */
+/** Lets frames call these functions in other frames. All other calls reach only the merchant's page. */
 export function relayBetweenFrames() {
   once('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
     register('fetchAPIResource', ({ url, data, packed }) =>

@@ -55,12 +55,15 @@ export class SdkMail {
   private listener: Window | null = null
   /** The latest `identity` call of each message type. */
   private readonly identity = new Map<string, RemoteMessage>()
-  /** Calls without an answer, by request id. Those that aren't sent wait for the frame to listen. */
+  /** Questions and actions without an answer, by request id. Unsent ones wait until the frame listens. */
   private readonly unanswered = new Map<string, { message: RemoteMessage; isSent: boolean }>()
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
-  /** Sends a call to the SDK frame, now or when that listens. False if the call isn't for that frame. */
+  /**
+   * Sends a call to the SDK frame, now or as soon as that frame listens. Returns false if the call is for
+   * other frames.
+   */
   takes(message: RemoteMessage): boolean {
     const kind = kinds().get(message.type)
     if (!kind) return false

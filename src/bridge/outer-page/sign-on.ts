@@ -25,9 +25,9 @@ declare global {
     /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
     pellmoraWidgetInit?: () => void
     pellmoraWidgetReady?: () => void
-    /** Sends the backend calls to this host in place of the page's own. */
+    /** The origin to which backend requests are sent, instead of the page's own. */
     pellmoraWidgetRequestOriginForXHR?: string
-    /** Sends every request of ours from the merchant's page. */
+    /** Whether the merchant's page sends the requests of all our frames. */
     pellmoraWidgetUseMainWindowForXHR?: boolean
   }
 }

@@ -21,7 +21,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
 
 /**
  * Chooses the host of all our pages: the one that served this script, unless the page's address asks
- * for another. Then this script loads again from that host, and the answer is false: stop here.
+ * for another. Then the script is loaded again from that host, and this one must stop: it gets false.
  */
 export function chooseWidgetHost(): boolean {
   const own = ownScript()

@@ -15,11 +15,11 @@ declare module '../pellmora-widget' {
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')
   if (!first) throw new Error('The cookie check got no answer from the backend')
-  // The first answer sets the cookie that the backend looks for, so the second check decides.
+  // The first check may have set the missing cookie, so only the second one is certain.
   return first.has_cookies === false ? call('SDK_cookieCheck', 'verify') : first
 }
 
-/** Like `hasCookies`, but answers only yes or no. A failed check means no. */
+/** Like `hasCookies`, but returns only true or false. A failed check counts as false. */
 export function seesCookies(): Promise<boolean> {
   return hasCookies().then(
     status => Boolean(status?.has_cookies),
@@ -33,7 +33,7 @@ export function cookiesApproved(): Promise<CookieStatus | null | undefined> {
 
 /**
  * Opens a window in which the shopper allows our cookies, and calls back when that window has closed.
- * Answers false if the browser blocks the window.
+ * Returns false if the browser blocks the window.
  *
  * Some browsers block a site's cookies in frames until the shopper has tapped in a window of that site.
  * If the merchant's page opens this window, the tap allows the cookies in all frames on that page.

@@ -6,7 +6,7 @@ import { isRecord } from '../../tools/same-content'
  * or one field beside those of the router ({ page: 2, pm_routes: '#/widget/5' }).
  */
 
-/** The widgets' routes in a history entry's state. */
+/** Reads the widgets' routes from a history entry's state. */
 export function routesIn(state: unknown): string | undefined {
   const routes = typeof state === 'string' ? state : Object(state).pm_routes
   return typeof routes === 'string' && routes.startsWith('#/') ? routes : undefined

@@ -61,7 +61,7 @@ export function removeQueryStringParam(key: string, replaces = false) {
   setLocationHash(rest || (replaces ? '' : '!'), replaces)
 }
 
-/** All values of each parameter, by default in the page's hash. A name without "=" has the value undefined. */
+/** All values of each parameter, by default in the page's hash. A name without "=" has undefined as its value. */
 export function getUrlParamsArray(text?: string): Record<string, (string | undefined)[]> {
   const whole = text || getLocationHash()
   const params = new Map<string, (string | undefined)[]>()

@@ -17,7 +17,7 @@ const ANSWERS = {
   ...statHandlers,
 }
 
-/** Answers the SDK frame's calls in a window that has none, where they would otherwise never settle. */
+/** Answers the calls to the SDK frame in a window without one, where nothing else would answer them. */
 export function answerForSdkFrame() {
   answerSourceContent()
   for (const [name, handler] of Object.entries(ANSWERS))

@@ -11,7 +11,7 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** For which site the SDK frame works, and how it sends requests. These handlers send none themselves. */
+/** Handlers that set and read the site's identity and the backend's host. They send no requests. */
 export const identityHandlers: Handlers<
   'SDK_setAPIHost' | 'SDK_setClientOrigin' | 'SDK_getParams' | 'SDK_getApiHost'
 > = {
@@ -37,7 +37,7 @@ export const identityHandlers: Handlers<
   SDK_getApiHost: () => orvix().getAPIHost(),
 }
 
-/** Sends requests for all windows of a merchant's page, which share the SDK frame's backend client. */
+/** Handlers that send requests for all windows of a merchant's page, which share one backend client. */
 export const backendHandlers: Handlers<
   'SDK_do' | 'SDK_doJSON' | 'SDK_locationData' | 'SDK_cookieCheck' | 'SDK_cookiesApproved'
 > = {

@@ -5,7 +5,7 @@ import { log } from '../page/log'
 import type { Handlers } from '../remote-function'
 import type { OfferingStore } from '../remote-functions'
 
-/** Answers what the backend knows about the merchant's page, and about the products that it shows. */
+/** Handlers that ask the backend about the merchant's page, and which stores offer its products. */
 export const pageHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
   async getWidgetInputData(pageUrl) {
     log('Querying widget input for URL:', pageUrl)

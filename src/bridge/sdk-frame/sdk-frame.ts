@@ -25,13 +25,13 @@ declare module '../pellmora-widget' {
  * knows the site's key, and its requests carry the shopper's login, because its page is on the widget
  * host.
  *
- * Every parent page can call the identity handlers. The others, which use the login, answer only pages
- * that may show ours in a frame.
+ * The identity handlers, which send no requests, can be called by any parent page. The others answer only
+ * pages that may show ours in a frame.
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
   startParentCheck()
-  // The merchant's page has named this frame with its id, which stays when the frame loads again.
+  // The frame's name is the GUID of the merchant's page. The name stays when the frame loads again.
   if (window.name) orvix().setGUID(window.name)
   registerAll(identityHandlers)
   registerAll(
