@@ -9,11 +9,11 @@ interface AgeParams {
   description?: string
 }
 
-/** The age gate's page: the merchant's page gives the question and acts on the answer. */
+/** The page with the age check. The merchant's page sends the question, and acts on the answer. */
 export class AgeVerificationController extends BaseWidgetController<'AgeVerification'> {
-  /** The question waits until the store's colours had time to arrive. */
-  private innerReadyCalled = false
-  /** While the merchant's page is busy, a visitor may tap again. */
+  /** The question is drawn a moment after the start, when the store's colours should have arrived. */
+  private hasWaitedForColors = false
+  /** Ignores further taps until the merchant's page has answered the first one. */
   private readonly ageCheck = singleFlight((isAdult: boolean) =>
     this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
   )
@@ -22,7 +22,7 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     widget: {
       url: '/widget/:web_id?age_params:json',
       view: ({ age_params }: { age_params?: AgeParams }) =>
-        age_params && this.innerReadyCalled && this.question(age_params),
+        age_params && this.hasWaitedForColors && this.question(age_params),
     },
   })
 
@@ -30,17 +30,17 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     super.start()
     this.notifyReady()
     runLater(150, () => {
-      this.innerReadyCalled = true
+      this.hasWaitedForColors = true
     })
   }
 
-  private readonly tellDrawn = (question: Element | null) => {
+  private readonly notifyDrawn = (question: Element | null) => {
     if (question) this.makeCall('questionDrawn')
   }
 
   private question({ header, description }: AgeParams) {
     return (
-      <div id="pm-age-verification-wrapper" ref={this.tellDrawn}>
+      <div id="pm-age-verification-wrapper" ref={this.notifyDrawn}>
         <div class="pm-secondary-background">
           <AgeVerification
             header={header}

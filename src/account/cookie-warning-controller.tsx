@@ -7,15 +7,15 @@ import { NamedButton } from '../pieces/named-button'
 import { States } from '../view/states'
 
 /**
- * The page that asks for cookies, over a merchant's page where the browser keeps them away. In a window
- * of its own it lets the shopper approve them.
+ * The page that asks the shopper to allow our cookies. As a frame it is a notice over a merchant's page
+ * whose browser blocks them; in a window of its own it has the button that allows them.
  */
 export class CookieWarningController extends BaseWidgetController<'CookieWarning'> {
   override readonly states = new States({
     widget: {
       url: '/widget',
       view: () => (
-        <div id="pm-cookie-warning-wrapper" class="pm-secondary-background" ref={this.follow}>
+        <div id="pm-cookie-warning-wrapper" class="pm-secondary-background" ref={this.reportHeight}>
           <CookieWarning
             onDrawn={() => this.makeCall('questionDrawn')}
             onApproval={() => this.makeCall('onCookiesApproved')}
@@ -44,16 +44,16 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
 
   override start() {
     super.start()
-    // A window of its own has no page around it that sends the store's. Nothing but colours gets from an
-    // address into the sheet.
+    // In a window of its own, no page sends the store's colours: they are in the address. `color_scheme`
+    // accepts only valid colours from there.
     this.states.onStateChange(({ params }) => {
       if ('colors' in params) color_scheme.update(Object(params.colors))
     })
     this.notifyReady()
   }
 
-  /** It covers no more of the merchant's page than it needs. */
-  private readonly follow = (notice: HTMLElement | null) => {
+  /** Keeps the frame as high as the notice, so that it covers no more of the merchant's page. */
+  private readonly reportHeight = (notice: HTMLElement | null) => {
     if (notice) watchHeight(notice, height => this.makeCall('innerHeightChanged', height))
   }
 }

@@ -5,11 +5,11 @@ import { answerShopperCalls, requireSignIn } from '../shopper/answer-shopper-cal
 import { customerService } from '../shopper/customer-service'
 import { type NewCard, paymentService } from '../shopper/payment-service'
 
-type Change<Given> = (customer: Customer, given: Given) => Promise<unknown>
+type Change<Params> = (customer: Customer, params: Params) => Promise<unknown>
 
 /**
- * Makes the changes of the shopper that other windows ask for. What fails is told there, too: this
- * page may be out of sight.
+ * Makes the changes to the shopper's profile that other windows request. A failure is also sent to the
+ * window that asked, because the account's panel may be closed.
  */
 export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
   const shopper = customerService()
@@ -73,14 +73,14 @@ export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
   answerShopperCalls()
 }
 
-/** Answers once the change is made, without a word: the changed shopper is on her way to all. */
-function change<Given>(make: Change<Given>) {
-  return async (given: Given) => {
-    await make(requireSignIn(), given)
+/** The answer is empty: all windows receive the changed shopper anyway. */
+function change<Params>(make: Change<Params>) {
+  return async (params: Params) => {
+    await make(requireSignIn(), params)
   }
 }
 
-/** In older pages a bare flag says whether an address becomes the default one. */
-function fields(given: unknown): object | undefined {
-  return typeof given === 'boolean' ? { default: given } : ((given as object) ?? undefined)
+/** Older merchants' pages pass a boolean instead: whether the address becomes the default one. */
+function fields(params: unknown): object | undefined {
+  return typeof params === 'boolean' ? { default: params } : ((params as object) ?? undefined)
 }

@@ -8,13 +8,13 @@ import { customerService } from '../shopper/customer-service'
 import { paymentService } from '../shopper/payment-service'
 import { inBackground } from '../tools/in-background'
 
-// What the shopper looks after over her profile. Her sign-out takes it away.
+// The lists of addresses and cards that open over the shopper's profile. They close when she signs out.
 
 export function showAddresses() {
   modals().showModal(Addresses, 'Profile_Address')
 }
 
-/** A phone may read a new card with its camera. */
+/** `scanCard` reads a new card with the phone's camera. */
 export function showCreditCards(scanCard?: PaymentActions['scanCard']) {
   modals().showModal(({ hide }) => <Cards hide={hide} scanCard={scanCard} />, 'Profile_CreditCard')
 }

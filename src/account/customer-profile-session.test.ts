@@ -4,17 +4,17 @@ import { expect, test, vi } from 'vitest'
 import type { Customer } from '../models/customer'
 import { withRetries } from './customer-profile-session'
 
-test('who is in is asked for again until an answer comes, be it that it is nobody', async () => {
+test('after a lost answer, the shopper is looked up again until an answer comes', async () => {
   vi.useFakeTimers()
   const june = { name: 'June' } as Customer
   const find = vi.fn<(store: string) => Promise<Customer | null>>()
   find.mockRejectedValueOnce({ status: 0 }).mockRejectedValueOnce({ status: 503 })
   find.mockResolvedValueOnce(june).mockRejectedValueOnce(null)
-  const look = withRetries(find)
-  expect(await look('providence')).toBeNull()
+  const findWithRetries = withRetries(find)
+  expect(await findWithRetries('providence')).toBeNull()
   await vi.advanceTimersByTimeAsync(16_000)
   expect(find.mock.calls).toEqual([['providence'], ['providence'], ['providence']])
-  expect(await look('newport')).toBeNull()
+  expect(await findWithRetries('newport')).toBeNull()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(find).toHaveBeenCalledTimes(4)
   vi.useRealTimers()

@@ -6,50 +6,50 @@ import { listenToTabs } from '../tools/listen-to-tabs'
 import { singleFlight } from '../tools/single-flight'
 
 /**
- * Learns that somebody has signed in or out without this window's doing: in another tab, in another
- * frame of the merchant's page, or because the session has ended. Then `look` finds out who is there.
- * Returns how this window tells the other tabs.
+ * Calls `findShopper` whenever another shopper may be signed in: after a sign-in or sign-out in another tab
+ * or another frame of the merchant's page, or when the session has ended. Returns a function that tells the
+ * other tabs of a sign-in or sign-out in this window.
  */
-export function watchSession(look: () => Promise<unknown>): () => void {
+export function watchSession(findShopper: () => Promise<unknown>): () => void {
   const shopper = customerService()
   register('Customer_CustomerChanged', async customer => {
-    if (customer?.id !== shopper.getCustomer()?.id) look()
+    if (customer?.id !== shopper.getCustomer()?.id) findShopper()
   })
 
-  const isStillIn = async () => shopper.loggedIn() && Boolean(await look())
+  const isStillIn = async () => shopper.loggedIn() && Boolean(await findShopper())
   checkSessionOnRefusal(isStillIn)
   register('Customer_checkSession', isStillIn)
 
-  const tellOtherTabs = listenToTabs<'changed'>('pellmora-customer', () => void look())
+  const tellOtherTabs = listenToTabs<'changed'>('pellmora-customer', () => void findShopper())
   return () => tellOtherTabs('changed')
 }
 
-/** In ms. */
+/** In ms: the first pause before another try. Each further one is twice as long. */
 const SHORTEST_PAUSE = 5_000
 
 /**
- * Finds out who is in. An answer that got lost tells nothing, and other windows tell only once that somebody
- * has come or gone: she is looked for again, after ever longer pauses.
+ * Repeats `find` after ever longer pauses until there is an answer. Otherwise it could stay unknown who is
+ * signed in: other windows only tell of a change.
  */
-export function withRetries<Given extends unknown[]>(
-  find: (...given: Given) => Promise<Customer | null>,
-): (...given: Given) => Promise<Customer | null> {
+export function withRetries<Params extends unknown[]>(
+  find: (...params: Params) => Promise<Customer | null>,
+): (...params: Params) => Promise<Customer | null> {
   let pause = SHORTEST_PAUSE
   let timer: ReturnType<typeof setTimeout> | undefined
-  const look = singleFlight(async (...given: Given) => {
+  const findWithRetries = singleFlight(async (...params: Params) => {
     clearTimeout(timer)
     try {
-      const customer = await find(...given)
+      const customer = await find(...params)
       pause = SHORTEST_PAUSE
       return customer
     } catch (failure) {
-      // For nobody there is no reason.
+      // The failure is null if nobody is signed in: that is an answer.
       if (failure !== null) {
-        timer = setTimeout(look, pause, ...given)
+        timer = setTimeout(findWithRetries, pause, ...params)
         pause *= 2
       }
       return null
     }
   })
-  return look
+  return findWithRetries
 }

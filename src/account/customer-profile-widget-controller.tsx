@@ -29,34 +29,34 @@ const lists = () => import('./customer-profile-lists')
 
 type Login = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
-/** How long the merchant's page may take to ask who is signed in, before this page looks by itself. */
-const PATIENCE = 3000
+/** In ms: if the merchant's page has not asked by then who is signed in, this page finds out by itself. */
+const LOOKUP_DELAY = 3000
 
 /**
- * The account panel of a merchant's site. It signs the shopper in and out, and owns her: all other
- * windows learn from here who she is, and ask here for her changes.
+ * The page in the account's panel on a merchant's site. It signs the shopper in and out, and holds her
+ * profile: all other windows learn from this page who is signed in, and send it changes of the profile.
  */
 export class CustomerProfileWidgetController extends BaseWidgetController<'CustomerProfile'> {
   private readonly shopper = customerService()
   private store: Partial<MerchantRecord> = {}
-  /** At which store she is looked for, while its record is still on its way. */
+  /** The store's id, which is known before its record has loaded. */
   private storeId = ''
-  private readonly stores = latestOnly()
+  private readonly supersedeStores = latestOnly()
   private signupMessage?: string
   /** Whether the panel stays after the next sign-in. */
   private stayOpen = true
-  /** Whose credit has been asked for, and at which store. */
-  private credited: { customer?: Customer | null; id?: string } = {}
-  /** Whose profile it was before the last change. */
+  /** The shopper and the store for which the store credit was loaded last. */
+  private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
+  /** The shopper whose profile was shown before the last change. */
   private shownId?: string
   /** Finds out who is signed in. */
-  private readonly look = withRetries(async (merchantId?: string) => {
+  private readonly findShopper = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
-    // Her last page was left before it could tell the other tabs how that ended.
+    // The page with the sign-in was closed before it could tell the other tabs.
     if (customer && wasSigningIn) this.tellOtherTabs()
-    // Meanwhile she may have been asked to sign in, and waits to go on.
-    if (customer && !this.stayOpen) this.enter(customer)
+    // Another page may have asked her to sign in, and waits for that.
+    if (customer && !this.stayOpen) this.completeSignIn(customer)
     return customer
   })
   private tellOtherTabs = () => {}
@@ -72,32 +72,32 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       this.signupMessage = text
     })
     this.registerCall('loadFromCookie', async merchantId => {
-      const customer = await this.look(merchantId)
-      // Whoever waits for that may have started too late to hear it.
+      const customer = await this.findShopper(merchantId)
+      // Other windows may have missed the last report that nobody is signed in.
       if (!customer) this.report()
       return asSent(customer) ?? undefined
     })
     this.registerCall('getCustomer', async () => this.report())
     this.registerCall('customerLogin', async login => this.prepareLogin(login))
-    this.registerCall('customerLogout', () => this.logoutElsewhere())
+    this.registerCall('customerLogout', () => this.logoutForPage())
     this.notifyReady()
-    const lookByItself = () => this.shopper.whoIsIt() === 'not known yet' && this.look()
-    this.registerCall('opened', async () => void lookByItself())
+    const findIfUnknown = () => this.shopper.whoIsIt() === 'not known yet' && this.findShopper()
+    this.registerCall('opened', async () => void findIfUnknown())
     this.registerCall('closed', async () => {
-      // Whoever closes the panel without signing in has turned away from what asked for it.
+      // The shopper has closed the panel without signing in: she no longer wants what needed the sign-in.
       this.stayOpen = true
     })
-    runLater(PATIENCE, lookByItself)
+    runLater(LOOKUP_DELAY, findIfUnknown)
   }
 
   protected override watchSession() {
-    this.tellOtherTabs = watchSession(() => this.look())
+    this.tellOtherTabs = watchSession(() => this.findShopper())
   }
 
-  /** A store without its record is shown as soon as that has come; without one all stays as it is. */
+  /** Takes a store's record, or its id: then the record is loaded first. */
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
-    const isLatest = this.stores()
+    const isLatest = this.supersedeStores()
     this.storeId = storeIdOf(store)
     const details = () => merchants().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await details().catch(() => undefined) : store
@@ -107,8 +107,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   private customerChanged(customer: Customer | null) {
-    // What lies over the profile is hers, and would be saved for whoever is in now. Who has just signed
-    // in may have opened something before this is heard.
+    // An open form of the previous shopper would be saved for the next one. A guest who has just signed in
+    // keeps what she has opened.
     if (this.shownId && customer?.id !== this.shownId) modals().hide()
     this.shownId = customer?.id
     this.loadCredit()
@@ -123,8 +123,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     const { id } = this.store
     const customer = this.shopper.getCustomer()
     if (!id || !this.shopper.loggedIn()) return
-    if (customer === this.credited.customer && id === this.credited.id) return
-    this.credited = { customer, id }
+    if (customer === this.creditLoadedFor.customer && id === this.creditLoadedFor.id) return
+    this.creditLoadedFor = { customer, id }
     void this.shopper.getMerchantRelatedInfo({ id })
   }
 
@@ -134,12 +134,15 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (!stayOpen) this.stayOpen = false
     if (!from) return
     tracker().trackView(`Requested login from ${from}`, 'loginRegister')
-    // Whoever asks has not heard yet that she is in.
-    if (!this.stayOpen && this.shopper.loggedIn()) this.enter(this.shopper.getCustomer()!)
+    // The page that asks does not know yet that the shopper is signed in.
+    if (!this.stayOpen && this.shopper.loggedIn()) this.completeSignIn(this.shopper.getCustomer()!)
   }
 
-  /** Merchants' pages count on this order: whom they send on finds the panel closed, and is known. */
-  private readonly enter = (customer: Customer) => {
+  /**
+   * Closes the panel if it was opened for this sign-in, and tells all windows. Merchants' pages rely on
+   * the order of these calls: at `customerLoggedIn` the panel is closed, and they know the shopper.
+   */
+  private readonly completeSignIn = (customer: Customer) => {
     if (!this.stayOpen) this.close()
     this.stayOpen = true
     this.shopper.notifyChange()
@@ -153,8 +156,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.tellOtherTabs()
   }
 
-  /** Nobody waits for the backend. When it fails, the panel opens again and says that she is still in. */
-  private logoutElsewhere() {
+  /** Answers at once. If the backend then fails, the panel opens: the shopper is still signed in. */
+  private logoutForPage() {
     this.logout().catch(() => {
       this.shopper.notifyChange()
       inBackground(this.makeCall('openUs'))
@@ -170,7 +173,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     inBackground(this.makeCall('closeUs'))
   }
 
-  private turned(title: 'Login' | 'Register') {
+  private trackScreen(title: 'Login' | 'Register') {
     tracker().trackView(title, title.toLowerCase())
     tracker().trackEvent('Customer', title, 'Init')
   }
@@ -202,8 +205,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
             merchantId={this.storeId}
             logo={getMerchantLogo(this.store as MerchantRecord)}
             signupMessage={this.signupMessage}
-            onLogin={this.enter}
-            onTurn={this.turned}
+            onLogin={this.completeSignIn}
+            onTurn={this.trackScreen}
           />
         )
       case 'somebody':
@@ -221,7 +224,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 }
 
-/** Only her data crosses windows; what can be done with it stays. */
+/** Other windows get the customer's data without her methods. */
 function asSent(customer: Customer | null) {
   return customer as RemoteCustomer | null
 }

@@ -15,15 +15,15 @@ import { editProfileData } from '../shopper/profile/edit-profile'
 import { showAddresses } from './customer-profile-lists'
 import { CustomerProfileWidgetController } from './customer-profile-widget-controller'
 
-const told: string[] = []
-let heard: RemoteCustomer | null | undefined
+const reports: string[] = []
+let reported: RemoteCustomer | null | undefined
 register('CustomerProfile_customerChanged', async customer => {
-  heard = customer
-  told.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
+  reported = customer
+  reports.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
 })
 for (const message of ['customerLoggedIn', 'customerLoggedOut', 'openUs'] as const)
   register(`CustomerProfile_${message}`, async () => {
-    told.push(message)
+    reports.push(message)
   })
 
 const page = new CustomerProfileWidgetController('CustomerProfile')
@@ -32,26 +32,26 @@ page.start()
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
-  // With its record the store is there at once, and not only after her.
+  // A record, unlike an id, sets the store at once, before the shopper signs in.
   await call('CustomerProfile_setMerchant', await merchants().getMerchant(PROVIDENCE))
-  heard = undefined
+  reported = undefined
   await customerService().createUser(ADA, PROVIDENCE)
-  // Her store credit comes later, and tells once more who she is.
-  await vi.waitFor(() => expect(heard?.storeCredits).toBeDefined())
-  expect(asked('getMerchantRelatedInfo')).toBe(1)
-  told.length = 0
+  // Her store credit loads later, and causes another report.
+  await vi.waitFor(() => expect(reported?.storeCredits).toBeDefined())
+  expect(requestCount('getMerchantRelatedInfo')).toBe(1)
+  reports.length = 0
 })
 afterEach(async () => {
-  // Whoever stayed in would be looked for at the next backend, which does not know her.
+  // The next test's backend would not know a shopper who is still signed in.
   await customerService().logout()
-  await vi.waitFor(() => expect(told.at(-1)).toBe('it is nobody'))
+  await vi.waitFor(() => expect(reports.at(-1)).toBe('it is nobody'))
   await backend.close()
 })
 
-const asked = (operation: string) =>
+const requestCount = (operation: string) =>
   backend.requests.filter(request => request.operation === operation).length
 
-test('other windows have her changed, and hear why something was refused', async () => {
+test('other windows can change the shopper’s profile, and learn why a change was refused', async () => {
   const ada = () => customerService().getCustomer()
   await call('CustomerProfile_phoneChange', '4015550111')
   expect(ada()?.phone_number).toBe('4015550111')
@@ -66,41 +66,45 @@ test('other windows have her changed, and hear why something was refused', async
   await expect(removal).rejects.toMatchObject({ description: 'On its way there.' })
 })
 
-test('a sign-out waits for nobody; one that got lost opens the panel and leaves her in', async () => {
-  const since = () => told.slice(told.indexOf('customerLoggedOut'))
+test('a sign-out is reported at once; if it fails, the panel opens with the same shopper', async () => {
+  const reportsSinceLogout = () => reports.slice(reports.indexOf('customerLoggedOut'))
   backend.faults.break('signOut', 500)
   await call('CustomerProfile_customerLogout')
-  await vi.waitFor(() => expect(since()).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']))
+  await vi.waitFor(() =>
+    expect(reportsSinceLogout()).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']),
+  )
   backend.faults.heal()
   await call('CustomerProfile_customerLogout')
-  await vi.waitFor(() => expect(since().slice(3)).toEqual(['customerLoggedOut', 'it is nobody']))
+  await vi.waitFor(() =>
+    expect(reportsSinceLogout().slice(3)).toEqual(['customerLoggedOut', 'it is nobody']),
+  )
 })
 
-test('who is asked to sign in before her cookies are read goes on without doing so', async () => {
+test('a request to sign in is answered as soon as the cookies have named the shopper', async () => {
   await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
   await call('CustomerProfile_loadFromCookie')
   await call('CustomerProfile_loadFromCookie')
-  await vi.waitFor(() => expect(told).toContain('customerLoggedIn'))
-  const entries = () => told.filter(message => message === 'customerLoggedIn')
+  await vi.waitFor(() => expect(reports).toContain('customerLoggedIn'))
+  const entries = () => reports.filter(message => message === 'customerLoggedIn')
   expect(entries()).toHaveLength(1)
-  // The cart's page may ask before it has heard of her.
+  // The cart's page may ask before it knows that she is signed in.
   await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
   await vi.waitFor(() => expect(entries()).toHaveLength(2))
 })
 
-test('whoever asks for the cookies’ shopper hears each time that it is nobody', async () => {
+test('each request for the shopper of the cookies reports that nobody is signed in', async () => {
   await call('CustomerProfile_customerLogout')
-  await vi.waitFor(() => expect(told.at(-1)).toBe('it is nobody'))
-  told.length = 0
+  await vi.waitFor(() => expect(reports.at(-1)).toBe('it is nobody'))
+  reports.length = 0
   expect(await call('CustomerProfile_loadFromCookie')).toBeUndefined()
-  await vi.waitFor(() => expect(told).toEqual(['it is nobody']))
+  await vi.waitFor(() => expect(reports).toEqual(['it is nobody']))
 })
 
 test('a session that ended elsewhere is noticed with the first refusal', async () => {
   await orvix().signOut()
   const change = call('CustomerProfile_phoneChange', '4015550133')
   await expect(change).rejects.toMatchObject({ description: 'Please sign in first.' })
-  await vi.waitFor(() => expect(told).toEqual(['it is nobody']))
+  await vi.waitFor(() => expect(reports).toEqual(['it is nobody']))
   await expect(
     call('Customer_dispatchAction', {
       action_name: 'addCreditCard',
@@ -109,23 +113,23 @@ test('a session that ended elsewhere is noticed with the first refusal', async (
   ).rejects.toMatchObject({ message: 'Please sign in first.' })
 })
 
-test('her credit is asked for once at each store', async () => {
+test('the store credit is loaded once for each store', async () => {
   await call('CustomerProfile_setMerchant', PROVIDENCE)
   customerService().notifyChange()
   await call('CustomerProfile_setMerchant', NEWPORT)
-  await vi.waitFor(() => expect(asked('getMerchantRelatedInfo')).toBe(2))
+  await vi.waitFor(() => expect(requestCount('getMerchantRelatedInfo')).toBe(2))
 })
 
-test('what is refused to her, although she is in, is not asked for again and again', async () => {
+test('a refusal to a shopper who is signed in does not cause endless session checks', async () => {
   backend.faults.refuse('getMerchantRelatedInfo', { result: 2, description: 'Not yours to see.' })
   await call('CustomerProfile_setMerchant', NEWPORT)
-  await vi.waitFor(() => expect(asked('currentUser')).toBeGreaterThan(0))
+  await vi.waitFor(() => expect(requestCount('currentUser')).toBeGreaterThan(0))
   await new Promise(resolve => setTimeout(resolve, 300))
-  expect(asked('currentUser')).toBeLessThan(4)
+  expect(requestCount('currentUser')).toBeLessThan(4)
   expect(customerService().loggedIn()).toBe(true)
 })
 
-test('what lies open closes when somebody else has signed in in another tab', async () => {
+test('open lists and forms close when another shopper signs in in another tab', async () => {
   showAddresses()
   const edit = editProfileData(customerService(), 'email')
   await vi.waitFor(() => expect(document.querySelectorAll('.pm-modal, .pm-popup').length).toBe(2))
@@ -133,7 +137,7 @@ test('what lies open closes when somebody else has signed in in another tab', as
   await Customer.createUser({ ...ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
   const tab = new BroadcastChannel('pellmora-customer')
   tab.postMessage('changed')
-  await vi.waitFor(() => expect(told).toContain('it is Bea'))
+  await vi.waitFor(() => expect(reports).toContain('it is Bea'))
   await edit
   expect(document.querySelector('.pm-modal, .pm-popup')).toBe(null)
   tab.close()

@@ -8,7 +8,7 @@ import { call } from '../bridge/remote-function'
 import { Customer } from '../models/customer'
 import { initiateLogin } from './login-or-register'
 
-test('who signs in in the account’s panel need not do so again over a page', async () => {
+test('a sign-in in the account’s panel closes a sign-in pop-up on the page', async () => {
   const backend = await openBackend()
   const shopper = initiateLogin(PROVIDENCE)
   const { id } = await Customer.createUser(ADA, PROVIDENCE)

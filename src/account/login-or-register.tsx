@@ -11,13 +11,13 @@ interface LoginOrRegisterProps {
   merchantId?: string
   logo?: string
   signupMessage?: string
-  /** Called with whoever has signed in or up. */
+  /** Called with the shopper who has signed in or up. */
   onLogin(customer: Customer): void
-  /** Told when the shopper turns to the other of the two. */
+  /** Called when the shopper changes between signing in and signing up. */
   onTurn?(to: 'Login' | 'Register'): void
 }
 
-/** Lets a shopper in: with her account, or with a new one. */
+/** Signs a shopper in to her account, or to a new one. */
 export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   private isNew = false
 
@@ -43,21 +43,21 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   }
 }
 
-/** Whoever signs in beside it, in the account's panel, need not do so again. */
+/** Closes by itself if the shopper signs in elsewhere, as in the account's panel. */
 class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Customer): void }> {
-  private stopWatching = () => {}
+  private stopListening = () => {}
 
   override componentDidMount() {
-    this.stopWatching = onShopperChange(() => void this.look())
+    this.stopListening = onShopperChange(() => void this.findShopper())
   }
 
   override componentWillUnmount() {
-    this.stopWatching()
+    this.stopListening()
   }
 
-  private async look() {
+  private async findShopper() {
     const { merchantId, onLogin } = this.props
-    // Who signs in here may be asked for her name first.
+    // A shopper who signs in here may still have to enter her name.
     if (customerService().loggedIn()) return
     const customer = await loginService()
       .cookieLogin(merchantId)
@@ -71,8 +71,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
 }
 
 /**
- * Asks for a sign-in over a page that is about to sell something. Fails without a reason when the
- * shopper gives up.
+ * Asks the shopper to sign in, in a pop-up over the page. Rejects without a reason if she cancels.
  */
 export async function initiateLogin(merchantId: string): Promise<Customer> {
   const { classList } = document.body

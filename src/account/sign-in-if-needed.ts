@@ -5,12 +5,12 @@ import { showRefusal } from '../shopper/show-refusal'
 import { withSpinner } from '../shopper/with-spinner'
 
 /**
- * Goes before whatever is done in a shopper's name: a guest is asked to sign in, if that `isWanted` still
- * once it is known that she has to. Answers whether somebody is signed in then.
+ * To be called before an action that needs a signed-in shopper. Asks a guest to sign in, unless `isWanted`
+ * says by then that the action is no longer wanted. Answers whether somebody is signed in.
  */
 export async function signInIfNeeded(merchantId: string, isWanted = () => true): Promise<boolean> {
   const answer = await showRefusal(withSpinner(() => orvix().currentUser())).catch(() => undefined)
-  // An answer that got lost makes nobody a guest.
+  // After a lost answer it is unknown whether the shopper is a guest.
   if (!answer || succeeded(answer)) return answer !== undefined
   const signIn = await loadForTap(() => import('./login-or-register'))
   if (!signIn || !isWanted()) return false

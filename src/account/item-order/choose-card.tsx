@@ -6,7 +6,7 @@ import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
 import { paymentService } from '../../shopper/payment-service'
 import type { Payer } from './payer'
 
-/** Lets the shopper choose a card over the pop-up, or add one. */
+/** Opens a list over the pop-up in which the shopper chooses a card or adds one. */
 export function chooseCard({ customer }: Payer) {
   if (!customer) return
   ensureCardChosen(customer)

@@ -5,7 +5,7 @@ import { shortId } from '../../tools/short-id'
 
 interface OrderPlacedProps {
   order: SentOrderRecord
-  /** What she should know of it nevertheless. */
+  /** A problem that the shopper should know of although the order was placed. */
   warning?: string
   onClose(): void
 }
@@ -24,7 +24,7 @@ export function OrderPlaced({ order, warning, onClose }: OrderPlacedProps) {
         type="button"
         class="pm-btn"
         data-hook="place-order-ok"
-        // The button that ordered had the focus.
+        // The button that had the focus is gone.
         ref={recoverFocus}
         onClick={onClose}
       >

@@ -28,26 +28,26 @@ afterEach(() => backend.close())
 const popup = () => document.querySelector('.payments-orders-popup')?.textContent
 const button = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
-const leave = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
-test('a purchase on its way can’t be left, and what is bought counts however she leaves', async () => {
+test('the pop-up stays open during an order, and answers the order however it is closed', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET], 'event-loire-tasting')
   await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
   const held = backend.faults.hold('payments.placeOrder')
   button('Confirm Purchase')!.click()
   await held.waitForRequests()
-  leave()
+  pressEscape()
   held.releaseAll()
   await vi.waitFor(() => expect(popup()).toContain('You are all set'))
-  leave()
+  pressEscape()
   expect(await order).toMatchObject({ order_items: [{ description: 'Loire by the glass' }] })
 
   const cancelled = openCheckout(PROVIDENCE, [TICKET])
-  leave()
+  pressEscape()
   await expect(cancelled).rejects.toBeUndefined()
 })
 
-test('the cards are those of whoever the account panel has signed in by now', async () => {
+test('the pop-up shows the cards of the shopper who is signed in in the account’s panel', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET])
   await vi.waitFor(() => expect(popup()).toContain('4242'))
   const bea = await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
@@ -60,11 +60,11 @@ test('the cards are those of whoever the account panel has signed in by now', as
   void call('Customer_CustomerChanged', null)
   await vi.waitFor(() => expect(popup()).toContain('Login to Continue'))
   expect(popup()).not.toContain('1881')
-  leave()
+  pressEscape()
   await expect(order).rejects.toBeUndefined()
 })
 
-test('what shows of a shopper goes with her, whoever tells that she has left', async () => {
+test('after a sign-out, neither her order nor her card is shown any more', async () => {
   const ada = await orvix().currentUser()
   void call('Customer_CustomerChanged', { id: ada.data!.customer_user!.id } as never)
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBeDefined())
@@ -82,16 +82,16 @@ test('what shows of a shopper goes with her, whoever tells that she has left', a
   await vi.waitFor(() => expect(button('Try again')).toBeDefined())
   expect(popup()).not.toContain('4242')
   tab.close()
-  leave()
+  pressEscape()
   await expect(order).rejects.toBeUndefined()
 })
 
-test('whose session has ended signs in again where she pays', async () => {
+test('after the session has ended, the pop-up asks the shopper to sign in again', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET])
   await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
   await orvix().signOut()
   button('Confirm Purchase')!.click()
   await vi.waitFor(() => expect(button('Login to Continue')).toBeDefined())
-  leave()
+  pressEscape()
   await expect(order).rejects.toBeUndefined()
 })

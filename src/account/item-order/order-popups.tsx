@@ -13,9 +13,9 @@ import { Payer } from './payer'
 import { PlaceOrder } from './place-order'
 
 /**
- * Sells tickets or a gift card over the page, and answers with the order. Fails without a reason when
- * the shopper gives up. Tickets are found again by their event's `loose_reference`. `isWanted` is asked
- * while the prices are on their way: without a yes nothing opens.
+ * Sells tickets or a gift card in a pop-up over the page, and answers the order. Rejects without a reason
+ * if the shopper cancels. `reference` is the `loose_reference` of the event, by which its tickets are found
+ * again. `isWanted` is called while the prices load: the pop-up opens only if it answers yes.
  */
 export async function openCheckout(
   merchantId: string,
@@ -24,28 +24,28 @@ export async function openCheckout(
   isWanted?: () => Promise<boolean>,
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
-  const counter = itemSeller(orvix().payments, merchantId, items, reference)
-  const purchase = new Purchase(counter, items, payer.buyer)
+  const seller = itemSeller(orvix().payments, merchantId, items, reference)
+  const purchase = new Purchase(seller, items, payer.buyer)
   void purchase.preview()
-  const stopFollowing = payer.follow()
-  // Another tab may have placed the same.
+  const stopWatching = payer.watchCustomer()
+  // Another tab may be placing the same order, and writes its state into storage.
   addEventListener('storage', refresh)
-  const isFree = () => !purchase.isPlacing
+  const mayClose = () => !purchase.isPlacing
   if (!isWanted || (await isWanted()))
-    await openOrder('Checkout', isFree, close => (
+    await openOrder('Checkout', mayClose, close => (
       <PlaceOrder merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
     ))
-  stopFollowing()
+  stopWatching()
   removeEventListener('storage', refresh)
-  // However it was closed: what is bought is bought.
+  // The shopper may close the pop-up in any way after the order was placed.
   return purchase.order ?? Promise.reject()
 }
 
-/** Shows an order again: tickets, at the door. */
+/** Shows a past order, like the tickets at the door of an event. */
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
   const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
-  const isFree = () => true
-  await openOrder(`Order #${shortId(order.id)}`, isFree, close => (
+  const mayClose = () => true
+  await openOrder(`Order #${shortId(order.id)}`, mayClose, close => (
     <PastOrder order={order} onClose={close} />
   ))
   stopWatching()

@@ -13,28 +13,28 @@ import { inBackground } from '../../tools/in-background'
 import { latestOnly } from '../../tools/latest-only'
 
 /**
- * Who pays for one thing, and with what: that differs by store. The account panel of the merchant's
- * page, if there is one, may sign her out meanwhile, or have another card.
+ * The shopper who pays for a single item, and her card. Each store accepts other cards. While the pop-up is
+ * open, both may change in the account's panel of the merchant's page, or in another tab.
  */
 export class Payer {
   private hasFailed = false
-  private isLooking = false
+  private isLoading = false
   private isOutdated = false
-  private readonly looks = latestOnly()
-  private readonly lists = latestOnly()
+  private readonly supersedeLookups = latestOnly()
+  private readonly supersedeCardLoads = latestOnly()
   private readonly shopper = customerService()
-  /** What the account panel had last. */
+  /** The cards that the account's panel sent last. */
   private knownCards?: string
 
   constructor(private readonly merchantId: string) {}
 
-  /** Nothing while that is not known, null when it is nobody. */
+  /** Undefined while it is unknown who is signed in, null if nobody is. */
   get customer(): Customer | null | undefined {
-    if (this.isLooking) return undefined
+    if (this.isLoading) return undefined
     return this.isOutdated ? null : this.shopper.getCustomer()
   }
 
-  /** Nobody could say who she is: that she is nobody is not known then. */
+  /** The request failed: it is still unknown whether somebody is signed in. */
   get hasNoAnswer(): boolean {
     return this.hasFailed && this.customer === null
   }
@@ -48,62 +48,62 @@ export class Payer {
     return id ? { id, card: this.card?.token } : undefined
   }
 
-  /** Returns the end of it. */
-  follow(): () => void {
+  /** Finds the shopper, and follows her changes in other windows. Returns a function that ends this. */
+  watchCustomer(): () => void {
     void this.findCustomer()
     const store = customerStore()
     this.knownCards = cardsOf(store.getCustomer())
-    const ends = [
+    const stopFunctions = [
       store.onCustomerChange(customer => {
         const cards = cardsOf(customer)
-        const isHer = customer?.id === this.shopper.getCustomer()?.id
-        if (!isHer) this.lookAnew()
+        const isSameShopper = customer?.id === this.shopper.getCustomer()?.id
+        if (!isSameShopper) this.resetCustomer()
         else if (cards !== this.knownCards) void this.loadCards()
         this.knownCards = cards
       }),
-      // Without an account panel nobody else would tell.
-      onShopperChange(isInOtherTab => isInOtherTab && this.lookAnew()),
+      // On a page without the account's panel, only other tabs report a change.
+      onShopperChange(isInOtherTab => isInOtherTab && this.resetCustomer()),
     ]
     return () => {
-      for (const end of ends) end()
+      for (const stop of stopFunctions) stop()
     }
   }
 
-  /** Whoever was there may have left: what is known is hers, and so are the cards to choose from. */
-  private lookAnew() {
+  /** Another shopper may be signed in: hides the customer and her list of cards, and finds out. */
+  private resetCustomer() {
     this.isOutdated = true
     modals().hide()
     void this.findCustomer()
   }
 
-  /** After a refusal: her session may have ended while she looked at the prices. */
+  /** To be called after a refusal: the session may have ended while the pop-up was open. */
   async checkSession() {
     const answer = await orvix()
       .currentUser()
       .catch(() => undefined)
-    if (answer && !succeeded(answer)) this.lookAnew()
+    if (answer && !succeeded(answer)) this.resetCustomer()
   }
 
-  /** Finds out who she is, and what this store takes from her. */
+  /** Loads the shopper, with the cards that she can use at this store. */
   async findCustomer() {
-    const isLatest = this.looks()
-    this.isLooking = true
+    const isLatest = this.supersedeLookups()
+    this.isLoading = true
     this.hasFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
       if (found?.lacksCards) inBackground(found.loadPaymentMethods(this.merchantId))
     } catch (failure) {
-      // For nobody there is no reason.
+      // The failure is null if nobody is signed in.
       if (isLatest()) this.hasFailed = failure !== null
     }
     if (!isLatest()) return
-    this.isLooking = false
+    this.isLoading = false
     this.isOutdated &&= this.hasFailed
   }
 
-  /** Without an answer those that she had before stay. */
+  /** If the request fails, the cards stay as they were. */
   private async loadCards() {
-    const isLatest = this.lists()
+    const isLatest = this.supersedeCardLoads()
     const customer = this.shopper.getCustomer()
     const cards = await Customer.getPaymentMethods(this.merchantId).catch(() => undefined)
     if (cards && customer && customer === this.shopper.getCustomer() && isLatest())

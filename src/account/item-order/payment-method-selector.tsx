@@ -8,7 +8,7 @@ interface PaymentMethodSelectorProps {
   onOpen(): void
 }
 
-/** The card that will pay, or the way to one. */
+/** Shows the card that will pay, and opens the list of cards. */
 export function PaymentMethodSelector({ payer, disabled, onOpen }: PaymentMethodSelectorProps) {
   const { customer, card } = payer
   if (customer === null) return null

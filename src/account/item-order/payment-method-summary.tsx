@@ -6,7 +6,7 @@ interface PaymentMethodSummaryProps {
   info: NonNullable<SentOrderRecord['payment_method']>['info']
 }
 
-/** The card that pays, or has paid, in one line. */
+/** The card for a purchase, or of a past one, in one line. */
 export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
   if (!info?.card_type)
     return <span data-hook="payment-method-summary-missing">Missing Payment Method Info</span>
@@ -16,7 +16,7 @@ export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
     <>
       {image_url && <img src={safeUrl(image_url)} alt={card_type} />}
       <span translate={false} data-hook="payment-method-summary-present">
-        {/* An invoice or a balance has no number. */}
+        {/* A payment by invoice or from a balance has no card number. */}
         {last_4 ? (
           <>
             **** <b>{last_4}</b> ({until})

@@ -21,7 +21,7 @@ interface PlaceOrderProps {
   onClose(): void
 }
 
-/** How many, with which card, for how much: and then it is ordered. */
+/** The form for a single item: quantity, card and price, with the button that orders. */
 export class PlaceOrder extends Component<PlaceOrderProps> {
   private readonly chooseCard = async () => {
     const cards = await loadForTap(() => import('./choose-card'))

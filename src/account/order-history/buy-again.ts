@@ -6,8 +6,8 @@ import { escapeMarkup } from '../../tools/escape-markup'
 import { sameId } from '../../tools/same-id'
 
 /**
- * Offers a product in the size in which it was bought. Where the order does not tell that, or the
- * store has dropped it, the first one in stock takes its place.
+ * Chooses the size in which the product was bought. If the order does not say that, or the store no longer
+ * has this size, chooses the first one in stock.
  */
 export function selectBoughtSize(product: ProductRecord) {
   const sizes = product.merchants?.[0]?.product_options ?? []
@@ -22,7 +22,10 @@ function isAvailable(product: ProductRecord) {
   return Number(product.option?.quantity) > 0 && cartStore().isForSale(product)
 }
 
-/** Puts one of each into the cart, unless it is there already, and names what can't be had. */
+/**
+ * Adds one of each product of a past order to the cart, unless the cart has it already. Nothing is ordered
+ * yet. A message names the products that can't be had.
+ */
 export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
   const missing: string[] = []
   for (const { product } of single_product_orders ?? [])

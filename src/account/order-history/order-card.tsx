@@ -7,14 +7,14 @@ import { money } from '../../tools/money'
 import { buyOrder } from './buy-again'
 
 const ICONS: Record<string, string> = {
-  // It draws a bag.
+  // In spite of its name, this icon is a shopping bag.
   pick_up: 'fa-shopping-cart',
   scheduled: 'fa-calendar',
   delivery: 'fa-truck',
   shipping: 'fa-package',
 }
 
-/** One past order, with what was in it. */
+/** A past order with its products. */
 export function OrderCard({ order }: { order: HistoryOrderRecord }) {
   const { short_id, type = '', pretty_type, subtotal_amount } = order
   const icon = ICONS[type]
@@ -62,7 +62,7 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
   )
 }
 
-/** On the shopper's clock: "Sep 3, 2010 12:05:08 PM". */
+/** In the shopper's time zone, as in "Sep 3, 2010 12:05:08 PM". */
 function momentOf(text?: string): string {
   const time = new Date(text ?? '')
   if (Number.isNaN(+time)) return ''

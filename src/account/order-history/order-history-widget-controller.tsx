@@ -10,7 +10,7 @@ import { inBackground } from '../../tools/in-background'
 import { States } from '../../view/states'
 import { OrderHistory } from './order-history'
 
-/** The shopper's past orders on a merchant's page. */
+/** The page with the shopper's past orders, for a frame on a merchant's site. */
 export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHistory'> {
   private readonly history = createRef<OrderHistory>()
 
@@ -36,7 +36,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('opened', async () => this.history.current?.reload())
-    // A panel may wait for the answer.
+    // A panel on the merchant's page may wait for this answer.
     this.registerCall('closed', async () => {})
     this.registerCall('performAction', ({ action, params }) =>
       actions().performReceived(action, params as object),

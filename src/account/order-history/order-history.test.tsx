@@ -19,12 +19,12 @@ import { OrderHistory } from './order-history'
 
 let backend: Backend
 let june: Customer
-let takeOff = () => {}
-const asked: CartAction[] = []
+let unmount = () => {}
+const cartActions: CartAction[] = []
 const inCart: ProductRecord[] = []
 register('Cart_dispatchAction', async action => {
   if (action.action_name === 'GET_CART_CONTENT') return { products: inCart }
-  asked.push(action)
+  cartActions.push(action)
 })
 
 beforeEach(async () => {
@@ -33,7 +33,7 @@ beforeEach(async () => {
   addPastOrders(backend, june)
 })
 afterEach(() => {
-  takeOff()
+  unmount()
   backend.close()
 })
 
@@ -46,10 +46,10 @@ const open = () => {
   const view = () => (
     <OrderHistory merchantId={PROVIDENCE} onOpenViews={() => {}} onGoToLogin={() => {}} />
   )
-  takeOff = mount(view, document.body)
+  unmount = mount(view, document.body)
 }
 
-test('orders are found without an account on the page, and go with whoever signs out', async () => {
+test('orders load without an account’s page, and are removed when the shopper signs out', async () => {
   await signIn()
   backend.faults.refuse('getOrderHistory', { result: 2, description: 'We are counting bottles.' })
   open()
@@ -60,16 +60,16 @@ test('orders are found without an account on the page, and go with whoever signs
   expect(page()).toContain('Tracking Number: TF4711, TF4712')
   expect(page()!.indexOf('#TF1000')).toBeLessThan(page()!.indexOf('#TF999'))
 
-  // An account that comes later tells nothing new.
-  const asked = backend.requests.length
+  // An account's page that loads later reports the same shopper.
+  const requestCount = backend.requests.length
   void call('Customer_CustomerChanged', { id: june.id } as never)
   void call('Customer_CustomerChanged', null)
   await shows('You Must Log In First')
   expect(page()).not.toContain('#TF')
-  expect(backend.requests).toHaveLength(asked)
+  expect(backend.requests).toHaveLength(requestCount)
 
-  // Now the page knows at once that nobody is in, and draws it without any answer.
-  takeOff()
+  // The page knows by now that nobody is signed in, and shows this without a request.
+  unmount()
   open()
   await shows('You Must Log In First')
 })
@@ -90,15 +90,25 @@ function bottle(name: string, sizes: ReturnType<typeof size>[], bought?: string)
 test.each([
   ['that was bought', [size('small', 3), size('magnum', 3)], 'magnum', 'magnum'],
   ['that was bought, sold out', [size('small', 3), size('magnum', 0)], 'magnum', 'magnum'],
-  ['in stock, when nobody knows', [size('small', 0), size('magnum', 3)], undefined, 'magnum'],
-  ['there is', [size('small', 0), size('magnum', 0)], 'dropped', 'small'],
-])('a bottle is offered again in the size %s', (_, sizes, bought, offered) => {
+  [
+    'in stock, if the bought one is unknown',
+    [size('small', 0), size('magnum', 3)],
+    undefined,
+    'magnum',
+  ],
+  [
+    'first in the list, if all are sold out',
+    [size('small', 0), size('magnum', 0)],
+    'dropped',
+    'small',
+  ],
+])('"Buy Again" chooses the size %s', (_, sizes, bought, offered) => {
   const product = bottle('Barolo', sizes, bought)
   selectBoughtSize(product)
   expect(product.option?.option_id).toBe(offered)
 })
 
-test('an order is bought again without what is in the cart or can’t be had', async () => {
+test('"Buy Again" skips products that are in the cart already or can’t be had', async () => {
   const products = [
     bottle('Barolo', [size('a', 3)]),
     bottle('Rosé', [size('b', 3)]),
@@ -111,7 +121,7 @@ test('an order is bought again without what is in the cart or can’t be had', a
   const lines = products.map(product => ({ product, quantity: 6 }))
   buyOrder({ id: '1', single_product_orders: [...lines, { product: null }] } as HistoryOrderRecord)
   const bought = { product: expect.objectContaining({ name: 'Rosé' }), quantity: 1 }
-  await vi.waitFor(() => expect(asked.map(one => one.action_params)).toEqual([bought]))
+  await vi.waitFor(() => expect(cartActions.map(one => one.action_params)).toEqual([bought]))
   await shows('Sorry, the following products are unavailable: Rum <dark> & old')
   expect(page()).toMatch(/Not for sale.*Dropped.*One that is no longer sold/)
 })

@@ -8,25 +8,25 @@ import { PastOrders } from './past-orders'
 
 interface OrderHistoryProps {
   merchantId: string
-  /** Leads to what the store has, for whoever has bought nothing yet. */
+  /** Opens the store's products, for a shopper who has not bought anything yet. */
   onOpenViews(): void
   onGoToLogin(): void
 }
 
-/** What the shopper has ordered at one store, to be bought again. To be keyed by the store. */
+/** The shopper's past orders at one store, to be bought again. Needs a `key` of the store. */
 export class OrderHistory extends Component<OrderHistoryProps> {
   private readonly orders = new PastOrders(this.props.merchantId)
-  private stopFollowing = () => {}
+  private stopWatching = () => {}
 
   override componentDidMount() {
-    this.stopFollowing = this.orders.follow()
+    this.stopWatching = this.orders.watchShopper()
   }
 
   override componentWillUnmount() {
-    this.stopFollowing()
+    this.stopWatching()
   }
 
-  /** She may have ordered something since. */
+  /** For orders since the last load. */
   reload() {
     void this.orders.load()
   }

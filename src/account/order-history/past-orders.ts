@@ -10,32 +10,32 @@ import { latestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { selectBoughtSize } from './buy-again'
 
-/** What a shopper has ordered at a store. It is nobody else's: when she signs out, it goes. */
+/** The shopper's past orders at a store. They are removed when she signs out. */
 export class PastOrders {
-  /** Nothing until it is known what is in it. */
+  /** Missing until the first orders have loaded. */
   pages?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
   isSignedOut = false
-  /** Why nobody knows whose orders to show, or which. */
+  /** Why the shopper or her orders could not be loaded. */
   failure?: string
   private shopperId?: string
-  private readonly loads = latestOnly()
+  private readonly supersedeLoads = latestOnly()
 
   constructor(private readonly merchantId: string) {}
 
-  /** Keeps to whoever is signed in. Returns the end of it. */
-  follow(): () => void {
+  /** Loads the orders, and again whenever another shopper signs in. Returns a function that ends this. */
+  watchShopper(): () => void {
     void this.load()
     return onShopperChange(() => {
-      // The account may tell later than the backend who she is.
+      // The account's page may report a shopper whom the backend has already named.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
       this.pages = undefined
       void this.load()
     })
   }
 
-  /** Begins with the newest. What is there stays until they have come. */
+  /** Loads the newest orders. Until then, the former ones stay. */
   readonly load = async () => {
-    const isLatest = this.loads()
+    const isLatest = this.supersedeLoads()
     this.failure = undefined
     try {
       const shopperId = await findShopper()
@@ -59,7 +59,7 @@ export class PastOrders {
   }
 }
 
-/** Where no account on the page tells who she is, the backend knows her by her cookies. */
+/** On a page without an account's page, the backend recognises the shopper by her cookies. */
 async function findShopper(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()
   if (customer !== undefined) return customer?.id
@@ -68,12 +68,12 @@ async function findShopper(): Promise<string | undefined> {
 }
 
 function readOrders(orders?: HistoryOrderRecord[]) {
-  const read = Array.isArray(orders) ? orders : []
-  for (const { single_product_orders } of read)
+  const records = Array.isArray(orders) ? orders : []
+  for (const { single_product_orders } of records)
     for (const { product, quantity } of single_product_orders ?? []) {
       if (!product) continue
       selectBoughtSize(product)
       product.history_count = quantity
     }
-  return read
+  return records
 }
