@@ -4,35 +4,35 @@ import type { AddressRecord } from '../client/records/address'
 interface AddressBook {
   deliveryAddresses: AddressRecord[]
   billingAddresses: AddressRecord[]
-  /** For delivery first, then those kept only for billing. */
+  /** The delivery addresses, then those that are only for billing. */
   allAddresses: AddressRecord[]
   default_address?: AddressRecord
   billing_address?: AddressRecord
 }
 
-/** Every change of an address is answered with the whole list of its kind. */
+/** The answer to a change of an address has all delivery addresses, or all billing addresses. */
 type AddressAnswer = ApiResult<{ addresses?: AddressRecord[] }>
 
 const isDefault = (address: AddressRecord) => address.default
-const pays = (address: AddressRecord) => address.default_billing_address
+const isForBilling = (address: AddressRecord) => address.default_billing_address
 
-// Either list may name the billing address. The one that has just changed has the first word; when it
-// names none, what the other one says still holds.
+// The default billing address may be marked in either list. The list that has just changed counts first,
+// and the other one if there is no mark in it.
 
-/** Takes over the delivery list. */
+/** Replaces the delivery addresses by those of an answer. */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {
   if (!succeeded(answer)) return answer
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.deliveryAddresses = addresses
   book.default_address = copyOfAddress(addresses.find(isDefault))
   book.billing_address = copyOfAddress(
-    addresses.find(pays) ?? book.billingAddresses.find(isDefault),
+    addresses.find(isForBilling) ?? book.billingAddresses.find(isDefault),
   )
   book.allAddresses = [...addresses, ...book.billingAddresses]
   return answer
 }
 
-/** Takes over the addresses that are kept only for billing. */
+/** Replaces the addresses that are only for billing by those of an answer. */
 export function billingAddressHandler<Answer extends AddressAnswer>(
   book: AddressBook,
   answer: Answer,
@@ -41,13 +41,13 @@ export function billingAddressHandler<Answer extends AddressAnswer>(
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.billingAddresses = addresses
   book.billing_address = copyOfAddress(
-    addresses.find(isDefault) ?? book.deliveryAddresses.find(pays),
+    addresses.find(isDefault) ?? book.deliveryAddresses.find(isForBilling),
   )
   book.allAddresses = [...book.deliveryAddresses, ...addresses]
   return answer
 }
 
-/** Without an address an empty record. The older `street` fills in for a missing street address. */
+/** Copies an address, with the older field `street` as `street_address`. Without an address: `{}`. */
 export function copyOfAddress(address?: AddressRecord): AddressRecord {
   const { street, ...copy } = address ?? {}
   if (street && !copy.street_address) copy.street_address = street

@@ -1,7 +1,7 @@
 import type { ClubAddonRecord, ClubFulfiller, ClubRecord } from '../client/records/club'
 import { money } from '../tools/money'
 
-/** What hosts get of a club to which somebody wants to subscribe. */
+/** The fields of a club that merchants' pages get when a shopper wants to subscribe. */
 const CHECKOUT_FIELDS = [
   'id',
   'name',
@@ -23,7 +23,7 @@ export type ClubCheckoutObject = Pick<ClubRecord, (typeof CHECKOUT_FIELDS)[numbe
 
 export interface ClubModel extends Omit<ClubRecord, 'addons' | 'fulfillers'> {}
 
-/** A wine club, with what can be chosen of it. Merchants' own code gets it from the list of clubs. */
+/** A wine club. Merchants' own code gets it from the list of clubs. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all fields of the record are its own
 export class ClubModel {
   fulfillers: ClubFulfiller[] = []
@@ -32,12 +32,12 @@ export class ClubModel {
 
   constructor(record: Partial<ClubRecord> = {}) {
     Object.assign(this, record)
-    // A store that never had any says so with null.
+    // The backend sends null if the club never had any.
     this.fulfillers ??= []
     this.addons ??= []
   }
 
-  /** The same record each time, as it was at first. */
+  /** Always the same record, with the values of the first call. */
   get getCheckoutObject(): ClubCheckoutObject {
     this.checkoutObject ??= Object.fromEntries(
       CHECKOUT_FIELDS.map(field => [field, this[field]]),
@@ -45,7 +45,7 @@ export class ClubModel {
     return this.checkoutObject
   }
 
-  /** What everybody gets who is in the club, and pays. How it comes to her has a line of its own. */
+  /** The add-ons that every member gets and pays for, without the fees for delivery and shipping. */
   get getActiveAddons(): ClubAddonRecord[] {
     const { shippingAddon } = this
     return this.addons.filter(
@@ -61,7 +61,7 @@ export class ClubModel {
     return this.addons.find(({ is_delivery_fee }) => is_delivery_fee)
   }
 
-  /** Known by its words alone. */
+  /** Only the description marks this add-on. */
   get shippingAddon(): ClubAddonRecord | undefined {
     return this.addons.find(({ description }) => description === 'Shipping Fee')
   }
@@ -78,12 +78,12 @@ export class ClubModel {
     return Boolean(this.subscribed)
   }
 
-  /** Where there is one store only, nobody has to choose. */
+  /** Whether a subscriber has to choose among several stores. */
   get hasFulfillers(): boolean {
     return this.fulfillers.length > 1
   }
 
-  /** The plans among which a subscriber chooses. */
+  /** The plans that a subscriber can choose. */
   get selectableAddons(): ClubAddonRecord[] {
     return this.addons.filter(({ is_selectable }) => is_selectable)
   }

@@ -4,7 +4,7 @@ import type { ProductRecord } from '../client/records/product'
 import { sumAmounts } from '../tools/sum-amounts'
 import { ProductModel } from './product-model'
 
-/** What lies in the cart, as a gift that each of many people gets. */
+/** The products of the cart, as a gift that each recipient of a company gets. */
 export class CorporateCartContent {
   readonly offer_type: CartContent['offer_type']
   readonly products: readonly ProductModel[]
@@ -22,7 +22,7 @@ export class CorporateCartContent {
           merchant_id,
           price,
           quantity,
-          // These gifts come without add-ons.
+          // Company gifts have no add-ons.
           product_modifiers: [],
         },
       })),
@@ -41,14 +41,14 @@ export class CorporateCartContent {
     return this.products[0]
   }
 
-  /** What one of them gets is worth: the cart's own sum has the add-ons in it. */
+  /** The price of one recipient's gift. The cart's own subtotal would include add-ons. */
   get subTotal(): number {
     const { products } = this.constructCorporateOrdersCart
     return sumAmounts(products.map(({ product }) => product.price * product.quantity))
   }
 }
 
-/** Of all sizes only the chosen one; and a tile says how many there are. */
+/** The line's product with only its chosen option. Tiles show `history_count` as the quantity. */
 function asGift(line: ProductRecord): ProductRecord {
   const { option, merchant_id, quantity } = line
   const merchants = option && [{ merchant_id, product_options: [option] }]

@@ -5,20 +5,20 @@ import { toCents } from '../tools/money'
 export const ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode', 'apt'] as const
 const FIELDS = ['name', 'email', 'phone_number', 'gift_note', ...ADDRESS_FIELDS] as const
 
-/** All that can be typed about somebody who gets a gift. */
+/** A field of the form about a recipient. */
 export type RecipientField = (typeof FIELDS)[number]
 export type RecipientFields = Record<RecipientField, string>
 
 export interface RecipientModel extends RecipientRecord {}
 
-/** One who gets a gift. */
+/** A recipient of a company's gifts. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all fields of the record are its own
 export class RecipientModel {
   constructor(record: RecipientRecord) {
     Object.assign(this, record)
   }
 
-  /** What is missing is an empty text. */
+  /** The values for the form; a missing one is an empty text. */
   get fields(): RecipientFields {
     const known = { ...this, ...this.address } as Partial<RecipientFields>
     return Object.fromEntries(
@@ -27,7 +27,7 @@ export class RecipientModel {
   }
 }
 
-/** Gifts of a company for many people. It stays as it is: each answer of the store makes a new one. */
+/** A company's order of gifts. It never changes: each answer of the store makes a new instance. */
 export class CorporateOrderModel {
   declare readonly id: string
   declare readonly state?: string
@@ -39,7 +39,7 @@ export class CorporateOrderModel {
     this.recipients = (record.recipients ?? []).map(recipient => new RecipientModel(recipient))
   }
 
-  /** From then on the store has it. */
+  /** "pending" means that the store has got the order. */
   get isPlaced(): boolean {
     return this.state === 'pending'
   }
@@ -52,17 +52,17 @@ export class CorporateOrderModel {
     return this.recipients.length
   }
 
-  /** Its second name. */
+  /** Another name of `numberOfRecipients`. */
   get recipientsCount(): number {
     return this.numberOfRecipients
   }
 
-  /** An amount for each of them, in whole cents. */
+  /** The total for an amount per recipient, computed in cents to avoid rounding errors. */
   calculateTotalWithRecipients(amount: number): number {
     return (toCents(amount) * this.numberOfRecipients) / 100
   }
 
-  /** By which the same people, at the same addresses, are known again. */
+  /** A digest of all recipients and their addresses, which changes when any of them does. */
   get peopleMark(): string {
     this.mark ??= digest(JSON.stringify(this.recipients.map(({ id, ...person }) => person)))
     return this.mark

@@ -23,22 +23,22 @@ export interface CardChoice {
   nonce?: string
 }
 
-/** A customer as other windows have her. */
+/** The copy of a customer that other windows get. */
 export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
   creditCards: PaymentMethodCopy[]
 }
 
 /**
- * To the profile and the addresses: the checkout lets the shopper go on while they are saved. There is
- * one shopper in a window, however often she is read anew.
+ * Sends changes of the profile and the addresses one after another, because the checkout goes on while they
+ * are saved. Not a field: the window's one shopper may get a new `CustomerAccount` meanwhile.
  */
-const changes = oneAfterAnother()
+const inOrder = oneAfterAnother()
 
 /**
- * What a signed-in shopper has: a profile, addresses, stored cards, credit at a store.
+ * The account of a signed-in shopper: profile, addresses, stored cards, and credit at a store.
  *
- * Her own window changes it, each time by one request whose answer holds the new state; other
- * windows get copies, so all that they need stands in plain fields.
+ * Only one window changes it: each change is one request, whose answer has the new state. Other windows get
+ * copies, so everything that they need is in plain fields.
  */
 export class CustomerAccount {
   name?: string
@@ -53,14 +53,14 @@ export class CustomerAccount {
   email?: string
   phone_number?: string
   date_of_birth?: string
-  /** The id of the profile, which is not `id`. */
+  /** The id of the profile, which differs from `id`. */
   customer_id?: string
   loggedIn: { [Kind in SignInKind]?: boolean } = { user: false, facebook: false, google: false }
   /** Opens the card processor's forms for this customer. */
   client_token?: string
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
   error?: unknown
-  /** At the store that was asked about last; so is `referralProgram`. */
+  /** The credit at the store that `getMerchantRelatedInfo` loaded last, like `referralProgram`. */
   storeCredits?: number
   referralProgram?: CustomerAtMerchant['referral_coupon']
 
@@ -89,7 +89,7 @@ export class CustomerAccount {
 
   /** Changes one field of the profile. */
   async updateCustomer(field: string, value: unknown) {
-    return changes(async () => {
+    return inOrder(async () => {
       const data = await dataOrThrow(orvix().updateCustomer(field, value))
       this.setUserInClient(data?.customer_user)
       return data
@@ -100,49 +100,49 @@ export class CustomerAccount {
     this[field] = copyOfAddress(address)
   }
 
-  // The client writes into the records it is given: it gets copies of the callers' params.
+  // The backend client writes fields into `params`, so it gets a copy of the caller's record.
 
   addDeliveryAddress(address: AddressRecord, params?: object) {
-    return changes(async () => {
+    return inOrder(async () => {
       const add = orvix().addDeliveryAddress(address, { ...params })
-      const known = this.deliveryAddresses
+      const before = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
-        withNew(address, known, customer_info?.addresses)
+        findNewAddress(address, before, customer_info?.addresses)
       return addressHandler(this, await orFoundInAccount(add, find))
     })
   }
 
   addBillingAddress(address: AddressRecord, params?: object) {
-    return changes(async () => {
+    return inOrder(async () => {
       const add = orvix().addBillingAddress(address, { ...params })
-      const known = this.billingAddresses
+      const before = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
-        withNew(address, known, customer_info?.billing_addresses)
+        findNewAddress(address, before, customer_info?.billing_addresses)
       return billingAddressHandler(this, await orFoundInAccount(add, find))
     })
   }
 
   editDeliveryAddress(id: string, params: object) {
-    return changes(async () =>
+    return inOrder(async () =>
       addressHandler(this, await orvix().editDeliveryAddress(id, { ...params })),
     )
   }
 
   editBillingAddress(id: string, params: object) {
-    return changes(async () =>
+    return inOrder(async () =>
       billingAddressHandler(this, await orvix().editBillingAddress(id, { ...params })),
     )
   }
 
   deleteDeliveryAddress(id: string) {
-    return changes(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
+    return inOrder(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
   }
 
   deleteBillingAddress(id: string) {
-    return changes(async () => billingAddressHandler(this, await orvix().deleteBillingAddress(id)))
+    return inOrder(async () => billingAddressHandler(this, await orvix().deleteBillingAddress(id)))
   }
 
-  /** Stores a card that the processor has named by a one-time nonce. */
+  /** Stores a new card. `nonce` is the payment processor's one-time name for it. */
   async addCreditCard(nonce: string) {
     const before = this.creditCards
     const answer = await orFoundInAccount(orvix().addCreditCard(nonce), customer_user => {
@@ -153,14 +153,14 @@ export class CustomerAccount {
     if (!succeeded(answer)) return answer
     const cards = this.withOtherMethods(answer.data?.customer_user)
     const now = this.creditCards
-    // If another answer has brought other cards meanwhile, this one is only about the new card.
+    // If another answer has changed the cards meanwhile, only the new card is taken from this one.
     const known = new Set([...before, ...now].map(({ token }) => token))
     const added = cards.filter(({ token }) => !known.has(token))
     this.creditCards = now === before ? cards : [...now, ...added]
     return answer
   }
 
-  /** The new default shows at once; the answer, or its failure, then says what holds. */
+  /** Shows the new default card at once, and corrects it by the backend's answer or after a failure. */
   async setDefaultCard(token: string) {
     for (const card of this.creditCards) card.default = card.token === token
     const before = new Map<string, unknown>(Object.entries(this))
@@ -168,8 +168,8 @@ export class CustomerAccount {
       const answer = await orvix().updateCreditCard(token, { is_default: true })
       const user = answer.data?.customer_user
       if (!user) throw answer
-      // Nobody waits for this one at the checkout. What the shopper did there meanwhile, a phone
-      // number typed or a card added, is newer than the answer and stays.
+      // The checkout doesn't wait for this answer. Fields that have changed meanwhile, like a phone
+      // number or the cards, are newer than the answer and stay.
       const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
       const cards = this.withOtherMethods(user)
       this.setUserInClient(user, cards)
@@ -178,37 +178,37 @@ export class CustomerAccount {
       for (const card of this.creditCards) card.default = card.isDefault = card.token === chosen
       return answer.data
     } catch (failure) {
-      // `isDefault` still is what the backend said last.
+      // `isDefault` still has the backend's last value.
       for (const card of this.creditCards) card.default = card.isDefault
       throw failure
     }
   }
 
-  /** Answers about a card list her cards. An invoice or a balance is the store's to offer, and stays. */
+  /** The cards of an answer, with this account's invoice and gift card balance, which answers leave out. */
   private withOtherMethods(user?: CustomerRecord): PaymentMethod[] {
     const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
     const others = this.creditCards.filter(method => !method.isCreditCard())
     return [...cards, ...others.filter(({ token }) => cards.every(card => card.token !== token))]
   }
 
-  /** The stored card that will pay the next order; none when a new card or a wallet will. */
+  /** The stored card that will pay the next order; undefined if a new card or a wallet will. */
   currentCardDetails(): PaymentMethod | undefined {
     const { val } = this.cardChoice
     if (!val) throw new Error('No Card Selected')
     return this.creditCards.find(card => card.token === val)
   }
 
-  /** Loads what she has at a store. What she has at another one is gone from that moment on. */
+  /** Loads the credit and the referral program at a store. Those of another store are removed at once. */
   async getMerchantRelatedInfo(merchantId: string) {
     if (!sameId(merchantId, this.storeAskedLast?.id)) {
       this.storeCredits = undefined
       this.referralProgram = undefined
     }
-    const asked = { id: merchantId }
-    this.storeAskedLast = asked
+    const request = { id: merchantId }
+    this.storeAskedLast = request
     const answer = await orvix().getMerchantRelatedInfo(merchantId)
     if (!answer.data) throw answer
-    if (this.storeAskedLast === asked) {
+    if (this.storeAskedLast === request) {
       this.storeCredits = answer.data.store_credits
       this.referralProgram = answer.data.referral_coupon
     }
@@ -220,8 +220,8 @@ export class CustomerAccount {
   }
 }
 
-/** The account's list, when an address is in it that was not there before. */
-function withNew(
+/** The new address and the whole list, if the account has an address that was not there before. */
+function findNewAddress(
   { street_address }: AddressRecord,
   before: AddressRecord[],
   addresses?: AddressRecord[] | null,

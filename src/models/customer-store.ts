@@ -7,23 +7,24 @@ import { service } from '../tools/service'
 import type { CustomerCopy } from './customer-account'
 import { PaymentMethod } from './payment-method'
 
-/** Who shops here: nothing while that is not known, null when it is nobody. */
+/** The signed-in shopper; null if nobody is signed in. */
 export type KnownCustomer =
   (Partial<Omit<CustomerCopy, 'creditCards'>> & { creditCards?: PaymentMethod[] }) | null
 type Listener = (customer: KnownCustomer) => void
 
 /**
- * What a window knows of the shopper, who belongs to the one window that signs her in. It changes
- * nothing itself: it asks the owner, and what came of it arrives with the changed customer.
+ * A window's copy of the signed-in shopper. The customer itself belongs to one window, the one that signs
+ * shoppers in. This copy is never changed: the owner gets the request, and sends the changed customer.
  */
 export class CustomerStore {
-  /** Whether what this window shows may have come for somebody else than who is here now. */
+  /** A shopper has signed in or out since this window started: its data may be the former shopper's. */
   hasChanged = false
+  /** Undefined until the owner has answered. */
   private customer?: KnownCustomer
   private readonly listeners = new Set<Listener>()
 
   constructor() {
-    // Whoever starts late would otherwise know nobody until the next change.
+    // A window that starts late would otherwise know no customer until the next change.
     call('Customer_getCustomer').then(
       customer => this.customer === undefined && this.take(customer),
       () => {},
@@ -35,18 +36,18 @@ export class CustomerStore {
     return this.customer
   }
 
-  /** Tells of every later arrival, not of the customer that is known already. Returns its end. */
+  /** Calls the listener at each change from now on. Returns a function that stops it. */
   onCustomerChange(listener: Listener): () => void {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)
   }
 
-  /** Has the owner ask again what the shopper has at a store. */
+  /** Makes the owner load the shopper's credit at a store again. */
   reloadMerchantData(id: string) {
     return this.dispatch({ action_name: 'reloadMerchantData', action_params: { id } })
   }
 
-  /** The new address comes with the changed customer, and as `Customer_CustomerAddressAdded`. */
+  /** The new address arrives with the changed customer, and with `Customer_CustomerAddressAdded`. */
   addDeliveryAddress(address: AddressRecord) {
     return this.dispatch({ action_name: 'addDeliveryAddress', action_params: { address } })
   }
@@ -64,7 +65,7 @@ export class CustomerStore {
   }
 
   private take(customer: RemoteCustomer | null | undefined) {
-    // An owner that does not know yet says so with an empty record.
+    // An empty record means that the owner doesn't know yet who is signed in.
     if (customer && isBlank(customer)) return
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>
     const cards = creditCards?.map(card => new PaymentMethod(card))

@@ -14,26 +14,32 @@ import { PaymentMethod } from './payment-method'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
 import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode } from './sign-up'
 
-/** The sign-in itself was right: what is missing are the cookies that tell the backend of it. */
-const FORGOTTEN =
+/** The backend has accepted the sign-in, but gets no cookies with the next request. */
+const COOKIES_BLOCKED =
   'You are not signed in, because your browser keeps our cookies away. Please allow cookies in its settings.'
 
-/** In ms: another maker's system lists her cards, and may take longer than she waits to be known. */
+/**
+ * Timeout in ms. The payment processor's list of cards can be slow: a sign-in doesn't wait longer for
+ * it.
+ */
 const CARDS_WITHIN = 3000
 
-/** What is late of it, for whoever waits for it first. Other windows get copies of her, which can't hold a promise. */
+/**
+ * Card lists that are still loading. No field of `Customer`, because promises can't be sent to other
+ * windows.
+ */
 const lateCards = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
 const signUpRefused = because('Failed creating a new user')
 
 /**
- * The shopper, from signing in to signing out. That she is signed in is known to the backend by its
- * cookies: a password, code or access token goes there once and is not kept.
+ * The shopper, from signing in to signing out. The backend recognises her by its cookies: a password, code
+ * or access token is sent once and not kept.
  */
 export class Customer extends CustomerAccount {
-  /** The list of them got lost, or is late: she may have some. */
+  /** The list of cards could not be loaded, or is still loading. */
   lacksCards = false
-  /** The store that was asked last what it takes from her. */
+  /** The store whose payment methods were loaded last. */
   private listedAt?: string
 
   static generateCustomer = generateCustomer
@@ -45,10 +51,10 @@ export class Customer extends CustomerAccount {
     packageName?: string,
   ): Promise<Customer> {
     const answer = orFoundSignedIn(signIn(type, data, merchantId, packageName), data)
-    return enter(dataOrThrow(answer), type, merchantId)
+    return finishSignIn(dataOrThrow(answer), type, merchantId)
   }
 
-  /** The shopper whom the cookies name. When there is none it fails without a reason. */
+  /** The shopper whom the backend recognises by the cookies. Rejects with null if nobody is signed in. */
   static async fromCookie(merchantId: string): Promise<Customer> {
     const data = await dataOrThrow(orvix().currentUser(), () => null)
     return new Customer().getUserDetails(data?.customer_user, 'user', merchantId)
@@ -56,7 +62,7 @@ export class Customer extends CustomerAccount {
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
     const answer = orFoundSignedIn(signUp(user, merchantId), user)
-    return enter(dataOrThrow(answer, signUpRefused), 'user', merchantId)
+    return finishSignIn(dataOrThrow(answer, signUpRefused), 'user', merchantId)
   }
 
   /** Sends a code to the phone, with which `createUserWithToken` finishes the sign-up. */
@@ -70,10 +76,10 @@ export class Customer extends CustomerAccount {
     merchantId: string,
   ): Promise<Customer> {
     const answer = orFoundSignedIn(signUpWithCode(user, token, merchantId), user)
-    return enter(dataOrThrow(answer, signUpRefused), 'user', merchantId)
+    return finishSignIn(dataOrThrow(answer, signUpRefused), 'user', merchantId)
   }
 
-  /** Sends a code to the phone, with which `logIn` takes the kind "token". */
+  /** Sends a code to the phone, for a `logIn` of the kind "token". */
   static sendLoginToken(user: { phone_number: string }): Promise<string | undefined> {
     if (!user?.phone_number) throw new Error("Must include the user's phone number")
     return dataOrThrow(
@@ -94,8 +100,8 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * What this store takes from her beside her cards: not every one sends invoices, and orders spend what
-   * is left on her gift cards. Cards that got lost come along.
+   * Loads the payment methods that depend on the store: not every store accepts invoices, and orders spend
+   * the balance of gift cards. Also loads the cards, if their list is missing.
    */
   async loadPaymentMethods(merchantId: string) {
     const isSame = sameId(merchantId, this.listedAt)
@@ -104,7 +110,7 @@ export class Customer extends CustomerAccount {
     this.listedAt = merchantId
     let answer: PaymentMethodRecord[] | undefined
     try {
-      // Browsers ask for the same thing once more only when the first answer is there.
+      // A second request for the same list would have to wait in the browser until the first is answered.
       answer = isSame ? await lateCards.get(this) : undefined
       lateCards.delete(this)
       answer ??= await Customer.getPaymentMethods(merchantId)
@@ -112,7 +118,7 @@ export class Customer extends CustomerAccount {
       if (this.listedAt === merchantId) this.listedAt = undefined
       throw failure
     }
-    // She may have gone on to another store.
+    // The shopper may have chosen another store meanwhile.
     if (this.listedAt !== merchantId) return
     const lacksCards = this.lacksCards
     this.lacksCards = false
@@ -127,18 +133,18 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * Fills this customer with all that the backend knows, or with `user` when it does not say. Never
-   * fails: whoever has signed in is in, if need be without her cards.
+   * Loads the profile and the payment methods into this customer. Without an answer it takes `user`, and
+   * leaves the cards out: this never rejects, because the shopper is signed in all the same.
    */
   async getUserDetails(
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
     merchantId: string,
   ): Promise<this> {
-    return this.fill(await this.askForAll(merchantId), user, signInWith, merchantId)
+    return this.fill(await this.loadDetails(merchantId), user, signInWith, merchantId)
   }
 
-  private askForAll(merchantId: string) {
+  private loadDetails(merchantId: string) {
     const methods = orvix().paymentMethods(merchantId)
     lateCards.set(
       this,
@@ -151,7 +157,7 @@ export class Customer extends CustomerAccount {
   }
 
   private fill(
-    [details, methods]: Awaited<ReturnType<Customer['askForAll']>>,
+    [details, methods]: Awaited<ReturnType<Customer['loadDetails']>>,
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
     merchantId: string,
@@ -171,25 +177,26 @@ export class Customer extends CustomerAccount {
     return this
   }
 
-  /** The same for somebody who has signed in just now: whoever is unknown at once won't stay in. */
+  /** `getUserDetails` right after a sign-in. Rejects if the browser blocks the cookies of the sign-in. */
   async greet(user: CustomerRecord | undefined, signInWith: SignInKind, merchantId: string) {
-    const known = await this.askForAll(merchantId)
-    if (apiCodeMatch(known[0]?.result, API_ERROR.authorizationError)) throw new Error(FORGOTTEN)
-    return this.fill(known, user, signInWith, merchantId)
+    const loaded = await this.loadDetails(merchantId)
+    if (apiCodeMatch(loaded[0]?.result, API_ERROR.authorizationError))
+      throw new Error(COOKIES_BLOCKED)
+    return this.fill(loaded, user, signInWith, merchantId)
   }
 
   userDetails() {
     return orvix().userDetails()
   }
 
-  /** Brings this customer up to date, as far as the cookies still name one. */
+  /** Loads this customer's details again, if the shopper is still signed in. */
   currentUser(merchantId: string): void {
     dataOrThrow(orvix().currentUser())
       .then(data => this.getUserDetails(data?.customer_user, 'user', merchantId))
       .catch(logIfBug)
   }
 
-  /** Whoever holds this customer drops it afterwards. */
+  /** Only signs out at the backend: the caller must drop this customer. */
   logOut() {
     return orFoundSignedOut(orvix().signOut())
   }
@@ -204,10 +211,10 @@ export class Customer extends CustomerAccount {
   }
 }
 
-/** An invoice or a balance, which the store offers. */
+/** An invoice or a gift card balance. */
 const isNoCard = (method: PaymentMethod) => !method.isCreditCard()
 
-async function enter(
+async function finishSignIn(
   answer: Promise<CustomerAnswer | undefined>,
   kind: SignInKind,
   merchantId: string,

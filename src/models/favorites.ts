@@ -7,68 +7,74 @@ import { customerStore } from './customer-store'
 
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 
-/** Hearts as this window's shopper has turned them: the lists that she comes back to are older. */
-const turned = new Map<string, boolean>()
+/** Favourites changed in this window, by shopper and product: lists that were loaded before lack them. */
+const changes = new Map<string, boolean>()
 const shopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
 
-/** For whom a product's record came. Its copies share the list of its stores, by which they are known. */
-const cameFor = new WeakMap<object, string>()
+/**
+ * The shopper for whom a product was loaded. The key is the product's list of stores, which all copies of
+ * the product's record share.
+ */
+const loadedFor = new WeakMap<object, string>()
 
-/** Each heart asks when it is drawn, so the page knows its shopper by the time that she taps one. */
+/**
+ * Whether the product is a favourite of the signed-in shopper. Drawing a heart calls this, which also makes
+ * the page ask for its shopper, before anybody taps the heart.
+ */
 export function isFavorite(product: Product): boolean {
   return (
-    turned.get(keyOf(product)) ??
-    ((isForShopper(product) && Boolean(product.customer_favorite)) || isOneOfHers(product))
+    changes.get(keyOf(product)) ??
+    ((isLoadedForShopper(product) && Boolean(product.customer_favorite)) || isInAccount(product))
   )
 }
 
-/** Lists outlast whoever signs out, and the next shopper has hearts of her own. */
-function isForShopper({ merchants }: Product): boolean {
+/** Lists of products stay when a shopper signs out, but their favourites aren't the next shopper's. */
+function isLoadedForShopper({ merchants }: Product): boolean {
   const id = shopperId()
   if (!merchants) return true
-  if (id && !cameFor.has(merchants)) cameFor.set(merchants, id)
-  return (cameFor.get(merchants) ?? id) === id
+  if (id && !loadedFor.has(merchants)) loadedFor.set(merchants, id)
+  return (loadedFor.get(merchants) ?? id) === id
 }
 
-/** Her favourites at each store, for lists that came before she did. */
-let hers: { id?: string; byStore: Map<string, StoreFavorites> } = { byStore: new Map() }
+/** The shopper's favourites at each store, for lists of products that were loaded before the sign-in. */
+let account: { id?: string; byStore: Map<string, StoreFavorites> } = { byStore: new Map() }
 
-function isOneOfHers({ id, merchants }: Product): boolean {
+function isInAccount({ id, merchants }: Product): boolean {
   const store = merchants?.[0]?.merchant_id
   const shopper = shopperId()
   if (!store || !shopper || !customerStore().hasChanged) return false
-  if (hers.id !== shopper) hers = { id: shopper, byStore: new Map() }
-  const { byStore } = hers
+  if (account.id !== shopper) account = { id: shopper, byStore: new Map() }
+  const { byStore } = account
   if (!byStore.has(store)) byStore.set(store, new StoreFavorites(store))
   return byStore.get(store)!.has(id)
 }
 
 class StoreFavorites {
   private ids?: Set<string>
-  private isAsked = false
-  /** In ms, after an answer that got lost. */
+  private isRequested = false
+  /** In ms, until the favourites are requested again after a failure. */
   private pause = 10_000
 
   constructor(private readonly store: string) {}
 
   has(id: string): boolean {
-    if (!this.isAsked) void this.ask()
+    if (!this.isRequested) void this.load()
     return this.ids?.has(id) ?? false
   }
 
-  private async ask() {
-    this.isAsked = true
-    // By the page's one client: merchants' own pages have elements with hearts, and no other.
+  private async load() {
+    this.isRequested = true
+    // Merchants' own pages have elements with hearts, but no backend client: the SDK frame sends this.
     const url = `users/customer/merchant/${encodeURIComponent(this.store)}/favorite_products.json`
     const answer = call('SDK_doJSON', { method: 'GET', url, data: {} })
     try {
       const data = await dataOrThrow(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
       this.ids = new Set(data?.products?.map(({ id }) => id))
     } catch {
-      // Hearts that are still drawn then ask again.
+      // The next drawing of a heart then loads the favourites again.
       setTimeout(() => {
-        this.isAsked = false
+        this.isRequested = false
         announceChange()
       }, this.pause)
       this.pause *= 2
@@ -78,5 +84,5 @@ class StoreFavorites {
 
 export function setFavorite(product: Product, isFavorite: boolean) {
   product.customer_favorite = isFavorite
-  turned.set(keyOf(product), isFavorite)
+  changes.set(keyOf(product), isFavorite)
 }

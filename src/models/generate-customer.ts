@@ -2,8 +2,8 @@ import type { FinalCustomer } from '../client/records/order'
 import type { CustomerCopy } from './customer-account'
 
 /**
- * The shopper's part of an order. It reads fields only: in a frame the shopper is a copy that came
- * from another window.
+ * The customer's part of an order. It reads only fields, because in a frame `customer` is a copy from
+ * another window, which has no methods.
  */
 export function generateCustomer(customer: Partial<CustomerCopy>): FinalCustomer {
   const { id, phone_number, default_address: address, billing_address, storeCredits } = customer

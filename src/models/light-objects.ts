@@ -1,9 +1,9 @@
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { PaymentMethod } from './payment-method'
 
-/** The models that ask no backend, by their outward names: all that merchants' own pages have. */
+/** The models that need no backend client, by their public names. Merchants' own pages have only these. */
 export const lightObjects = {
-  /** Older builds of the phone app ask for it while they load. */
+  /** Older builds of the phone app call this while they load. */
   Location: { getCurrentLocation: () => ({}) },
   Errors: { OutOfStockError, MultipleMerchantsError },
   PaymentMethod,

@@ -3,7 +3,7 @@ import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
 import { service } from '../tools/service'
 
-/** The stores that a page has to do with, each asked for once. */
+/** Loads the details of stores, of each store only once. */
 class MerchantsService {
   private readonly stores = new Map<string, Promise<MerchantRecord>>()
 
@@ -13,7 +13,7 @@ class MerchantsService {
     if (known) return known
     const store = this.load(id)
     this.stores.set(id, store)
-    // One that has not come is asked for again by whoever needs it next.
+    // After a failure the next call loads the store again.
     store.catch(() => this.stores.delete(id))
     return store
   }

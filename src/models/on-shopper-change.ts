@@ -4,27 +4,27 @@ import { customerStore } from './customer-store'
 type Listener = (isInOtherTab: boolean) => void
 
 const listeners = new Set<Listener>()
-let begin = () => {
-  begin = () => {}
+let startOnce = () => {
+  startOnce = () => {}
   const store = customerStore()
-  const tell = (isInOtherTab: boolean) => {
-    for (const hear of listeners) hear(isInOtherTab)
+  const notify = (isInOtherTab: boolean) => {
+    for (const listener of listeners) listener(isInOtherTab)
   }
-  let known = store.getCustomer()?.id
+  let shopperId = store.getCustomer()?.id
   store.onCustomerChange(customer => {
-    const before = known
-    known = customer?.id
-    if (known !== before) tell(false)
+    const before = shopperId
+    shopperId = customer?.id
+    if (shopperId !== before) notify(false)
   })
-  listenToTabs('pellmora-customer', () => tell(true))
+  listenToTabs('pellmora-customer', () => notify(true))
 }
 
 /**
- * Tells when somebody else may be signed in than before, in whatever window that happened: what the
- * page has of the last shopper is not for the next one. Returns its end.
+ * Calls the listener when another shopper may be signed in than before, or nobody, in this tab or another
+ * one: data of the former shopper must not be shown to the next. Returns a function that stops it.
  */
-export function onShopperChange(hear: Listener): () => void {
-  begin()
-  listeners.add(hear)
-  return () => listeners.delete(hear)
+export function onShopperChange(listener: Listener): () => void {
+  startOnce()
+  listeners.add(listener)
+  return () => listeners.delete(listener)
 }

@@ -12,7 +12,7 @@ type Size = NonNullable<OptionParams['size']>
 const UNKNOWN = 'Size N/A'
 const NOT_AVAILABLE = 'Size not available'
 
-/** "6 pack 12oz Can". One letter is a capital: 1.5L, 750ml. */
+/** "6 pack 12oz Can". A unit of one letter is a capital, as in "1.5L". */
 function sizeText({ pack, quantity, measure, unit }: Size): string {
   return [packed({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
 }
@@ -26,7 +26,7 @@ function packed({ pack, quantity, measure }: Size): string {
   return [pack && String(pack).toLowerCase(), amount].filter(Boolean).join(' ')
 }
 
-/** What a shopper calls an option: "2015 750ml Bottle". Its store may say nothing of it. */
+/** An option's text, like "2015 750ml Bottle"; empty if the store has no details of it. */
 export function productOption(option: Option, showNotAvailable = false): string {
   if (option?.option_str) return option.option_str
   const { vintage, size } = option?.option_params ?? {}
@@ -34,7 +34,7 @@ export function productOption(option: Option, showNotAvailable = false): string 
   return text || (showNotAvailable ? NOT_AVAILABLE : '')
 }
 
-/** "Barolo - 2015 750ml Bottle": a product by itself may have more than one option. */
+/** "Barolo - 2015 750ml Bottle": tells the options of a product apart. */
 export function nameWithOption(
   product: Pick<ProductRecord, 'name'> | null | undefined,
   option?: Option,
@@ -42,7 +42,10 @@ export function nameWithOption(
   return product ? [product.name, productOption(option)].filter(Boolean).join(' - ') : undefined
 }
 
-/** A product's only option, or how many there are, with the size that all of them share. */
+/**
+ * The text of a product's only option, or the number of options and their common size: "3 Options
+ * (750ml Bottle)".
+ */
 export function productOptions(
   product: Pick<ProductRecord, 'merchants'> | null | undefined,
   hideNotAvailable = false,
@@ -68,7 +71,7 @@ export function productOptions(
   return text ? `${count} (${text})` : count
 }
 
-/** The parts of an option's label, each by itself. */
+/** The single parts of an option's text. */
 export const optionParamsHandlerService = {
   getVintage: (option: Option) => option?.option_params?.vintage,
 
@@ -77,7 +80,7 @@ export const optionParamsHandlerService = {
     return typeof unit === 'string' ? unit.charAt(0).toUpperCase() + unit.slice(1) : undefined
   },
 
-  /** Without vintage and unit, which stand beside it. */
+  /** The size without vintage and unit, which are shown beside it. */
   getHumanizedSize(option: Option): string {
     const { text, size } = option?.option_params ?? {}
     if (text) return text
@@ -109,7 +112,7 @@ function isZero(amount?: number | string | null): boolean {
   return amount != null && Number(amount) === 0
 }
 
-/** A caption of its own stands whole; the name of a badge is cut to what fits beside an icon. */
+/** The badge's own label, or else its name, cut to 15 characters to fit beside an icon. */
 export function badgeLabel({ label, group_label, value, group_name }: BadgeRecord): string {
   const name = value || group_name || ''
   return label || group_label || (name.length > 15 ? `${name.slice(0, 15)}...` : name)

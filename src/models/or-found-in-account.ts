@@ -3,11 +3,12 @@ import { orvix } from '../client/orvix'
 import type { CustomerRecord } from '../client/records/customer'
 import { withTimeout } from '../tools/with-timeout'
 
+/** Timeout in ms for loading the account. */
 const ACCOUNT_WITHIN = 4_000
 
 /**
- * The answer to a request that adds something to the account. When it gets lost, the account itself
- * tells whether the thing is there: a second try would add it twice.
+ * Answers a request that adds something to the account. If the answer gets lost, the account is searched
+ * for what was added: otherwise the shopper would try again and add it twice.
  */
 export async function orFoundInAccount<Data>(
   request: Promise<ApiResult<Data>>,

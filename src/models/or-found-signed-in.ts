@@ -3,13 +3,14 @@ import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
 import { withTimeout } from '../tools/with-timeout'
 
+/** Timeout in ms for asking the backend who is signed in. */
 const KNOWN_WITHIN = 4_000
 
-const whoIsIn = () => withTimeout(KNOWN_WITHIN, orvix().currentUser())
+const signedInUser = () => withTimeout(KNOWN_WITHIN, orvix().currentUser())
 
 /**
- * The answer to a sign-in or a sign-up. When it gets lost, the cookies tell whether she is in: a newcomer's
- * second try would find her address taken.
+ * Answers a sign-in or a sign-up. If the answer gets lost, the backend is asked whether the shopper is
+ * signed in: a second sign-up would be refused, because the account exists already.
  */
 export async function orFoundSignedIn(
   request: Promise<ApiResult<CustomerAnswer>>,
@@ -18,25 +19,25 @@ export async function orFoundSignedIn(
   try {
     return await request
   } catch (lost) {
-    const known = await whoIsIn()
-    // Somebody else may have been in before.
-    if (!known?.data || !isOf(known.data.customer_user, given)) throw lost
+    const known = await signedInUser()
+    // Another shopper may have been signed in before.
+    if (!known?.data || !isSamePerson(known.data.customer_user, given)) throw lost
     return known
   }
 }
 
-/** The same for a sign-out: who believes to be in still shows all that she has. */
+/** The same for a sign-out. If it seems to have failed, the page goes on showing the shopper's data. */
 export async function orFoundSignedOut(request: Promise<ApiResult>): Promise<ApiResult> {
   try {
     return await request
   } catch (lost) {
-    const known = await whoIsIn()
+    const known = await signedInUser()
     if (!known || succeeded(known)) throw lost
     return { result: API_ERROR.success }
   }
 }
 
-function isOf({ email, customer_info }: CustomerRecord, given: Given): boolean {
+function isSamePerson({ email, customer_info }: CustomerRecord, given: Given): boolean {
   if (given.email) return given.email.trim().toLowerCase() === email?.toLowerCase()
   const digits = digitsOf(given.phone_number)
   return digits !== '' && digits === digitsOf(customer_info?.phone_number)

@@ -1,7 +1,7 @@
 import type { OrderLine, OrderRecord } from '../client/records/order'
 import type { CartSummary } from './cart-summary'
 
-/** The cart as an order: the backend is asked for times and totals with it, and places it. */
+/** Makes an order of the cart, to place it or to ask the backend for its times and totals. */
 export function orderBody(cart: CartSummary): OrderRecord {
   return {
     offer_type: cart.offer_type,

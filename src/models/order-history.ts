@@ -3,10 +3,10 @@ import { orvix } from '../client/orvix'
 import type { HistoryOrderRecord } from '../client/records/order'
 import { withTimeout } from '../tools/with-timeout'
 
-/** An order waits for the history, so the history may not take long. */
+/** Timeout in ms. Orders wait for the history, so it has to be short. */
 const HISTORY_WITHIN = 4_000
 
-/** The newest first; nothing when the store does not say, which is not the same as no orders. */
+/** The shopper's last orders at a store, the newest first. Undefined if they can't be loaded. */
 export async function newestOrders(
   merchantId: string,
   count: number,

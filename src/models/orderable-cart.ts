@@ -15,29 +15,29 @@ import { orderBody } from './order-body'
 import type { ConfirmationDetails } from './order-memory'
 import { type Placement, placement } from './placement'
 
-const NEEDED_OF_ADDRESS = ['street_address', 'city', 'state', 'zipcode'] as const
+const REQUIRED_ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
-type OrderWishes = [
+type OrderArguments = [
   customer: FinalCustomer,
   orderOrigin?: string,
   useStoreCredit?: boolean,
   shippingOption?: string,
   orderOptions?: OrderOption[],
-  /** For a page that has to tell of this order when this one can't. */
+  /** For the confirmation on the next page, if this one is closed before the answer. */
   kept?: ConfirmationDetails,
 ]
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends CartSummary {
-  private readonly totals = latestOnly()
+  private readonly startTotals = latestOnly()
 
-  /** Forgets the lines and all that was said about them, also what the backend is still to say. */
+  /** Empties the cart, and ignores totals that are still loading. */
   protected reset(): void {
     Object.assign(this, new CartState())
-    this.totals() // What is still on its way is no longer the latest.
+    this.startTotals()
   }
 
-  /** Gives the tip that counts. */
+  /** Returns the tip that applies, which is 0 for a shipped order. */
   setTip(tipAmount?: number | string | null): number {
     this.order.tip = this.isShipping() ? 0 : Number(tipAmount) || 0
     return this.order.tip
@@ -52,7 +52,7 @@ export class OrderableCart extends CartSummary {
     return orderBody(this)
   }
 
-  /** Asks for the bill, and keeps its figures unless it has been asked for again meanwhile. */
+  /** Asks the backend for the totals, and stores them in the cart unless a newer request was made. */
   async getTotals(
     customer: { address?: AddressRecord },
     useStoreCredit?: boolean,
@@ -60,31 +60,36 @@ export class OrderableCart extends CartSummary {
     shippingOption?: string,
     orderOptions?: OrderOption[],
   ): Promise<ApiResult<TotalsRecord>> {
-    const isLatest = this.totals()
+    const isLatest = this.startTotals()
     const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
-    if (succeeded(answer) && isLatest()) this.keepFigures(answer.data ?? {})
+    if (succeeded(answer) && isLatest()) this.storeTotals(answer.data ?? {})
     return answer
   }
 
   /**
-   * Places the order; for pick-up the address is taken off the customer. The cart stays as it is:
-   * whoever shows the confirmation clears it.
+   * Places the order. For pick-up the address is removed from the given customer. The cart isn't cleared:
+   * the caller does that when it shows the confirmation.
    */
-  generateOrder(...wishes: OrderWishes): Promise<ApiResult<PlacedOrderAnswer>> {
-    return placement().place(...this.placed(wishes))
+  generateOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
+    return placement().place(...this.placementArguments(args))
   }
 
-  /** The same for an "order again" of the shopper, while nobody knows what became of the last. */
-  orderAgain(...wishes: OrderWishes): Promise<ApiResult<PlacedOrderAnswer>> {
-    return placement().placeAgain(...this.placed(wishes))
+  /** Places the order after the shopper's own "Order again", when the last order got no answer. */
+  orderAgain(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
+    return placement().placeAgain(...this.placementArguments(args))
   }
 
-  private placed([customer, origin, credit, shipping, options, kept]: OrderWishes): Parameters<
-    Placement['place']
-  > {
+  private placementArguments([
+    customer,
+    origin,
+    credit,
+    shipping,
+    options,
+    kept,
+  ]: OrderArguments): Parameters<Placement['place']> {
     if (this.isPickup()) delete customer.address
-    else if (!NEEDED_OF_ADDRESS.every(field => customer.address?.[field])) {
+    else if (!REQUIRED_ADDRESS_FIELDS.every(field => customer.address?.[field])) {
       throw new Error('All address fields must be provided if not pick_up')
     }
     const order = this.orderWith(credit, shipping, options)
@@ -104,7 +109,7 @@ export class OrderableCart extends CartSummary {
     }
   }
 
-  private keepFigures(totals: TotalsRecord): void {
+  private storeTotals(totals: TotalsRecord): void {
     Object.assign(this.order, {
       tax: totals.tax,
       discount: totals.discount,

@@ -3,7 +3,7 @@ import { Customer } from './customer'
 import { lightObjects } from './light-objects'
 import { Search } from './search'
 
-/** The models by their outward names, for pages that take them from a global. */
+/** The models by their public names, for pages that use the global `OrvixObjects`. */
 export const orvixObjects = { ...lightObjects, Cart, Customer, Search }
 
 declare global {

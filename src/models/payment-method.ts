@@ -1,34 +1,34 @@
 import type { PaymentMethodRecord, StoredCardRecord } from '../client/records/payment-method'
 import type { FieldsOf } from '../tools/fields-of'
 
-interface OtherWay {
+interface NonCardMethod {
   gateway: string
   name: string
   icon: string
 }
 
-/** What a store may take besides cards, by the `cardType` that the backend gives it. */
-const OTHER_WAYS: Record<string, OtherWay> = {
+/** Payment methods that are no cards, by the backend's `cardType`. */
+const NON_CARD_METHODS: Record<string, NonCardMethod> = {
   OutOfBand: { gateway: 'out_of_band', name: 'Request an Invoice', icon: 'fa-receipt' },
   PaymentCredit: { gateway: 'payment_credit', name: 'Gift Card Balance', icon: 'fa-gift' },
 }
 
-type Way = Pick<PaymentMethodCopy, 'cardType' | 'last_4'>
+type Method = Pick<PaymentMethodCopy, 'cardType' | 'last_4'>
 
-/** What a way to pay without a card number is called, also one that is not in the table. */
-export function nonCardName({ cardType = '', last_4 }: Way): string | undefined {
-  return OTHER_WAYS[cardType]?.name ?? ((!last_4 && cardType) || undefined)
+/** The name of a payment method without a card number; undefined for a card. */
+export function nonCardName({ cardType = '', last_4 }: Method): string | undefined {
+  return NON_CARD_METHODS[cardType]?.name ?? ((!last_4 && cardType) || undefined)
 }
 
-export function nonCardIcon({ cardType = '' }: Way): string | undefined {
-  return OTHER_WAYS[cardType]?.icon
+export function nonCardIcon({ cardType = '' }: Method): string | undefined {
+  return NON_CARD_METHODS[cardType]?.icon
 }
 
 /**
- * A stored way to pay a store: a card, an invoice, or the balance of the customer's gift cards.
+ * A customer's payment method at a store: a card, an invoice, or the balance of gift cards.
  *
- * It travels between windows as plain data and is made whole again by the constructor. Readers use
- * both spellings of the card's details, so both are kept.
+ * Other windows get it as plain data, from which the constructor makes a `PaymentMethod` again. Callers use
+ * both spellings of the card's fields, so both are filled.
  */
 export class PaymentMethod {
   isPaymentMethod = true as const
@@ -70,7 +70,7 @@ export class PaymentMethod {
     this.describe(record.info ?? {})
   }
 
-  /** Older customer records list cards only, without saying so. */
+  /** Older customer records have only cards, without a `payment_gateway`. */
   fromLegacy(card: StoredCardRecord) {
     this.token = card.token
     this.currentBalance = null
@@ -96,15 +96,15 @@ export class PaymentMethod {
   }
 
   isOutOfBand(): boolean {
-    return this.isWay('OutOfBand')
+    return this.isMethod('OutOfBand')
   }
 
   isPaymentCredit(): boolean {
-    return this.isWay('PaymentCredit')
+    return this.isMethod('PaymentCredit')
   }
 
-  private isWay(cardType: keyof typeof OTHER_WAYS): boolean {
-    return this.cardType === cardType && this.paymentGateway === OTHER_WAYS[cardType]?.gateway
+  private isMethod(cardType: keyof typeof NON_CARD_METHODS): boolean {
+    return this.cardType === cardType && this.paymentGateway === NON_CARD_METHODS[cardType]?.gateway
   }
 
   formattedNumber(full = true): string {

@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../client/records/product'
 
-/** The kinds of product that have a silhouette of their own. */
+/** The kinds of products for which there is a silhouette. */
 const KINDS = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin ' +
@@ -11,16 +11,19 @@ const KINDS = new Set(
 
 type Described = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
 
-/** The silhouette that stands for a product without a picture: by its container first, then its kind. */
+/**
+ * The CSS class of the silhouette for a product without a picture: by its container, or else by its
+ * kind.
+ */
 export function placeholderClass({ merchants, basic_category, views }: Described): string {
   const units = (merchants?.[0]?.product_options ?? []).map(({ option_params }) =>
     String(option_params?.size?.unit ?? '').trim(),
   )
-  const words = [units.find(Boolean), ...listed(basic_category), ...listed(views)]
+  const words = [units.find(Boolean), ...listOrEmpty(basic_category), ...listOrEmpty(views)]
   const kinds = words.map(word => String(word ?? '').replaceAll('_', '-'))
   return `default-${kinds.find(kind => KINDS.has(kind)) ?? 'product'}-image`
 }
 
-function listed(words: unknown): unknown[] {
+function listOrEmpty(words: unknown): unknown[] {
   return Array.isArray(words) ? words : []
 }

@@ -10,10 +10,8 @@ type Fields = Omit<ProductRecord, 'price'>
 type Given = Partial<ProductRecord> | ProductModel
 
 /**
- * A product as views show it: with the option to sell, and what its store's options say of it.
- *
- * What is said is worked out once. Views make a new model of a new record; the options' own texts
- * come from `option-texts.ts`.
+ * A product as views show it: with its chosen option, and with badges, prices and add-ons taken from its
+ * options. These are computed once: after a change of the record, views make a new model.
  */
 export class ProductModel implements Fields {
   declare id: string
@@ -30,11 +28,11 @@ export class ProductModel implements Fields {
   declare history_count?: number
   declare quantity?: number
   declare option?: ProductOptionRecord
-  /** The store that is meant; without it, the first one. */
+  /** The chosen store; if missing, the product's first one. */
   declare merchant_id?: string
 
   constructor(record: Given = {}) {
-    // Cart lines carry a price of their own, for one; here it is always the chosen option's.
+    // Fields that this class computes aren't copied: a cart line, for example, has its own `price`.
     const fields = Object.entries(record).filter(([name]) => !(name in ProductModel.prototype))
     Object.assign(this, Object.fromEntries(fields))
     if (!this.option) this.loadProductOption()
@@ -54,7 +52,7 @@ export class ProductModel implements Fields {
     this.loadProductOption()
   }
 
-  /** The store's preferred option, or its first. A store without options leaves the choice as it is. */
+  /** Chooses the store's default option, or its first one. Without options the choice stays. */
   loadProductOption(): void {
     const options = this.getSelectedMerchant()?.product_options ?? []
     this.option = options.find(option => option.default_option) ?? options[0] ?? this.option
@@ -64,7 +62,7 @@ export class ProductModel implements Fields {
     return this.merchant_id ? this.offersFrom(this.merchant_id) : this.merchants?.[0]
   }
 
-  /** Always the first store's: badges and ranges are the catalogue's, not the chosen store's. */
+  /** Always the options of the first store: badges and price ranges don't depend on the chosen store. */
   get merchantOptions(): readonly ProductOptionRecord[] {
     return this.merchants?.[0]?.product_options ?? []
   }
@@ -97,7 +95,7 @@ export class ProductModel implements Fields {
     return this.once('badge', () => this.merchantOptions.find(({ badge }) => badge?.value)?.badge)
   }
 
-  /** None when there is nothing to choose. */
+  /** Undefined for a product with a single option. */
   get priceRange(): { lowest: number; highest: number } | undefined {
     return this.once('priceRange', () => {
       if (this.merchantOptions.length < 2) return undefined
@@ -114,7 +112,7 @@ export class ProductModel implements Fields {
     return this.once('price', () => this.option?.price)
   }
 
-  /** Where it says that the product has become cheaper. */
+  /** The former price, if the product has become cheaper. */
   get originalPrice(): number | undefined {
     return this.once('originalPrice', () => {
       const { price, original_price } = this.option ?? {}
@@ -143,7 +141,7 @@ export class ProductModel implements Fields {
     return this.once('productTags', () =>
       [
         ...(this.basic_category ?? []),
-        // The store may have left some of them empty.
+        // The store may have left some properties empty.
         ...Object.values(this.additional_properties ?? {}),
       ].filter(Boolean),
     )
@@ -159,7 +157,7 @@ export class ProductModel implements Fields {
     })
   }
 
-  /** From then on it is the product's own, out of sight of whoever copies its fields. */
+  /** Computes a value once, and keeps it as a hidden property, which isn't copied with the fields. */
   private once<Value>(name: keyof ProductModel, find: () => Value): Value {
     const value = find()
     Object.defineProperty(this, name, { value })

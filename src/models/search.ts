@@ -14,7 +14,10 @@ import { isBlank } from '../tools/is-blank'
 import { latestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 
-/** A store's products, those like another product, those with a barcode, or those near a place. */
+/**
+ * Searches the products of a store, those related to a product, those with a barcode, or those near a
+ * place.
+ */
 type SearchSubject =
   | string
   | { merchant: string; product: string }
@@ -26,12 +29,12 @@ type SearchPage = ProductSearchAnswer & BarcodeAnswer
 /** A product search that is read page by page. */
 export class Search {
   initParams: SearchSubject
-  /** Filters; when a product or a barcode is looked for, the offer types instead. */
+  /** The filters; for related products and barcodes, the offer types. */
   params: SearchParams | OfferType | OfferType[]
-  /** The filter values of the page that came last, or of the whole store. */
+  /** The filter values of the last loaded page, or of the whole store. */
   additional_properties: Record<string, string[]> = {}
   promo_banners: PromoBannerRecord[] = []
-  /** Only a page without products tells that there are no more. */
+  /** Becomes true with a page without products. */
   endOfList = false
   limit = 20
   skip = 0
@@ -41,7 +44,7 @@ export class Search {
   error = false
   errorMsg: unknown
 
-  /** Settles, without failing, when the page asked for last is here. */
+  /** Resolves when the last requested page has loaded or failed; never rejects. */
   private page = Promise.resolve()
   private pages = latestOnly()
   private facets = latestOnly()
@@ -52,11 +55,11 @@ export class Search {
     this.params = params
   }
 
-  /** Adds the next page, or waits for the one under way; tells whether the list has ended. */
+  /** Loads the next page, or waits for the one that is loading. Resolves to whether the list has ended. */
   getItems(params?: Search['params']): Promise<boolean> {
     if (params) this.params = params
     this.searchCall()
-    return this.outcome()
+    return this.waitForPage()
   }
 
   searchCall(): void {
@@ -77,7 +80,7 @@ export class Search {
   }
 
   getResult(itemId: string): ProductRecord | Record<string, never> {
-    // An item may be a list of products; then any of them will do.
+    // An item may be a list of products, of which any may have the id.
     const isWanted = (item: ProductRecord) =>
       [item].flat().some(product => sameId(product.id, itemId))
     return this.items.filter(isWanted).at(-1) ?? {}
@@ -99,9 +102,9 @@ export class Search {
     this.limit = limit
   }
 
-  /** Begins anew, with the filter values of one of the store's views or of all. */
+  /** Empties the list, and loads the filter values of one view or of the whole store. */
   reset(views?: string): void {
-    // Whatever is still under way is of no interest any more.
+    // A page that is still loading is then ignored.
     this.pages()
     this.page = Promise.resolve()
     this.endOfList = false
@@ -135,7 +138,7 @@ export class Search {
   private request(): PagedCall<SearchPage> {
     const { initParams: subject } = this
     const { products, merchants } = orvix()
-    // The client writes into the filters it is given: it gets a copy.
+    // The backend client writes fields into the filters, so it gets a copy.
     const filters = () => ({ ...(this.params as SearchParams) })
     const offerType = this.params as OfferType
     if (typeof subject === 'string') return merchants.search(subject, filters())
@@ -163,7 +166,7 @@ export class Search {
   private add(page: SearchPage, limit: number): void {
     if (!page.products?.length) {
       this.endOfList = true
-      // A scanned product may come without any that are like it.
+      // The answer to a barcode may have the scanned product, but no similar ones.
       if (page.product || page.in_stock_product) this.responses.push(page)
       return
     }
@@ -174,7 +177,7 @@ export class Search {
     this.skip += limit
   }
 
-  private async outcome(): Promise<boolean> {
+  private async waitForPage(): Promise<boolean> {
     let page: Promise<void>
     do {
       page = this.page

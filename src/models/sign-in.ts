@@ -2,14 +2,14 @@ import type { ApiResult } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer } from '../client/records/customer'
 
-/** What each way of signing in asks of the shopper. It goes to the backend once and is not kept. */
+/** The data of each kind of sign-in. It is sent to the backend once and not kept. */
 export interface SignInData {
   user: { email: string; password: string }
-  /** A code that came by SMS. */
+  /** `token` is a code that was sent by SMS. */
   token: { phone_number: string; token: string }
   facebook: { accessToken: string; date_of_birth?: string }
   google: { access_token: string; date_of_birth?: string }
-  /** Whatever the device's own sign-in gave. */
+  /** The answer of the device's own sign-in, unchanged. */
   apple: object
 }
 

@@ -2,7 +2,7 @@ import type { ApiResult } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer } from '../client/records/customer'
 
-/** Who signs up with a password. */
+/** A shopper who signs up with a password. */
 export interface NewUser {
   email: string
   name: string
@@ -12,7 +12,7 @@ export interface NewUser {
   date_of_birth?: string
 }
 
-/** Who signs up with a code that is sent to the phone. */
+/** A shopper who signs up with a code that is sent to the phone. */
 export interface NewPhoneUser {
   email: string
   name: string
@@ -25,7 +25,7 @@ const phoneUserFields = ['email', 'name', 'phone_number', 'country_code'] as con
 
 export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<CustomerAnswer>> {
   mustInclude(user, ['email', 'name', 'password', 'password_confirmation'])
-  // Addresses are asked for later; the backend wants a whole one all the same.
+  // The backend requires all fields of an address, but the shopper enters one later.
   const address = { state: '', city: '', street_address: '', zipcode: '', apt: '' }
   return orvix().signUp(
     user.email,

@@ -1,25 +1,30 @@
 import { ownStorage } from '../tools/own-storage'
 import { withTimeout } from '../tools/with-timeout'
 
+/** Storage key of the time until which a sign-in counts as pending. */
 const UNTIL = 'pellmora-signing-in'
 
-const UNDER_WAY = 'pellmora-cart-under-way'
+/** Name of the lock that pending cart posts hold. */
+const CART_POSTS = 'pellmora-cart-under-way'
 
-/** As long as anybody waits for an answer. Its page may be gone by then. */
-const LONGEST = 120_000
+/** Timeout in ms of a sign-in, in case its page was closed before the answer. */
+const SIGN_IN_TIMEOUT = 120_000
 
-/** Nobody waits longer for a cart that is on its way before she is signed in. */
-const ARRIVED_WITHIN = 4_000
+/** In ms: a sign-in waits no longer than this for pending cart posts. */
+const POSTS_TIMEOUT = 4_000
 
 /**
- * The backend may know her long before the answer comes here. A guest's cart that is stored meanwhile
- * would take the place of the one in her account, also from another window of ours.
+ * Runs a sign-in while no window of ours posts a cart.
+ *
+ * The backend signs the shopper in before its answer arrives here. If a guest's cart was posted in between,
+ * it would replace the cart in the account. So the sign-in first waits for pending posts, and meanwhile
+ * `isSigningIn()` holds back new ones, also in other windows.
  */
 export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<Answer> {
-  ownStorage.store(UNTIL, `${Date.now() + LONGEST}`)
+  ownStorage.store(UNTIL, `${Date.now() + SIGN_IN_TIMEOUT}`)
   try {
     await withTimeout(
-      ARRIVED_WITHIN,
+      POSTS_TIMEOUT,
       lock('exclusive', () => {}),
     )
     return await signIn()
@@ -28,16 +33,16 @@ export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<
   }
 }
 
-/** A cart is on its way: whoever signs in waits for it, in whatever window that is. */
+/** To call with the answer of a cart post: a sign-in in any window waits for it. */
 export function delaySignInUntil(answer: Promise<unknown>) {
   void lock('shared', () => answer).catch(() => {})
 }
 
-/** Browsers that refuse storage to a frame refuse this, too. */
+/** Rejects in browsers that refuse storage to a frame: they refuse locks, too. */
 const lock = async (mode: LockMode, work: () => unknown) =>
-  globalThis.navigator?.locks?.request(UNDER_WAY, { mode }, work)
+  globalThis.navigator?.locks?.request(CART_POSTS, { mode }, work)
 
-/** Also for whoever finds her signed in after the page that waited for the answer was left. */
+/** To call also when a page finds the shopper signed in: the page of the sign-in may have been closed. */
 export const markSignInDone = () => void ownStorage.store(UNTIL, '')
 
 export const isSigningIn = () => Date.now() < Number(ownStorage.fetch(UNTIL))

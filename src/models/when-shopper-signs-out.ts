@@ -1,22 +1,25 @@
 import { customerStore } from './customer-store'
 import { onShopperChange } from './on-shopper-change'
 
-const known = () => customerStore().getCustomer()?.id
+const shopperId = () => customerStore().getCustomer()?.id
 
-/** For what is a shopper's own, and nobody after her may find. Returns its end. */
+/** Calls `forget` when the signed-in shopper may have signed out. Returns a function that stops it. */
 export function whenShopperSignsOut(forget: () => void): () => void {
-  let id = known()
+  let id = shopperId()
   return onShopperChange(() => {
     if (id) forget()
-    id = known()
+    id = shopperId()
   })
 }
 
-/** For what nobody sees until she is back: her session may have ended while she wrote it. Returns its end. */
+/**
+ * Calls `forget` only when another shopper signs in, for texts that are hidden after a sign-out: the
+ * session may have ended while the shopper was writing. Returns a function that stops it.
+ */
 export function whenOtherShopperSignsIn(forget: () => void): () => void {
-  let id = known()
+  let id = shopperId()
   return onShopperChange(() => {
-    const now = known()
+    const now = shopperId()
     if (!now || now === id) return
     if (id) forget()
     id = now
