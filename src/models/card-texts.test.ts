@@ -18,7 +18,7 @@ const balance = Object.assign(stored('gift', 'PaymentCredit'), { currentBalance:
 const invoice = stored('invoice', 'OutOfBand')
 const unknown = stored('wallet', 'Wallet', { last_4: undefined })
 
-test('every way to pay says what it is', () => {
+test('each payment method has its own text', () => {
   expect(
     [visa, balance, invoice, unknown].map(card => [cardNumber(card), cardExpiry(card)]),
   ).toEqual([
@@ -30,7 +30,7 @@ test('every way to pay says what it is', () => {
   expect([visa, balance].map(cardLine)).toEqual(['Visa ****1111 04/26', 'Gift Card Balance'])
 })
 
-test('the default card pays, unless one that is still there was chosen', () => {
+test('the default card is chosen, unless the shopper has chosen a method that still exists', () => {
   const cards = [visa, amex, invoice]
   const customer = { creditCards: cards, cardChoice: {} }
   ensureCardChosen(customer)

@@ -19,12 +19,12 @@ afterEach(async () => {
   vi.restoreAllMocks()
   cartPosts().setShopper()
   await backend.close()
-  // What got lost would be sent again, to the next test's backend.
+  // Otherwise a lost post would be repeated, to the next test's backend.
   await cartPosts().waitForAnswers()
   cartPosts().setShopper()
 })
 
-/** The product as its page hands it over: with the first option that the store has. */
+/** The product with its first option chosen, as on its page. */
 async function product(id: string, merchant = PROVIDENCE): Promise<ProductRecord> {
   const { data } = await orvix()
     .merchants.search(merchant, { ids: [id] })
@@ -45,7 +45,7 @@ const content = (cart: Cart) => cart.getProductsList().map(line => `${line.quant
 
 const home = { street_address: '1 Elm St', city: 'Providence', state: 'RI', zipcode: '02903' }
 
-test('a cart is there again at the next visit, with its add-ons at today’s fees', async () => {
+test('the next visit has the same cart, with its add-ons at their current fees', async () => {
   const wine = await product('vellorotta-barbera')
   const [wrap] = wine.option!.product_modifiers!
   wine.option!.selected_product_modifiers = [{ ...wrap!, fee: 1 }]
@@ -60,14 +60,14 @@ test('a cart is there again at the next visit, with its add-ons at today’s fee
   expect(next.getProduct(wine)!.option.selected_product_modifiers).toEqual([wrap])
 })
 
-test('add-ons that she chooses while the stored cart is asked for again are stored, too', async () => {
+test('add-ons that are chosen while the stored cart is loading are stored, too', async () => {
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 3)
   await posted(1)
   const answer = backend.faults.hold('cartSync.get')
   cart.loadFromRemote(PROVIDENCE)
   await answer.waitForRequests()
-  // As the product's page changes them.
+  // The product's page changes add-ons like this.
   cart.removeProduct(wine)
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers
   cart.addProduct(wine, 3)
@@ -77,16 +77,16 @@ test('add-ons that she chooses while the stored cart is asked for again are stor
   expect(data!.cart!.items![0]).toMatchObject({ quantity: 3, product_modifiers: [{ fee: 4 }] })
 })
 
-test('add-ons that she has chosen on another device stay when this one changes the same line', async () => {
+test('add-ons chosen on another device stay when this device changes the same line', async () => {
   cartPosts().setShopper('june')
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)
   await posted(1)
-  const there = new Cart('delivery')
-  await there.loadFromRemote(PROVIDENCE)
-  there.removeProduct(wine)
+  const otherDevice = new Cart('delivery')
+  await otherDevice.loadFromRemote(PROVIDENCE)
+  otherDevice.removeProduct(wine)
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers!.slice(0, 1)
-  there.addProduct(wine, 2)
+  otherDevice.addProduct(wine, 2)
   await posted(3)
   const load = cart.loadFromRemote(PROVIDENCE)
   cart.incrementQuantity(wine)
@@ -96,7 +96,7 @@ test('add-ons that she has chosen on another device stay when this one changes t
   expect(data!.cart!.items).toMatchObject([{ quantity: 3, product_modifiers: [{ fee: 4 }] }])
 })
 
-test('a bottle that she took out, and puts in on another device, is there again', async () => {
+test('a bottle removed here and then added on another device is in the cart again', async () => {
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)
   await posted(1)
@@ -110,7 +110,7 @@ test('a bottle that she took out, and puts in on another device, is there again'
   expect(content(next)).toEqual(['1 vellorotta-barbera'])
 })
 
-test('a stored cart that is refused is not replaced by what she has put in since', async () => {
+test('bottles added while the backend refuses to load the stored cart do not replace it', async () => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
   await posted(1)
 
@@ -126,10 +126,10 @@ test('a stored cart that is refused is not replaced by what she has put in since
 
 test.each<[string, (cart: Cart) => unknown, string[]]>([
   ['has been cleared', cart => cart.clear(), []],
-  ['was asked for another store', cart => cart.loadFromRemote(NEWPORT), []],
+  ['is loading for another store', cart => cart.loadFromRemote(NEWPORT), []],
   ['belongs to another store', cart => Object.assign(cart, { merchantId: NEWPORT }), []],
   ['has another offer type', cart => Cart.fromOldCart('pick_up', cart), ['2 vellorotta-barbera']],
-])('a stored cart that comes when the cart %s', async (_, change, after) => {
+])('a stored cart that has loaded when the cart %s', async (_, change, after) => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
   await posted(1)
 
@@ -140,7 +140,7 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   expect(content(changed instanceof Cart ? changed : next)).toEqual(after)
 })
 
-test('a cart moves to another store with what that store has of it, add-ons included', async () => {
+test('at another store the cart has the products and add-ons that this store sells', async () => {
   const wine = await product('vellorotta-barbera')
   wine.option!.selected_product_modifiers = [wine.option!.product_modifiers![0]!]
   cart.addProduct(wine, 2)
@@ -159,7 +159,7 @@ test('a cart moves to another store with what that store has of it, add-ons incl
   expect([cart.merchantId, cart.getSubTotal()]).toEqual([NEWPORT, 109.97])
 })
 
-test('the figures are those of the newest question, and none after a clearing', async () => {
+test('the cart keeps the totals of the newest request, and none after it is cleared', async () => {
   cart.addProduct(await product('vellorotta-barbera'), 1)
   const answers = backend.faults.hold('getTotal')
   const one = cart.getTotals({ address: home })
@@ -185,7 +185,7 @@ test('the figures are those of the newest question, and none after a clearing', 
   expect(cart.order.tax).toBeUndefined()
 })
 
-test('an order holds the lines and prices that were shown', async () => {
+test('an order has the products and prices of the cart', async () => {
   const ada = await Customer.createUser(ADA, PROVIDENCE)
   const shopper = (address: object) => ({
     id: ada.id!,
@@ -205,9 +205,9 @@ test('an order holds the lines and prices that were shown', async () => {
     original_subtotal_amount: cart.getSubTotal(),
   })
 
-  const collected = shopper(home)
-  await Cart.fromOldCart('pick_up', cart).generateOrder(collected)
-  expect(collected).not.toHaveProperty('address')
+  const pickupCustomer = shopper(home)
+  await Cart.fromOldCart('pick_up', cart).generateOrder(pickupCustomer)
+  expect(pickupCustomer).not.toHaveProperty('address')
   const orders = backend.requests.filter(({ operation }) => operation === 'placeOrder')
   expect(orders).toMatchObject([
     { answer: { result: 0 }, parameters: { customer_id: ada.id, origin_url: 'app://shop' } },
@@ -215,7 +215,7 @@ test('an order holds the lines and prices that were shown', async () => {
   ])
 })
 
-test('a change that is late to arrive does not bring back what was bought', async () => {
+test('a late post of the cart does not bring back ordered bottles', async () => {
   const ada = await Customer.createUser(ADA, PROVIDENCE)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
@@ -228,11 +228,11 @@ test('a change that is late to arrive does not bring back what was bought', asyn
   cart.clear()
   await vi.waitFor(() => expect(cartPosts().hasAnyUnsavedChanges).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
-  // The third one, which she has not ordered.
+  // The third bottle, which was not ordered.
   expect(data?.cart?.items).toMatchObject([{ quantity: 1 }])
 })
 
-test('a bottle that she puts in at another store while her order is on its way stays there', async () => {
+test('a bottle added at another store while an order is pending stays in that cart', async () => {
   const ada = await Customer.createUser(ADA, PROVIDENCE)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
@@ -248,19 +248,19 @@ test('a bottle that she puts in at another store while her order is on its way s
   cart.addProduct(more, 1)
   cart.clear()
   cart.addProduct(elsewhere, 1)
-  // She comes back before the backend knows of it.
+  // The shopper loads both carts again before the backend has stored them.
   backend.faults.delay('cartSync.update', 100)
   held.releaseAll()
   expect(await order).toMatchObject({ result: 0 })
-  const left = new Cart('delivery')
-  await left.loadFromRemote(PROVIDENCE)
-  expect(content(left)).toEqual(['1 vellorotta-barolo'])
-  left.clear()
-  await left.loadFromRemote(NEWPORT)
-  expect(content(left)).toEqual(['1 delorvaux-brut'])
+  const next = new Cart('delivery')
+  await next.loadFromRemote(PROVIDENCE)
+  expect(content(next)).toEqual(['1 vellorotta-barolo'])
+  next.clear()
+  await next.loadFromRemote(NEWPORT)
+  expect(content(next)).toEqual(['1 delorvaux-brut'])
 })
 
-test('a change that a later one has overtaken does not undo it', async () => {
+test('a post that arrives after a newer one does not undo the newer change', async () => {
   const wines = await Promise.all(
     ['vellorotta-barbera', 'vellorotta-barolo'].map(id => product(id)),
   )
@@ -277,7 +277,7 @@ test('a change that a later one has overtaken does not undo it', async () => {
   expect(content(next)).toEqual(['1 vellorotta-barbera', '1 vellorotta-barolo'])
 })
 
-test('what is late to arrive when a shopper signs out is not in the next one’s cart', async () => {
+test('a post that arrives after the sign-out does not change the next shopper’s cart', async () => {
   backend.faults.delay('cartSync.update', 300)
   cart.addProduct(await product('vellorotta-barbera'), 1)
   await vi.waitFor(() =>

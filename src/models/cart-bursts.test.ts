@@ -10,7 +10,7 @@ import { sameContent } from '../tools/same-content'
 import { CartStore } from './cart-store'
 
 const clock = new FakeClock()
-// A busy machine takes its time.
+// A busy machine needs more than the usual time.
 vi.setConfig({ testTimeout: 30_000 })
 afterAll(() => void vi.unstubAllGlobals())
 
@@ -20,7 +20,7 @@ const bottle = (name: string): ProductRecord => ({
 })
 
 let chance: SeededRandom
-/** The cart of a slow window: each change is made some moments later, all in their order. */
+/** The owner's cart in a slow window, which makes each change late, but in the right order. */
 let cart: Map<string, number>
 let stock = Number.POSITIVE_INFINITY
 let busyUntil = 0
@@ -35,44 +35,44 @@ register('Cart_dispatchAction', async ({ action_name, action_params }) => {
   call('Cart_cartContentChanged', { products: products() })
 })
 
-const mirror = new CartStore()
+const store = new CartStore()
 
-/** Eight quick taps; gives the cart, and what it should hold. */
+/** Makes eight quick taps. Returns the cart, and the cart that the shopper wants. */
 async function burst(seed: number) {
   chance = new SeededRandom(seed)
   cart = new Map([
     ['red', 10],
     ['white', 10],
   ])
-  const wished = new Map(cart)
+  const wanted = new Map(cart)
   call('Cart_cartContentChanged', { products: products() })
   await clock.advance(5_000)
   for (let tap = 0; tap < 8; tap++) {
     const name = chance.pick('red', 'red', 'white')
     const units = chance.pick(1, 1, -1)
-    mirror.increaseQuantityBy(bottle(name), units)
-    wished.set(name, wished.get(name)! + units)
+    store.increaseQuantityBy(bottle(name), units)
+    wanted.set(name, wanted.get(name)! + units)
     await clock.advance(chance.numberBelow(300))
   }
   await clock.advance(5_000)
-  return { cart, wished }
+  return { cart, wanted }
 }
 
 test('quick taps add up in a slow cart', async () => {
   const wrong: number[] = []
   for (let seed = 1; seed <= 300; seed++) {
-    const { cart, wished } = await burst(seed)
-    if (!sameContent([...cart], [...wished])) wrong.push(seed)
+    const { cart, wanted } = await burst(seed)
+    if (!sameContent([...cart], [...wanted])) wrong.push(seed)
   }
   expect(wrong).toEqual([])
 })
 
-test('after a cart has refused some bottles, the next tap counts from what it holds', async () => {
+test('after the cart has refused some bottles, the next tap counts from the cart’s quantity', async () => {
   stock = 11
   for (let seed = 1; seed <= 50; seed++) {
-    const held = (await burst(seed)).cart.get('red')!
-    mirror.decreaseQuantity(bottle('red'))
+    const before = (await burst(seed)).cart.get('red')!
+    store.decreaseQuantity(bottle('red'))
     await clock.advance(5_000)
-    expect(cart.get('red')).toBe(held - 1)
+    expect(cart.get('red')).toBe(before - 1)
   }
 })

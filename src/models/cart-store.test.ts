@@ -7,25 +7,26 @@ import type { ProductRecord } from '../client/records/product'
 import { onChange } from '../tools/changes'
 import { CartStore } from './cart-store'
 
-/** The cart as its owner has it, and what the owner and analytics were told since. */
+/** The owner's cart. */
 let content: CartContent
-let told: unknown[]
-/** What the owner does before it answers a change. */
+/** The calls that the owner and analytics have got. */
+let calls: unknown[]
+/** The owner answers a change after this. */
 let work: Promise<void> | undefined
 
 register('Cart_dispatchAction', async action => {
   if (action.action_name === 'GET_CART_CONTENT') return content
-  told.push(action)
+  calls.push(action)
   await work
 })
-register('Analytics_dispatchAction', async ({ action_params }) => void told.push(action_params))
+register('Analytics_dispatchAction', async ({ action_params }) => void calls.push(action_params))
 
 beforeAll(() => void vi.useFakeTimers())
 afterAll(() => void vi.useRealTimers())
 beforeEach(async () => {
-  await pass() // What the test before has sent must not be told to this one.
+  await pass() // The calls of the test before must not count here.
   content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
-  told = []
+  calls = []
   work = undefined
 })
 
@@ -39,7 +40,7 @@ function line(id: string, quantity: number): ProductRecord {
   return { ...bottle(id), quantity }
 }
 
-async function mirror(widgetName?: string, refresh?: () => void) {
+async function startStore(widgetName?: string, refresh?: () => void) {
   const store = new CartStore(widgetName, refresh)
   await pass()
   return store
@@ -73,19 +74,19 @@ test.each<[string, (store: CartStore) => void, string, unknown, unknown?]>([
   ['useCoupon', store => store.useCoupon('HARVEST10'), 'USE_COUPON', 'HARVEST10', 'HARVEST10'],
   ['setMerchant', store => store.setMerchant('12'), 'SET_MERCHANT', '12', '12'],
   ['goToCheckout', store => store.goToCheckout(), 'GO_TO_CHECKOUT', {}, {}],
-])('%s is told to analytics, then asked of the owner', async (...row) => {
+])('%s is sent to analytics, then to the cart’s owner', async (...row) => {
   const [action, change, action_name, action_params, label = anyBottle] = row
-  const store = await mirror('StoreFront')
+  const store = await startStore('StoreFront')
   change(store)
   await pass()
-  expect(told).toEqual([
+  expect(calls).toEqual([
     { category: `StoreFront_${action}`, action, label },
     { action_name, action_params },
   ])
   expect(store.getCartContent()).toEqual(content)
 })
 
-test('a mirror shows what the owner sent last, whatever its view makes of it', async () => {
+test('the copy is the cart that the owner sent last, even if drawing the view fails', async () => {
   const refresh = vi.fn(() => {
     throw new Error('This view is gone.')
   })
@@ -107,10 +108,11 @@ test('a mirror shows what the owner sent last, whatever its view makes of it', a
   expect(refresh).toHaveBeenCalledTimes(2)
 })
 
-test('quick taps add up, until the cart shows them or does not come', async () => {
-  const store = await mirror()
-  const asked = vi.spyOn(store, 'performChange')
-  const totals = () => asked.mock.calls.map(([, , params]) => (params as CartRequest).quantity)
+test('quick taps add up until the cart shows them, or until the owner has refused them', async () => {
+  const store = await startStore()
+  const changes = vi.spyOn(store, 'performChange')
+  const quantities = () =>
+    changes.mock.calls.map(([, , params]) => (params as CartRequest).quantity)
   const shown = bottle('red')
   store.increaseQuantity(shown)
   store.increaseQuantity(shown)
@@ -120,83 +122,83 @@ test('quick taps add up, until the cart shows them or does not come', async () =
   expect(store.quantityInCart(shown)).toBe(4)
   shown.option = magnum.option
   store.increaseQuantity(shown)
-  expect(totals()).toEqual([4, 5, 6, 5, 1])
+  expect(quantities()).toEqual([4, 5, 6, 5, 1])
 
-  // Shown, then changed from elsewhere.
+  // The cart shows all requested quantities, then another window changes it.
   for (const quantity of [5, 6, 5, 2]) await ownerAnnounces(line('red', quantity))
   store.increaseQuantity(bottle('red'))
-  // Refused: no notice ever comes.
+  // The owner has refused this one, so the cart doesn't change.
   await pass(2100)
   store.increaseQuantity(bottle('red'))
-  expect(totals().slice(5)).toEqual([3, 3])
+  expect(quantities().slice(5)).toEqual([3, 3])
 })
 
-test('a second tap is a second bottle, also while the cart takes its time', async () => {
-  const store = await mirror()
-  let arrive = () => {}
+test('a second tap adds a second bottle, also while the first one is pending for seconds', async () => {
+  const store = await startStore()
+  let finish = () => {}
   work = new Promise(resolve => {
-    arrive = resolve
+    finish = resolve
   })
   for (const _ of [1, 2]) {
     store.increaseQuantity(bottle('red'))
     await pass(4000)
   }
-  arrive()
-  expect(told).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(5) })
+  finish()
+  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(5) })
 })
 
-test('a tap that the stock does not allow leaves the next one as it is', async () => {
-  const store = await mirror()
+test('a tap beyond the stock is not counted by the next tap', async () => {
+  const store = await startStore()
   const last = bottle('red', { quantity: 3 })
   store.increaseQuantity(last)
   store.decreaseQuantity(last)
   await pass()
-  expect(told).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(2) })
+  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(2) })
 })
 
-test('the first tap of a new view adds to what the cart holds', async () => {
+test('a tap before the cart has loaded adds to the quantity in the cart', async () => {
   const store = new CartStore()
   const shown = bottle('red')
   store.increaseQuantity(shown)
   store.increaseQuantity(shown)
   shown.option = magnum.option
   await pass()
-  const asked = told.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
+  const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
   expect(asked).toEqual([add(4), add(5)])
   expect(asked[1]?.product.option?.option_id).toBe('red')
 })
 
-test('news of a change are not undone by an older answer', async () => {
+test('an older answer does not replace a newer cart content', async () => {
   let answer = (_: CartContent) => {}
   content = new Promise<CartContent>(resolve => {
     answer = resolve
   }) as CartContent
-  const store = await mirror()
+  const store = await startStore()
   await ownerAnnounces(line('red', 4))
   answer({ products: [] })
   await pass()
   expect(store.quantityInCart(bottle('red'))).toBe(4)
 })
 
-test('what is asked before the cart’s page has started is asked once it has', async () => {
+test('changes made before the cart’s page has started are sent once it has', async () => {
   const answer = content
   content = new Promise(() => {}) as CartContent
-  const store = await mirror()
+  const store = await startStore()
   store.increaseQuantity(bottle('red'))
   await pass(5000)
   store.increaseQuantity(bottle('red'))
   store.addToCart(bottle('white'), 6)
-  expect(told).toEqual([])
+  expect(calls).toEqual([])
   content = answer
   await pass(2000)
-  const asked = told.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
+  const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
   expect(asked).toEqual([add(4), add(5), add(6)])
 })
 
-test('a button waits visibly for a slow cart, but not for a quick one, nor for ever', async () => {
+test('a button is busy while a slow change is pending, but not for a quick one, nor for ever', async () => {
   const answer = content
   content = new Promise(() => {}) as CartContent
-  const store = await mirror()
+  const store = await startStore()
   const drawn: boolean[] = []
   const stop = onChange(() => {
     const isBusy = store.isBusyWith(bottle('red'))
@@ -209,14 +211,14 @@ test('a button waits visibly for a slow cart, but not for a quick one, nor for e
   expect(drawn).toEqual([true])
   expect(store.isBusyWith(magnum)).toBe(false)
 
-  // The cart comes, and takes its time once more.
+  // The cart loads, and then the change itself is slow.
   let refuse = () => {}
   work = new Promise((_, reject) => {
     refuse = () => reject(new Error('Sold out.'))
   })
   content = answer
   await pass(4000)
-  expect([told.length, drawn]).toEqual([2, [true]])
+  expect([calls.length, drawn]).toEqual([2, [true]])
   refuse()
   await pass()
   expect(drawn).toEqual([true, false])
@@ -233,14 +235,14 @@ test('a button waits visibly for a slow cart, but not for a quick one, nor for e
   stop()
 })
 
-test('add-ons are those of the line in the cart, and follow their option', async () => {
+test('the chosen add-ons are read from the cart, and copied to the same option in a list', async () => {
   const selected_product_modifiers = [
     { id: 'wrap', fee: 4 },
     { id: 'card' },
     { id: 'ice', fee: 0.5 },
   ]
   content = { products: [bottle('red', { selected_product_modifiers })] }
-  const store = await mirror()
+  const store = await startStore()
   const chosen = store.getSelectedModifiers(bottle('red'))
   expect(store.calculateModifiersPrice(chosen)).toBe(4.5)
   expect(store.getSelectedModifiers(magnum)).toEqual([])
@@ -260,8 +262,8 @@ test.each([
   [{ quantity: '1500', measure: 'ml' }, 6],
   [{ quantity: 1500, measure: 'oz' }, 12],
   [undefined, 12],
-])('of size %o a case has %i', async (size, units) => {
-  const store = await mirror()
+])('a case of size %o has %i units', async (size, units) => {
+  const store = await startStore()
   const option = (quantity: number) => ({ option_params: { size }, quantity })
   const available = (quantity: number, view = 'wine') =>
     store.isCaseAvailable({ ...bottle('x', option(quantity)), views: [view] })
@@ -273,13 +275,13 @@ test.each([
 })
 
 test.each([
-  // [option, is out of stock, is for sale, can be had by a call]
+  // [option, is out of stock, is for sale, shoppers should call the store]
   [{ quantity: 0, price: 10, max_purchase_quantity: 6 }, true, true, false],
   [{ quantity: '0', price: '0.00', max_purchase_quantity: 0 }, true, false, true],
   [{ quantity: 2, price: 10, max_purchase_quantity: 0 }, false, true, false],
   [{}, false, true, false],
 ])('an option with %o', async (option, ...expected) => {
-  const store = await mirror()
+  const store = await startStore()
   const product = bottle('x', option)
   expect([
     store.isOutOfStock(product),

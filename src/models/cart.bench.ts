@@ -5,7 +5,7 @@ import { Cart } from './cart'
 
 export const name = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
-/** With all that a change costs this window: the post is encoded, and then goes nowhere. */
+/** Includes everything that a change costs this window: the post is encoded, but not sent. */
 export default async function addingRatio(): Promise<number> {
   const client = orvix()
   const send = client._performAjaxCall

@@ -13,7 +13,7 @@ interface Post {
 
 let posts: Post[]
 let cart: Cart
-const notice = vi.fn()
+const listener = vi.fn()
 
 beforeEach(() => {
   orvix()._performAjaxCall = ({ url, data }) => {
@@ -38,8 +38,8 @@ function bottle(id: string, option: Partial<ProductOptionRecord> = {}): ProductR
 function cartWith(...lines: [ProductRecord, number][]): Cart {
   const cart = new Cart('delivery')
   for (const [product, quantity] of lines) cart.addProduct(product, quantity, true)
-  cart.onChange(notice)
-  notice.mockClear()
+  cart.onChange(listener)
+  listener.mockClear()
   posts = []
   return cart
 }
@@ -51,11 +51,11 @@ test.each<
   [string, Change, CartSyncAction['action'] | undefined, number | undefined, string[], unknown?]
 >([
   ['a new product', c => c.addProduct(bottle('c')), 'addProduct', 1, ['2 a', '1 b', '1 c']],
-  ['a new total', c => c.addProduct(bottle('a'), 5), 'addProduct', 5, ['5 a', '1 b']],
-  ['a total of none', c => c.addProduct(bottle('a'), 0, true), 'removeProduct', undefined, ['1 b']],
+  ['a new quantity', c => c.addProduct(bottle('a'), 5), 'addProduct', 5, ['5 a', '1 b']],
+  ['a quantity of 0', c => c.addProduct(bottle('a'), 0, true), 'removeProduct', undefined, ['1 b']],
   ['a removal', c => c.removeProduct(bottle('a')), 'removeProduct', undefined, ['1 b']],
   [
-    'a removal of nothing',
+    'a removal of a product that is not in the cart',
     c => c.removeProduct(bottle('c')),
     'removeProduct',
     undefined,
@@ -66,7 +66,7 @@ test.each<
   ['one less', c => c.decrementQuantity(bottle('a')), 'decrementQuantity', 1, ['1 a', '1 b'], 1],
   ['the last one less', c => c.decrementQuantity(bottle('b')), 'removeProduct', 0, ['2 a']],
 ])(
-  '%s is one post with the whole cart, and one notice',
+  '%s is posted once with the whole cart, and announced once',
   (_, change, action, quantity, after, answer) => {
     cart = cartWith([bottle('a'), 2], [bottle('b'), 1])
     expect(change(cart)).toBe(answer)
@@ -80,16 +80,16 @@ test.each<
         sdk_guid: expect.anything(),
       },
     ])
-    expect(notice.mock.calls).toEqual([[cart]])
+    expect(listener.mock.calls).toEqual([[cart]])
   },
 )
 
-test('what changes nothing, or is silent, is not posted', () => {
+test('a change without effect, a silent change and clearing are not posted', () => {
   cart.decrementQuantity(bottle('a'))
   cart.addProduct(bottle('a'), 10, true)
-  expect(notice).not.toHaveBeenCalled()
+  expect(listener).not.toHaveBeenCalled()
   cart.clear()
-  expect(notice).toHaveBeenCalledTimes(1)
+  expect(listener).toHaveBeenCalledTimes(1)
   expect(posts).toEqual([])
 })
 
@@ -113,13 +113,13 @@ test.each<[string, Change, string, string]>([
     'Sorry! Bottle c is out of stock',
   ],
   [
-    'more than there are',
+    'more than the stock',
     c => c.addProduct(bottle('a'), 6),
     'OutOfStockError',
     'Sorry! We only have 5 of Bottle a available in stock',
   ],
   [
-    'one more than there are',
+    'one more than the stock',
     c => c.incrementQuantity(bottle('b')),
     'Error',
     'Sorry! We only have 5 of Bottle b available in stock',
@@ -127,7 +127,7 @@ test.each<[string, Change, string, string]>([
   ['no number', c => c.addProduct(bottle('a'), Number.NaN), 'Error', 'Not a valid quantity: NaN'],
   ['half a bottle', c => c.addProduct(bottle('a'), 1.5), 'Error', 'Not a valid quantity: 1.5'],
   [
-    'an offer type that cannot have it',
+    'an offer type for a sold-out product',
     c => {
       c.addProduct(bottle('c'), 9, true)
       posts = []
@@ -136,22 +136,22 @@ test.each<[string, Change, string, string]>([
     'OutOfStockError',
     'Sorry! We only have 5 of Bottle c available in stock',
   ],
-])('%s is refused before anything has changed or is sent', (_, change, name, message) => {
+])('%s is refused before anything is changed or sent', (_, change, name, message) => {
   cart = cartWith([bottle('a'), 2], [bottle('b'), 5])
   expect(() => change(cart)).toThrow(expect.objectContaining({ name, message }))
   expect(content()).toEqual(expect.arrayContaining(['2 a', '5 b']))
   expect(posts).toEqual([])
-  expect(notice).not.toHaveBeenCalled()
+  expect(listener).not.toHaveBeenCalled()
 })
 
-test('bottles can be taken out of a line that the stock no longer covers', () => {
+test('the quantity of a line can be reduced even if it is still more than the stock', () => {
   cart = cartWith([bottle('a'), 5])
   cart.addProduct(bottle('a', { quantity: 2 }), 4)
   expect(content()).toEqual(['4 a'])
   expect(() => cart.addProduct(bottle('a', { quantity: 2 }), 5)).toThrow('We only have 2')
 })
 
-test('an option that names no stock has no limit, and numbers may come as texts', () => {
+test('an option without a stock figure is unlimited, and prices and ids can be texts or numbers', () => {
   cart.addProduct(bottle('a', { quantity: undefined }), 500)
   cart.addProduct(bottle('12', { price: '10.5' as never }), 2)
   cart.addProduct(bottle('12', { option_id: 12 as never }), 3)
@@ -159,13 +159,13 @@ test('an option that names no stock has no limit, and numbers may come as texts'
   expect(cart.getSubTotal()).toBe(5030)
 })
 
-test('an odd list of add-ons does not keep the cart from telling what is in it', () => {
+test('add-ons that are no list do not break the cart', () => {
   cart = cartWith()
   cart.addProduct(bottle('a', { selected_product_modifiers: {} as never }), 2)
   expect([cart.getSubTotal(), cart.getCartItems().length]).toEqual([expect.any(Number), 1])
 })
 
-test('a store is for as long as the cart, not only for as long as its lines', () => {
+test('the cart keeps its store until it is cleared, also without products', () => {
   const elsewhere = bottle('c', { merchant_id: 'hill' })
   cart.addProduct(bottle('a'))
   cart.removeProduct(bottle('a'))
@@ -175,13 +175,13 @@ test('a store is for as long as the cart, not only for as long as its lines', ()
   expect(cart.merchantId).toBe('hill')
 })
 
-test('a line stays where it is, with its add-ons, and follows the price and the stock', () => {
+test('a changed line keeps its place and its add-ons, and gets the current price and stock', () => {
   const wrap = { id: 'wrap', title: 'Gift wrap', fee: 4 }
-  const ofTheView = { open: () => {} }
-  const product = { ...bottle('a', { selected_product_modifiers: [wrap] }), ...ofTheView }
+  const fieldsOfView = { open: () => {} }
+  const product = { ...bottle('a', { selected_product_modifiers: [wrap] }), ...fieldsOfView }
   cart.addProduct(product)
   cart.addProduct(bottle('b'))
-  product.option!.selected_product_modifiers!.length = 0 // The view goes on with its own record.
+  product.option!.selected_product_modifiers!.length = 0 // The view changes its own record.
   cart.addProduct(bottle('a', { price: 12, quantity: 8 }), 7)
   expect(cart.incrementQuantity(product)).toBe(8)
 
@@ -193,21 +193,21 @@ test('a line stays where it is, with its add-ons, and follows the price and the 
   expect(switched.getSubTotal()).toBe(138)
 })
 
-test('a cart changes its offer type with a post for each line, all of them whole, and one notice', () => {
+test('a new offer type is posted with the whole cart for each line, and announced once', () => {
   cart = cartWith([bottle('a'), 2], [bottle('b'), 1])
   cart.promo_code = 'SPRING'
   cart.setTip(5)
   const shipped = Cart.fromOldCart('shipping', cart)
   expect(posts.map(post => post.actions[0]?.option_id)).toEqual(['a', 'b'])
   for (const post of posts) expect(post.cart_content).toHaveLength(2)
-  expect(notice.mock.calls).toEqual([[shipped]])
+  expect(listener.mock.calls).toEqual([[shipped]])
   expect(shipped).toMatchObject({ promo_code: 'SPRING', merchantId: 'harbour', order: { tip: 0 } })
   expect(() => Cart.fromOldCart('drone' as OfferType)).toThrow('Not a valid offer type: drone')
 })
 
-test('a change stays done when a listener or the connection fails', () => {
+test('a change stays when a listener or the connection fails', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
-  notice.mockImplementationOnce(() => {
+  listener.mockImplementationOnce(() => {
     throw new Error('The view is gone.')
   })
   const next = vi.fn()
@@ -228,8 +228,8 @@ test('a stored line of another store is left out, and the rest is announced once
   const items = [stored('x', 'hill'), stored('a', 'harbour'), {}, stored('b', 'harbour')]
   orvix()._performAjaxCall = async () => ({ result: 0, data: { cart: { items } } })
   cart.loadFromRemote('harbour')
-  await vi.waitFor(() => expect(notice).toHaveBeenCalled())
+  await vi.waitFor(() => expect(listener).toHaveBeenCalled())
   expect(content()).toEqual(['9 a', '9 b'])
-  expect(notice).toHaveBeenCalledTimes(1)
+  expect(listener).toHaveBeenCalledTimes(1)
   expect(warning).toHaveBeenCalledTimes(1)
 })

@@ -21,7 +21,7 @@ const oakStreet = { ...elmStreet, street_address: '2 Oak St' }
 const streets = (addresses: { street_address?: string }[]) =>
   addresses.map(address => address.street_address)
 
-test('the defaults follow the list that changed last, and the other one where that names none', async () => {
+test('the default addresses are those of the list that changed last, or else of the other list', async () => {
   await customer.addBillingAddress(oakStreet)
   const params = { default: true }
   await customer.addDeliveryAddress(elmStreet, params)
@@ -39,7 +39,7 @@ test('the defaults follow the list that changed last, and the other one where th
   expect(streets(customer.allAddresses)).toEqual(['2 Oak St'])
 })
 
-test('an account that has the street under its older name has it under today’s, too', () => {
+test('an address with the older field `street` gets a `street_address`, too', () => {
   const home = { id: '7', street: '1 Elm St', default: true }
   customer.setUserInClient({
     customer_info: { addresses: [home], billing_addresses: [home], default_address: home },
@@ -48,7 +48,7 @@ test('an account that has the street under its older name has it under today’s
   expect(customer.default_address?.street_address).toBe('1 Elm St')
 })
 
-test('a refused change of an address changes nothing and says why', async () => {
+test('a refused change of an address changes nothing and answers the reason', async () => {
   await customer.addDeliveryAddress(elmStreet)
   const before = structuredClone(customer)
   backend.faults.refuse('deleteDeliveryAddress', { result: 4, description: 'Not now.' })
@@ -61,26 +61,23 @@ test.each([
   ['addDeliveryAddress', () => customer.addDeliveryAddress(elmStreet), 'deliveryAddresses'],
   ['addBillingAddress', () => customer.addBillingAddress(elmStreet), 'billingAddresses'],
   ['addCreditCard', () => customer.addCreditCard('visa-4242-12-2031'), 'creditCards'],
-] as const)(
-  '%s tells whether the thing is there when its answer is lost',
-  async (name, add, list) => {
-    backend.faults.break(name, 500)
-    await expect(add()).rejects.toMatchObject({ status: 500 })
-    expect(customer[list]).toHaveLength(0)
-    backend.faults.heal()
-    backend.faults.break(name, 'dropped')
-    expect(await add()).toMatchObject({ result: 0 })
-    expect(customer[list]).toHaveLength(1)
-  },
-)
+] as const)('%s looks into the account when its answer is lost', async (name, add, list) => {
+  backend.faults.break(name, 500)
+  await expect(add()).rejects.toMatchObject({ status: 500 })
+  expect(customer[list]).toHaveLength(0)
+  backend.faults.heal()
+  backend.faults.break(name, 'dropped')
+  expect(await add()).toMatchObject({ result: 0 })
+  expect(customer[list]).toHaveLength(1)
+})
 
-test('an address that came from another device is not the one whose answer is lost', async () => {
+test('an address added on another device is not taken for the one whose answer is lost', async () => {
   await new Customer().addDeliveryAddress(oakStreet)
   backend.faults.break('addDeliveryAddress', 500)
   await expect(customer.addDeliveryAddress(elmStreet)).rejects.toMatchObject({ status: 500 })
 })
 
-test('one field of the profile changes, and the cards stay', async () => {
+test('a change of the profile leaves the cards as they are', async () => {
   await customer.addCreditCard('visa-4242-12-2031')
   await customer.updateCustomer('name', 'Ada L.')
   expect(customer).toMatchObject({ name: 'Ada L.', creditCards: [{ last_4: '4242' }] })
@@ -91,7 +88,7 @@ test('one field of the profile changes, and the cards stay', async () => {
   })
 })
 
-test('a new default card shows at once, and no longer when the backend does not take it', async () => {
+test('a new default card shows at once, until the backend refuses it', async () => {
   await customer.addCreditCard('visa-4242-12-2031')
   await customer.addCreditCard('mastercard-5100-01-2030')
   const defaults = () => customer.creditCards.map(card => card.default)
@@ -113,7 +110,7 @@ test('a new default card shows at once, and no longer when the backend does not 
   expect(defaults()).toEqual([false, true])
 })
 
-test('what a store takes besides cards is still there after a change of the cards', async () => {
+test('a gift card balance stays in the list after a change of the cards', async () => {
   const balance = { card_type: 'PaymentCredit' }
   customer.creditCards = [
     new PaymentMethod({ payment_gateway: 'payment_credit', info: balance } as PaymentMethodRecord),
@@ -138,7 +135,7 @@ test('a late answer about a card does not bring back the old address and phone',
   expect(customer.creditCards[0]).toMatchObject({ default: true, last_4: '4242' })
 })
 
-test('a slow answer about her phone number takes back no address that was added meanwhile', async () => {
+test('a late answer about the phone number does not remove an address added meanwhile', async () => {
   const held = backend.faults.hold('updateCustomer')
   const phone = customer.updateCustomer('phone_number', '4015550199')
   await held.waitForRequests()
@@ -154,7 +151,7 @@ test.each([
   ['new default', 'updateCreditCard'],
   ['new card', 'addCreditCard'],
 ] as const)(
-  'cards added and chosen at once stay so, when the %s is answered last',
+  'a card is added and another one chosen at the same time, and the %s is answered last',
   async (_, last) => {
     await customer.addCreditCard('visa-4242-12-2031')
     await customer.addCreditCard('mastercard-5100-01-2030')
@@ -176,7 +173,7 @@ test.each([
   },
 )
 
-test('store credit is that of the store asked about last, and never another’s', async () => {
+test('the store credit is that of the store requested last, or unknown while it loads', async () => {
   const { credit } = backend.shop.customers[0]!
   credit.set(PROVIDENCE, 1500).set(NEWPORT, 200)
   await customer.getMerchantRelatedInfo(PROVIDENCE)
@@ -196,7 +193,7 @@ test('store credit is that of the store asked about last, and never another’s'
   expect(customer.storeCredits).toBe(2)
 })
 
-test('an order is made for a copy of the customer as for herself', async () => {
+test('an order can be made from another window’s copy of the customer', async () => {
   await customer.addCreditCard('visa-4242-12-2031')
   const card = customer.creditCards[0]!
   customer.default_address = { street: '1 Elm St' }

@@ -15,7 +15,7 @@ afterEach(() => backend.close())
 
 const adaByPhone = { ...ADA, country_code: '1' }
 
-test('whoever signed up is known again by the cookies, until she signs out', async () => {
+test('the cookies identify the shopper from the sign-up to the sign-out', async () => {
   const customer = await Customer.createUser(ADA, PROVIDENCE)
   await customer.addCreditCard('visa-4242-12-2031')
   const again = await Customer.fromCookie(PROVIDENCE)
@@ -28,14 +28,14 @@ test('whoever signed up is known again by the cookies, until she signs out', asy
     creditCards: [{ last_4: '4242' }],
   })
   expect(again.isLoggedInWith()).toBe('user')
-  // The customer travels between windows; her password does not.
+  // The customer is sent to other windows; the password must not be.
   expect(JSON.stringify(customer)).not.toContain(ADA.password)
 
   await again.logOut()
   await expect(Customer.fromCookie(PROVIDENCE)).rejects.toBeNull()
 })
 
-test('a phone and its code are enough to sign up and to sign in', async () => {
+test('a phone number and a code are enough to sign up and to sign in', async () => {
   expect(await Customer.initUserWithToken(adaByPhone)).toContain('4015550100')
   const customer = await Customer.createUserWithToken(adaByPhone, '123456', PROVIDENCE)
   await customer.logOut()
@@ -80,12 +80,12 @@ test.each<[string, () => unknown]>([
     () => Customer.initUserWithToken({ ...adaByPhone, country_code: '' }),
   ],
   ["Must include the user's phone number", () => Customer.sendLoginToken({ phone_number: '' })],
-])('"%s" is said at once and nothing is sent', (message, ask) => {
-  expect(ask).toThrow(new Error(message))
+])('"%s" is thrown at once and nothing is sent', (message, call) => {
+  expect(call).toThrow(new Error(message))
   expect(backend.requests).toEqual([])
 })
 
-test('a refusal tells the reason in the backend’s words', async () => {
+test('a refusal has the backend’s reason', async () => {
   await Customer.createUser(ADA, PROVIDENCE)
   await expect(Customer.createUser(ADA, PROVIDENCE)).rejects.toBe(
     'Failed creating a new user: There is an account with this e-mail address already.',
@@ -96,9 +96,9 @@ test('a refusal tells the reason in the backend’s words', async () => {
   })
 })
 
-test('answers that get lost keep nobody out who is in, and nobody in who is out', async () => {
+test('a sign-in or sign-out whose answer is lost is recognised by the cookies', async () => {
   const { faults } = backend
-  // Whoever opens a page has a cookie before she signs in.
+  // Every page that opens sets a cookie before the sign-in.
   await orvix().currentUser()
   for (const operation of ['signUp', 'signIn.with.emailPass', 'signOut'] as const)
     faults.break(operation, 'dropped')
@@ -107,7 +107,7 @@ test('answers that get lost keep nobody out who is in, and nobody in who is out'
   await ada.logOut()
   expect((await Customer.logIn('user', ADA, PROVIDENCE)).id).toBe(ada.id)
 
-  // These never get there.
+  // These requests never reach the backend.
   faults.break('signOut', 503)
   await expect(ada.logOut()).rejects.toMatchObject({ status: 503 })
   faults.break('signIn.with.emailPass', 503)
@@ -115,7 +115,7 @@ test('answers that get lost keep nobody out who is in, and nobody in who is out'
   await expect(Customer.logIn('user', ines, PROVIDENCE)).rejects.toMatchObject({ status: 503 })
 })
 
-test('whoever has signed in is in, even when the details do not come', async () => {
+test('a shopper is signed in even if the account’s details fail to load', async () => {
   await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
   backend.faults.break('paymentMethods', 503)
   const withoutCards = await Customer.logIn('user', ADA, PROVIDENCE)
@@ -127,7 +127,7 @@ test('whoever has signed in is in, even when the details do not come', async () 
   expect(bare.isLoggedInWith()).toBe('user')
 })
 
-test('cards that are late in coming keep nobody out', async () => {
+test('a sign-in does not wait for a slow list of cards', async () => {
   await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
   const held = backend.faults.hold('paymentMethods')
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -141,28 +141,28 @@ test('cards that are late in coming keep nobody out', async () => {
   backend.faults.heal()
   await cards
   expect(ada.cardChoice.last_4).toBe('4242')
-  // A second list would come only after the first.
+  // The slow request is used, not sent again.
   const lists = backend.requests.filter(({ operation }) => operation === 'paymentMethods')
   expect(lists).toHaveLength(2)
 })
 
-test('a store sends no invoice because another one did', async () => {
+test('an invoice is offered only by the stores that accept it', async () => {
   const ada = await Customer.createUser(ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2031')
   const invoice = { payment_method_token: 'invoice', payment_gateway: 'out_of_band', info: {} }
   const list = vi.spyOn(orvix(), 'paymentMethods')
-  const takenAt = async (store: string, methods: object[]) => {
+  const methodsAt = async (store: string, methods: object[]) => {
     list.mockResolvedValue({ result: 0, data: methods } as never)
     await ada.loadPaymentMethods(store)
     return ada.creditCards.map(({ token, last_4 }) => last_4 ?? token)
   }
-  expect(await takenAt(NEWPORT, [invoice])).toEqual(['4242', 'invoice'])
-  expect(await takenAt(PROVIDENCE, [])).toEqual(['4242'])
-  expect(await takenAt(PROVIDENCE, [invoice])).toEqual(['4242'])
+  expect(await methodsAt(NEWPORT, [invoice])).toEqual(['4242', 'invoice'])
+  expect(await methodsAt(PROVIDENCE, [])).toEqual(['4242'])
+  expect(await methodsAt(PROVIDENCE, [invoice])).toEqual(['4242'])
   list.mockRestore()
 })
 
-test('whoever is unknown right after her sign-in is told of cookies, not signed in without them', async () => {
+test('a sign-in whose cookies the browser blocks fails with a text about cookies', async () => {
   await Customer.createUser(ADA, PROVIDENCE)
   backend.faults.refuse('userDetails', { result: 2, description: 'Please sign in first.' })
   await expect(Customer.logIn('user', ADA, PROVIDENCE)).rejects.toThrow(

@@ -5,18 +5,18 @@ import { call, register } from '../bridge/remote-function'
 import { customerStore } from './customer-store'
 import { isFavorite, setFavorite } from './favorites'
 
-test('the first heart that is turned on a page shows in its other lists, too', async () => {
-  const whoIsIt = vi.fn(async () => ({ id: 'ada' }) as never)
-  register('Customer_getCustomer', whoIsIt)
+test('a changed favourite shows in all lists of the page', async () => {
+  const getCustomer = vi.fn(async () => ({ id: 'ada' }) as never)
+  register('Customer_getCustomer', getCustomer)
   const [tile, other] = [{ id: 'rose' }, { id: 'rose' }]
   expect([tile, other].map(isFavorite)).toEqual([false, false])
-  await expect.poll(() => whoIsIt.mock.calls.length).toBe(1)
+  await expect.poll(() => getCustomer.mock.calls.length).toBe(1)
   await expect.poll(() => customerStore().getCustomer()?.id).toBe('ada')
   setFavorite(tile, true)
   expect(isFavorite(other)).toBe(true)
 })
 
-test('hearts in a list go with the shopper for whom it came, and come back with her', async () => {
+test('a list shows its favourites only to the shopper for whom it was loaded', async () => {
   const listed = { id: 'brut', customer_favorite: true, merchants: [] }
   const see = async (customer: { id: string } | null) => {
     await call('Customer_CustomerChanged', customer)
@@ -28,7 +28,7 @@ test('hearts in a list go with the shopper for whom it came, and come back with 
   expect(await see({ id: 'ada' })).toBe(true)
 })
 
-test('a list that came before her shows her favourites as soon as they are known', async () => {
+test('a list loaded before the sign-in shows the shopper’s favourites once they are loaded', async () => {
   const answers = [undefined, { result: 0, data: { products: [{ id: 'cava' }] } }]
   const ask = vi.fn(async () => answers.shift() as never)
   register('SDK_doJSON', ask)
@@ -41,7 +41,7 @@ test('a list that came before her shows her favourites as soon as they are known
   await call('Customer_CustomerChanged', { id: 'june' })
   vi.useFakeTimers()
   expect(see()).toEqual([false, false])
-  // Another drawing does not ask for what is on its way, or has just been lost.
+  // Another drawing sends no second request while the first is pending or has just failed.
   await vi.advanceTimersByTimeAsync(100)
   expect([see(), ask.mock.calls.length]).toEqual([[false, false], 1])
   await vi.advanceTimersByTimeAsync(10_000)

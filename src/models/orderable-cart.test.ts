@@ -36,7 +36,7 @@ test.each<[ProductRecord[], number]>([
   expect(cartOf('delivery', ...products).getSubTotal()).toBe(subTotal)
 })
 
-test('a total takes the figures that are there', () => {
+test('the total is the sum of all amounts that are known', () => {
   const cart = cartOf('delivery', units(1, 0.3))
   expect(cart.getTotal()).toBe(0.3)
   cart.order.discount = 0.1
@@ -56,10 +56,10 @@ test.each<[OfferType, Parameters<Cart['setTip']>[0], number]>([
   expect(cartOf(offerType).setTip(tip)).toBe(counted)
 })
 
-test('a tip for the courier is not charged for a parcel', () => {
+test('a tip that was chosen for delivery is not charged for shipping', () => {
   const cart = cartOf('delivery')
   cart.setTip(5)
-  cart.offer_type = 'shipping' // As an empty cart changes it.
+  cart.offer_type = 'shipping' // An empty cart may change its offer type like this.
   expect([cart.generateCartStructure().tip, cart.getTotal()]).toEqual([0, 0])
 })
 
@@ -79,7 +79,7 @@ test.each<[string, OfferType, Partial<Cart>, object]>([
   ],
   ['a pick-up now', 'pick_up', { pickupWindow: window('Now') }, {}],
   ['a pick-up within the hour', 'pick_up', { pickupWindow: window(today(15, 31)) }, {}],
-  ['a pick-up that was due', 'pick_up', { pickupWindow: window(today(12)) }, {}],
+  ['a pick-up time that has passed', 'pick_up', { pickupWindow: window(today(12)) }, {}],
   [
     'a pick-up tonight',
     'pick_up',
@@ -101,7 +101,7 @@ test.each<[string, OfferType, Partial<Cart>, object]>([
     { is_a_gift: true, gift_name: 'Zoë' },
     { is_a_gift: true, gift_name: 'Zoë', gift_note: '', gift_phone_number: '' },
   ],
-])('an order for %s holds just what is needed', (_, offerType, chosen, more) => {
+])('an order with %s has only the necessary fields', (_, offerType, chosen, more) => {
   const cart = cartOf(offerType, units(2, 10, 1.5))
   expect(Object.assign(cart, chosen).generateCartStructure()).toEqual({
     offer_type: offerType,
@@ -125,7 +125,7 @@ test.each<[string, OfferType, Partial<Cart>, object]>([
   })
 })
 
-test('a gift card in the cart asks for whom it is', () => {
+test('an order with a gift card has fields for the recipient', () => {
   const mixed = cartOf('pick_up', units(1, 10), giftCard)
   expect([mixed.hasGiftCards(), mixed.onlyGiftCards()]).toEqual([true, false])
   expect(cartOf('pick_up', giftCard).onlyGiftCards()).toBe(true)

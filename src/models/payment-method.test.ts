@@ -20,18 +20,18 @@ test.each([
   ],
   ['an invoice', of('out_of_band', 'OutOfBand'), 'Request an Invoice', '****4242', ''],
   ['a gift card', of('payment_credit', 'PaymentCredit'), 'Gift Card Balance', '****4242', '04/27'],
-  ['neither', of('out_of_band', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
+  ['an unknown pair', of('out_of_band', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
   [
-    'what we don’t know',
+    'an unknown method',
     new PaymentMethod({ token: 't', card_type: 'Wallet' }),
     'Wallet',
     'Wallet',
     '',
   ],
-])('%s says what it is, also in another window', (_, method, full, short, expires) => {
-  const arrived = new PaymentMethod(structuredClone(method))
-  expect(arrived).toEqual(method)
-  for (const one of [method, arrived]) {
+])('%s has the same texts in all windows', (_, method, full, short, expires) => {
+  const copy = new PaymentMethod(structuredClone(method))
+  expect(copy).toEqual(method)
+  for (const one of [method, copy]) {
     expect([one.formattedNumber(), one.formattedNumber(false), one.formattedExp()]).toEqual([
       full,
       short,
@@ -40,7 +40,7 @@ test.each([
   }
 })
 
-test('only cards can be the default, whatever the age of their record', () => {
+test('only cards can be the default, also those from older records', () => {
   expect(new PaymentMethod({ token: 't', ...info }).canSetAsDefault()).toBe(true)
   expect(of('braintree', 'Visa').canSetAsDefault()).toBe(true)
   expect(of('payment_credit', 'PaymentCredit').canSetAsDefault()).toBe(false)

@@ -13,9 +13,9 @@ const LONG = 130_000
 type Answer = Awaited<ReturnType<Placement['place']>>
 
 const clock = new FakeClock()
-// A page that is loaded anew lets go of its locks, which Node would keep.
+// No locks: a browser frees them at a reload, but Node would keep them.
 vi.stubGlobal('navigator', undefined)
-// A busy machine takes its time.
+// A busy machine needs more than the usual time.
 vi.setConfig({ testTimeout: 30_000 })
 afterAll(() => {
   vi.unstubAllGlobals()
@@ -25,12 +25,15 @@ afterAll(() => {
 interface StoredOrder {
   id: string
   bottles: number
-  /** Sent because the shopper said "order again". */
+  /** Sent after the shopper's "order again". */
   insisted: boolean
   listedAt: number
 }
 
-/** A store on a bad day. Requests and answers get lost or late, and its history lags behind. */
+/**
+ * A store with a bad connection: requests and answers get lost or late, and the history lists orders
+ * late.
+ */
 class Store {
   /** The newest first. */
   readonly orders: StoredOrder[] = []
@@ -74,7 +77,10 @@ class Store {
   }
 }
 
-/** Some taps, losses and reloads of one shopper, until an order goes through; gives what is wrong. */
+/**
+ * One shopper taps and reloads until an order is placed, while requests get lost. Returns the faults
+ * found.
+ */
 async function shop(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed)
   const store = new Store(chance)
@@ -85,13 +91,13 @@ async function shop(seed: number): Promise<string[]> {
   const wrong: string[] = []
   const told = new Set<string>()
   const answers = new Map<string, Answer>()
-  const hear = (answer?: Answer, wished?: number) => {
+  const check = (answer?: Answer, wanted?: number) => {
     const id = answer?.data?.order.id
     const number = id ?? answer?.description?.match(/number (\w+)/)?.[1]
     if (!number) return
     const order = store.orders.find(order => order.id.startsWith(number))
     if (!order) return void wrong.push('told of an order that is not there')
-    if (id && wished && wished !== order.bottles) wrong.push('told of another order')
+    if (id && wanted && wanted !== order.bottles) wrong.push('told of another order')
     if (id && (answers.get(id) ?? answer) !== answer) wrong.push('told of one order as two')
     if (id) answers.set(id, answer!)
     told.add(order.id)
@@ -102,13 +108,13 @@ async function shop(seed: number): Promise<string[]> {
   let quantity = 1
   const state = () => placement.state(shopper.id, 'store')
   const tap = async (button: 'place' | 'placeAgain' = 'place') => {
-    const wished = quantity
+    const wanted = quantity
     if (state() !== 'under way') store.insisted = button === 'placeAgain'
     const option = { option_id: 'barbera-750ml', merchant_id: 'store', price: 9 }
     const product = { product_id: 'barbera', ...option, quantity, product_modifiers: [] }
     const order: OrderRecord = { offer_type: 'pick_up', products: [{ product }] }
     const answer = await placement[button](shopper.id, shopper, order)
-    hear(answer, wished)
+    check(answer, wanted)
     return succeeded(answer)
   }
   const actions: (() => unknown)[] = [
@@ -123,7 +129,7 @@ async function shop(seed: number): Promise<string[]> {
     () => {
       clock.dropTimers()
       placement = new Placement()
-      placement.findLostOrder(shopper.id, 'store').then(answer => hear(answer))
+      placement.findLostOrder(shopper.id, 'store').then(answer => check(answer))
     },
   ]
   for (let step = 0; step < 8; step++) {
@@ -149,7 +155,7 @@ async function shop(seed: number): Promise<string[]> {
   return wrong
 }
 
-test('whatever gets lost, no order is placed twice, invented, or impossible', async () => {
+test('with lost requests and reloads, no order is placed twice, and the next one is possible', async () => {
   const wrong: Record<string, string[]> = {}
   for (let seed = 1; seed <= PATTERNS; seed++) {
     const found = await shop(seed)

@@ -56,7 +56,7 @@ function lockBetweenTabs() {
 const state = () => placement.state(ada.id!, PROVIDENCE)
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
-test('two taps are one order, and an order with a third bottle has to wait for its answer', async () => {
+test('two taps place one order, and a different order is refused until that is answered', async () => {
   const taps = [2, 2, 3].map(quantity => placement.place(...bottles(quantity)))
   expect(state()).toBe('under way')
   const [one, two, other] = await Promise.all(taps)
@@ -68,7 +68,7 @@ test('two taps are one order, and an order with a third bottle has to wait for i
   expect(placed()).toHaveLength(2)
 })
 
-test('the store gets what stood there at the tap, whatever she changes then', async () => {
+test('the store gets the order as it was at the tap, also if the cart changes afterwards', async () => {
   const order = bottles(2)
   const answer = placement.place(...order)
   order[2].products[0]!.product.quantity = 5
@@ -76,20 +76,20 @@ test('the store gets what stood there at the tap, whatever she changes then', as
   expect(placed()[0]).toMatchObject({ single_product_orders: [{ quantity: 2 }] })
 })
 
-test('the same order from two tabs at once is one', async () => {
+test('the same order from two tabs at once is placed once', async () => {
   lockBetweenTabs()
   const tabs = [new Placement(), new Placement()]
   const answers = await Promise.all(tabs.map(tab => tab.place(...bottles(2))))
   expect(answers.map(({ result }) => result)).toEqual([0, 8])
   expect(placed()).toHaveLength(1)
-  // Its tap came before its cart could hear of the other tab's order.
+  // A tap before this tab's cart has noticed the other tab's order.
   const late = { result: 8, description: expect.stringContaining('has your last order') }
   expect(await tabs[1]!.place(...bottles(2))).toMatchObject(late)
   expect(placed()).toHaveLength(1)
   expect(await tabs[1]!.place(...bottles(3))).toMatchObject({ result: 0 })
 })
 
-test('an order that another tab waits for is neither unanswered nor sent again', async () => {
+test('an order for which another tab waits does not count as unanswered and is not sent again', async () => {
   lockBetweenTabs()
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
@@ -104,7 +104,7 @@ test('an order that another tab waits for is neither unanswered nor sent again',
   await expect.poll(state).toBe('unanswered')
 })
 
-test('an order whose answer is lost is answered by the history', async () => {
+test('an order whose answer is lost is found in the history', async () => {
   await placement.place(...bottles(2))
   backend.faults.break('placeOrder', 'dropped')
   const answer = await placement.place(...bottles(2))
@@ -113,7 +113,7 @@ test('an order whose answer is lost is answered by the history', async () => {
   expect(state()).toBe('ready')
 })
 
-test('an order is told as placed, also beside old ones whose products are gone', async () => {
+test('old orders with deleted products in the history do no harm', async () => {
   const gone = [{ product: null, quantity: 1 }]
   const old = [
     { id: 'tasting', single_product_orders: null },
@@ -125,7 +125,7 @@ test('an order is told as placed, also beside old ones whose products are gone',
 })
 
 test.each(['{"told":["cut o', '{}', 'null'])(
-  'what is left of orders as %s keeps none back',
+  'a broken record %s in the storage does not keep orders from being placed',
   text => {
     ownStorage.store(new OrderMemory(ada.id!, PROVIDENCE).key, text)
     expect(state()).toBe('ready')
@@ -133,11 +133,11 @@ test.each(['{"told":["cut o', '{}', 'null'])(
 )
 
 test.each([{ result: 0 }, {}])(
-  'an order that is answered with %o is looked up, too',
-  async said => {
+  'an order whose answer is %o, without an order, is found in the history',
+  async emptyAnswer => {
     const { placeOrder } = orvix()
     const send = vi.spyOn(orvix(), 'placeOrder')
-    send.mockImplementation((...order) => placeOrder(...order).then(() => said as never))
+    send.mockImplementation((...order) => placeOrder(...order).then(() => emptyAnswer as never))
     const answer = await placement.place(...bottles(2))
     send.mockRestore()
     expect(answer.data?.order.id).toBe(placed()[0]!.id)
@@ -145,7 +145,7 @@ test.each([{ result: 0 }, {}])(
   },
 )
 
-test('the page that comes after a reload gets the answer', async () => {
+test('after a reload exactly one tab finds the order', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...bottles(2))
   await held.waitForRequests()
@@ -154,7 +154,7 @@ test('the page that comes after a reload gets the answer', async () => {
   lockBetweenTabs()
   const tabs = [placement, placement, new Placement()]
   const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE)))
-  // A sale that two tell of would count twice.
+  // A sale that two tabs report would count twice.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
     placed()[0]!.id,
     undefined,
@@ -163,7 +163,7 @@ test('the page that comes after a reload gets the answer', async () => {
   expect(await placement.findLostOrder(ada.id!, PROVIDENCE)).toBeUndefined()
 })
 
-test('while nobody knows, only "order again" sends another one', async () => {
+test('while an order is unanswered, only "order again" sends another one', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const unknown = { result: 8, description: expect.stringContaining('do not know') }
@@ -176,7 +176,7 @@ test('while nobody knows, only "order again" sends another one', async () => {
   expect([placed().length, state()]).toEqual([2, 'ready'])
 })
 
-test('the next day an order that never arrived is forgotten, and one that may have is not', async () => {
+test('the next day an unanswered order is forgotten if it is certainly not in the history', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
   await placement.place(...bottles(2))
@@ -186,7 +186,7 @@ test('the next day an order that never arrived is forgotten, and one that may ha
   const tomorrow = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60_000)
   for (const [found, then] of [
     [[{ id: 'unknown' }], 'unanswered'],
-    // Of that moment, if this device's clock is half a day ahead.
+    // If this device's clock is 12 hours ahead, this may be the unanswered order.
     [[{ id: 'recent', created_at: hoursAgo }], 'unanswered'],
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {
@@ -197,7 +197,7 @@ test('the next day an order that never arrived is forgotten, and one that may ha
   tomorrow.mockRestore()
 })
 
-test('an order that is sent while an old one is being forgotten is remembered', async () => {
+test('an order sent while an old one is being forgotten stays open', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
   await placement.place(...bottles(2))
@@ -219,7 +219,7 @@ test('an order that is sent while an old one is being forgotten is remembered', 
   later.mockRestore()
 })
 
-test('an order that the store has is not forgotten by a device whose clock is days ahead', async () => {
+test('a device whose clock was days ahead does not forget an order that the store has', async () => {
   const hour = 60 * 60_000
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 72 * hour)
   const held = backend.faults.hold('placeOrder')
@@ -233,13 +233,13 @@ test('an order that the store has is not forgotten by a device whose clock is da
   clock.mockRestore()
 })
 
-test('whoever orders something else again hears first that the store has the last one after all', async () => {
+test('a shopper who orders something else is first told that the store has the last order', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...bottles(2))
   await held.waitForRequests()
   placement = new Placement()
-  const news = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await placement.placeAgain(...bottles(3))).toMatchObject(news)
+  const refusal = { result: 8, description: expect.stringContaining('has your last order') }
+  expect(await placement.placeAgain(...bottles(3))).toMatchObject(refusal)
   expect(placed()).toHaveLength(1)
   const again = placement.placeAgain(...bottles(3))
   await held.waitForRequests(2)
@@ -247,7 +247,7 @@ test('whoever orders something else again hears first that the store has the las
   expect(await again).toMatchObject({ result: 0 })
 })
 
-test('an order that the browser has sent twice by itself is not kept from the shopper', async () => {
+test('the shopper is told when the browser has sent an order twice', async () => {
   const client = orvix()
   const send = client._performAjaxCall
   client._performAjaxCall = async request => {

@@ -19,7 +19,7 @@ const sold = (...stores: ProductOptionRecord[][]): ProductRecord => ({
   merchants: stores.map((product_options, i) => ({ merchant_id: `s${i + 1}`, product_options })),
 })
 
-test('a product sells its store’s preferred option', () => {
+test('the chosen option is the default one of the chosen store', () => {
   const product = sold([option('a'), option('b', { default_option: true })], [option('c')])
   const model = new ProductModel(product)
   expect([model.option?.option_id, model.price]).toEqual(['b', 10])
@@ -31,7 +31,7 @@ test('a product sells its store’s preferred option', () => {
   expect(new ProductModel({ id: 'p2' }).canAddToCart()).toBe(false)
 })
 
-test('badges and ranges are the first store’s, the price is the chosen option’s', () => {
+test('badges and the price range are the first store’s, the price is the chosen option’s', () => {
   const badge = { label: 'New', value: 'new' }
   const first = [option('a', { price: 8 }), option('b', { price: 12, staff_pick: true, badge })]
   const own = { price: 1, badge: 'its own' }
@@ -64,7 +64,7 @@ test.each<[OptionParams | undefined, string, string]>([
   [{ vintage: 2018 }, '2018', 'Size not available'],
   [{ text: 'Magnum', size: {} }, '', 'Magnum'],
   [undefined, '', 'Size not available'],
-])('an option with %j reads %s', (option_params, text, size) => {
+])('an option with %j is written %s', (option_params, text, size) => {
   const sized = option('a', { option_params })
   expect(productOption(sized)).toBe(text)
   expect(productOption(sized, true)).toBe(text || 'Size not available')
@@ -72,7 +72,7 @@ test.each<[OptionParams | undefined, string, string]>([
   expect(optionParamsHandlerService.getHumanizedSize(sized)).toBe(size)
 })
 
-test('several options say how many, and the size that they share', () => {
+test('several options are written as their number and their common size', () => {
   const bottle = (pack?: number, quantity = 750) =>
     option('a', { option_params: { size: { pack, quantity, measure: 'ml', unit: 'bottle' } } })
   const summary = (...options: ProductOptionRecord[]) => productOptions(sold(options))
@@ -94,7 +94,7 @@ test.each<[Partial<ProductOptionRecord>, string]>([
   expect(optionParamsHandlerService.getAvailabilityStatus(option('a', stock))).toBe(status)
 })
 
-test('a badge is called by its label, or by a name that fits', () => {
+test('a badge shows its label, or else its name in up to 15 characters', () => {
   expect(badgeLabel({ label: '', group_label: 'Organic wines of the valley' })).toMatch('valley')
   expect(badgeLabel({ value: 'exactly 15 long' })).toBe('exactly 15 long')
   expect(badgeLabel({ group_name: 'a name of twenty chr' })).toBe('a name of twent...')

@@ -11,7 +11,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 const names = (search: Search) => search.getResults().map(product => product.name)
-const asked = () =>
+const requestedPages = () =>
   backend.requests
     .filter(({ operation }) => operation === 'merchants.search')
     .map(({ parameters }) => `${parameters.skip}+${parameters.limit}`)
@@ -23,13 +23,13 @@ function wines() {
   return search
 }
 
-test('pages follow each other until one is empty', async () => {
+test('pages are loaded one after another until one is empty', async () => {
   const search = wines()
   const [ended, same] = await Promise.all([search.getItems(), search.getItems()])
-  expect([ended, same, asked()]).toEqual([false, false, ['0+10']])
+  expect([ended, same, requestedPages()]).toEqual([false, false, ['0+10']])
   expect(names(search)).toHaveLength(10)
 
-  while (!(await search.getItems())) expect(asked().length).toBeLessThan(100)
+  while (!(await search.getItems())) expect(requestedPages().length).toBeLessThan(100)
   const wanted = new Search(PROVIDENCE, { views: ['wine'], order: 'name ASC' })
   wanted.changeLimit(1000)
   await wanted.getItems()
@@ -43,7 +43,7 @@ test('pages follow each other until one is empty', async () => {
   expect(search.getResult('none')).toEqual({})
 })
 
-test('a page that fails is asked for again, and nothing is missing', async () => {
+test('after a failure the same page is loaded again', async () => {
   const search = wines()
   await search.getItems()
   backend.faults.refuse('merchants.search', { result: 1, errors: 'Out for lunch.' })
@@ -51,10 +51,10 @@ test('a page that fails is asked for again, and nothing is missing', async () =>
   expect(names(search)).toHaveLength(10)
   backend.faults.heal()
   expect(await search.getItems()).toBe(false)
-  expect([search.error, asked()]).toEqual([false, ['0+10', '10+10', '10+10']])
+  expect([search.error, requestedPages()]).toEqual([false, ['0+10', '10+10', '10+10']])
 })
 
-test('a new order drops what was asked for in the old one', async () => {
+test('after a new sort order, a page in the old order is ignored', async () => {
   const search = wines()
   const held = backend.faults.hold('merchants.search')
   const old = search.getItems()
@@ -69,7 +69,7 @@ test('a new order drops what was asked for in the old one', async () => {
   expect(() => search.orderBy('name', 'up')).toThrow('Direction Must be ASC or DESC')
 })
 
-test('a scanned product is found, also when nothing is like it', async () => {
+test('a scanned product is found, also without similar products', async () => {
   const { barcode = '', id } = backend.shop.products.find(product => product.barcode)!
   const search = new Search({ merchant: PROVIDENCE, barcode }, ['pick_up', 'delivery', 'shipping'])
   search.skip = 1000
@@ -78,7 +78,7 @@ test('a scanned product is found, also when nothing is like it', async () => {
   expect(backend.requests[0]?.parameters.offer_type).toEqual(['pick_up', 'delivery', 'shipping'])
 })
 
-test('a search that cannot be asked for fails at once and can go on', async () => {
+test('a search with wrong parameters throws at once, and works after they are corrected', async () => {
   expect(() => new Search('')).toThrow('Must Include initParams')
   const search = new Search({ lat: undefined as never, lng: 2 })
   expect(() => search.getItems()).toThrow('lat and lng must be specified.')

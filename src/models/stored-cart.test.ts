@@ -10,7 +10,7 @@ const of = (quantity: number) => [{ option_id: 'red', quantity }]
 test.each([
   { what: 'one more here', known: [2], here: 3, there: 2, merged: 3 },
   {
-    what: 'one more here, which has arrived or not',
+    what: 'one more here, which may be stored already',
     known: [2, 3],
     here: 3,
     there: 3,
@@ -18,10 +18,10 @@ test.each([
   },
   { what: 'one more here and two there', known: [2], here: 3, there: 4, merged: 5 },
   { what: 'one less here and one more there', known: [2], here: 1, there: 3, merged: 2 },
-  { what: 'taken out here', known: [2], here: 0, there: 3, merged: 0 },
+  { what: 'removed here', known: [2], here: 0, there: 3, merged: 0 },
   { what: 'bought on another device', known: [2], here: 2, there: 0, merged: 0 },
-  { what: 'put in before anything was known', known: [0], here: 1, there: 3, merged: 4 },
-])('$what: nothing gets lost, nothing counts twice', ({ known, here, there, merged }) => {
+  { what: 'added before the stored cart was known', known: [0], here: 1, there: 3, merged: 4 },
+])('$what: no bottle gets lost or counts twice', ({ known, here, there, merged }) => {
   cartPosts().setShopper('june')
   const stored = new StoredCart(new Cart('delivery'))
   stored.setContent(of(known[0]!))
@@ -29,14 +29,14 @@ test.each([
   expect(stored.mergedQuantity('red', here, there)).toBe(merged)
 })
 
-test('a guest’s cart outlasts one that knows nothing of it, as that of a new account', () => {
+test('a guest’s cart stays after the sign-in, also if the account’s cart is empty', () => {
   const stored = new StoredCart(new Cart('delivery'))
   stored.setContent(of(2))
   cartPosts().setShopper('june')
   expect([0, 1, 3].map(there => stored.mergedQuantity('red', 2, there))).toEqual([2, 2, 3])
 })
 
-test('a bottle that is taken out here brings back none that was bought on another device', () => {
+test('removing one product here does not bring back another that was bought on another device', () => {
   cartPosts().setShopper('june')
   const stored = new StoredCart(new Cart('delivery'))
   stored.setContent([...of(2), { option_id: 'white', quantity: 1 }])

@@ -21,9 +21,9 @@ const PURCHASES = 200
 const LONG = 400_000
 
 const clock = new FakeClock()
-// A page that is loaded anew lets go of its locks, which Node would keep.
+// No locks: a browser frees them at a reload, but Node would keep them.
 vi.stubGlobal('navigator', undefined)
-// Clubs tell the other windows of a page who has joined them.
+// A new membership is announced to the other windows of a page.
 vi.stubGlobal('window', new EventTarget())
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 afterAll(() => {
@@ -31,7 +31,7 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** What nobody wants to see, and how often it was. The benchmark shows it, too. */
+/** The number of each kind of fault. The benchmark shows these numbers, too. */
 const wrong = { doubleOrders: 0, otherThanShown: 0, noWay: 0 }
 type Wrong = keyof typeof wrong
 
@@ -40,20 +40,21 @@ interface StoredOrder extends SentOrderRecord {
   listedAt: number
 }
 
-/** A store that sells one thing, on a bad day: what it hears or says gets lost or late. */
+/** A store that sells one item over a bad connection: requests and answers get lost or late. */
 class Store {
   readonly orders: StoredOrder[] = []
-  /** Ids of orders that their shopper has been told of. */
+  /** Ids of the orders that were confirmed to their shopper. */
   readonly told = new Set<string>()
   isWell = false
   price = 20
-  /** How many get a company's gifts. */
+  /** The number of recipients of a company's gifts. */
   people = 3
   listId = 'list 1'
-  /** What the screen said when she tapped, and whether she wants it in any case. */
+  /** The price and the card that the screen showed at the last tap. */
   shown = ''
+  /** The last tap was on "Order again". */
   isWantedAgain = false
-  /** Who is signed in: the store lists nobody else's orders. */
+  /** The card of the signed-in shopper, whose orders the store lists. */
   whose = () => ''
   readonly wrong = new Set<Wrong>()
 
@@ -86,7 +87,7 @@ class Store {
     },
   }
 
-  /** Of a club the store says only who is in it. */
+  /** The store has no list of a club's orders: it only says whether the shopper is a member. */
   clubsFor(whose: () => string) {
     const club = () => {
       const isHers = ({ card, listedAt }: StoredOrder) => card === whose() && listedAt <= clock.now
@@ -161,13 +162,13 @@ class Store {
 
 interface Opened {
   purchase: Purchase<unknown, { id: string }>
-  /** What a screen does whenever it is drawn. */
-  keepUp?(): void
-  /** What it says thanks for, also where the store tells of it in another way. */
+  /** Updates the wish, as the screen does whenever it is drawn. */
+  updateWish?(): void
+  /** The order that the screen shows as placed, also if only the store's record says so. */
   order(): { id: string } | undefined
 }
 
-/** A company's page: once its order is placed, it may get the next one. */
+/** Opens the checkout of a company's gifts. After an order it may get a new list of recipients. */
 function openGifts(
   store: Store,
   chance: SeededRandom,
@@ -178,36 +179,36 @@ function openGifts(
   if (list.state === 'pending')
     store.listId = chance.pick(list.id, `list ${store.orders.length + 1}`)
   const order = new CorporateOrderModel(store.list())
-  const counter = new GiftsSeller(store.company as never, 'store', ada, order)
+  const seller = new GiftsSeller(store.company as never, 'store', ada, order)
   const wish = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
-    return giftsWish(cart, counter.order)
+    return giftsWish(cart, seller.order)
   }
   const hers = () => (buyer()?.id === ada ? buyer() : undefined)
-  const purchase = new Purchase(counter, wish(), hers)
+  const purchase = new Purchase(seller, wish(), hers)
   return {
     purchase,
-    keepUp: () => void purchase.change(wish()),
-    order: () => purchase.order ?? (counter.order.isPlaced ? counter.order : undefined),
+    updateWish: () => void purchase.change(wish()),
+    order: () => purchase.order ?? (seller.order.isPlaced ? seller.order : undefined),
   }
 }
 
-/** A club's checkout: whoever is in it already is not offered it again. */
+/** Opens a club's checkout. A member sees the membership in place of the offer. */
 function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
   const calls = store.clubsFor(() => `visa of ${buyer()?.id.split(' ')[0]}`)
-  const counter = new ClubSeller(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
-  const purchase = new Purchase(counter, { order: { offer_type: 'pick_up' } }, buyer)
-  counter
+  const seller = new ClubSeller(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
+  const purchase = new Purchase(seller, { order: { offer_type: 'pick_up' } }, buyer)
+  seller
     .reload()
     .finally(() => purchase.preview())
     .catch(() => {})
   const hers = () =>
-    buyer()?.id === `ada ${seed}` && counter.club.isSubscribed ? counter.club : undefined
+    buyer()?.id === `ada ${seed}` && seller.club.isSubscribed ? seller.club : undefined
   return { purchase, order: () => purchase.order ?? hers() }
 }
 
-/** One shopper's way to her tickets, a gift card or a company's gifts, in spite of everything. */
+/** One shopper buys an item, while requests get lost, prices change and shoppers sign in and out. */
 async function shop(seed: number): Promise<Wrong[]> {
   const chance = new SeededRandom(seed)
   const store = new Store(chance)
@@ -224,8 +225,8 @@ async function shop(seed: number): Promise<Wrong[]> {
   store.whose = () => `visa of ${buyer?.id.split(' ')[0]}`
   const open = (): Opened => {
     const reference = isTicket ? 'loire' : undefined
-    const counter = itemSeller(store.payments, 'store', [item], reference)
-    const single = new Purchase(counter, [item], () => buyer)
+    const seller = itemSeller(store.payments, 'store', [item], reference)
+    const single = new Purchase(seller, [item], () => buyer)
     const opened = {
       tickets: () => ({ purchase: single, order: () => single.order }),
       'gift card': () => ({ purchase: single, order: () => single.order }),
@@ -235,14 +236,14 @@ async function shop(seed: number): Promise<Wrong[]> {
     void opened.purchase.preview()
     return opened as Opened
   }
-  let { purchase, keepUp, order } = open()
+  let { purchase, updateWish, order } = open()
   const listen = () => {
     const number = purchase.problem.match(/number (.+?)\./)?.[1]
     const known = order() ?? (number && store.orders.find(({ id }) => id.startsWith(number)))
     if (known) store.told.add(known.id)
   }
   const tap = () => {
-    keepUp?.()
+    updateWish?.()
     const isAgain = purchase.state === 'unanswered'
     if (purchase.canConfirm) {
       store.shown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
@@ -269,7 +270,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     },
     () => {
       clock.dropTimers()
-      ;({ purchase, keepUp, order } = open())
+      ;({ purchase, updateWish, order } = open())
     },
   ]
   for (let step = 0; step < 12 && !order(); step++) {

@@ -15,7 +15,7 @@ import { clubPrices } from './club-prices'
 import { ClubSeller, type ClubWish } from './club-seller'
 import { Purchase } from './purchase'
 
-const HOME: ClubWish = { order: { offer_type: 'pick_up' } }
+const PICKUP: ClubWish = { order: { offer_type: 'pick_up' } }
 
 let backend: Backend
 let ada: Customer
@@ -26,20 +26,20 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function joining(wish = HOME) {
+async function openCheckout(wish = PICKUP) {
   const calls = bindOperations(orvix(), wineClubs)
-  const counter = new ClubSeller(calls, PROVIDENCE, new ClubModel({ id: 'everyday-four' }))
-  await counter.reload()
+  const seller = new ClubSeller(calls, PROVIDENCE, new ClubModel({ id: 'everyday-four' }))
+  await seller.reload()
   const card = ada.creditCards[0]!.token
-  const purchase = new Purchase(counter, wish, () => ({ id: ada.id!, card }))
+  const purchase = new Purchase(seller, wish, () => ({ id: ada.id!, card }))
   await purchase.preview()
-  return { counter, purchase }
+  return { seller, purchase }
 }
 
 const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
 
-test('plan, place, period and gift reach the store, for what the screen said', async () => {
-  const { purchase } = await joining({
+test('the store gets plan, address, duration and recipient, at the price that was shown', async () => {
+  const { purchase } = await openCheckout({
     order: { offer_type: 'delivery' },
     address_id: (await ada.addDeliveryAddress({ street_address: '1 Elm St' })).data?.new_address
       ?.id,
@@ -59,25 +59,25 @@ test('plan, place, period and gift reach the store, for what the screen said', a
   expect(purchase.prices?.at(-1)?.value).toBe(`$${membership?.total_amount}`)
 })
 
-test('a membership whose answer is lost is found again, and is never a second one', async () => {
-  const { purchase, counter } = await joining()
+test('a membership whose answer is lost is found, and not ordered twice', async () => {
+  const { purchase, seller } = await openCheckout()
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await purchase.confirm()
   expect([purchase.order?.id, purchase.problem]).toEqual(['everyday-four', ''])
-  expect([memberships().length, counter.club.isSubscribed]).toEqual([1, true])
+  expect([memberships().length, seller.club.isSubscribed]).toEqual([1, true])
 })
 
-test('whoever has joined on another device hears so, and another plan shows its price', async () => {
-  const { purchase, counter } = await joining()
+test('a shopper who has joined on another device is told so, and nothing is ordered', async () => {
+  const { purchase, seller } = await openCheckout()
   const before = purchase.prices
-  await purchase.change({ ...HOME, addons: [{ id: 'cheese' }] })
+  await purchase.change({ ...PICKUP, addons: [{ id: 'cheese' }] })
   expect(purchase.prices).not.toEqual(before)
   await bindOperations(orvix(), wineClubs).subscribe(PROVIDENCE, 'everyday-four', {
-    ...HOME,
+    ...PICKUP,
     customer: { payment_token: ada.creditCards[0]!.token! },
   })
   await purchase.confirm()
-  expect([purchase.order, purchase.problem]).toEqual([undefined, counter.alreadyOwnedText])
+  expect([purchase.order, purchase.problem]).toEqual([undefined, seller.alreadyOwnedText])
   const sent = backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
   expect(sent).toHaveLength(1)
 })
@@ -92,7 +92,7 @@ const plan = addon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
 const cover = addon('Breakage cover', [3, 0.21, 3.21], { active: true })
 
 test.each<[string, ClubAddonRecord[], ClubWish, string]>([
-  ['pick-up', [delivery, shipping], HOME, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
+  ['pick-up', [delivery, shipping], PICKUP, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
   [
     'delivery',
     [delivery],
@@ -106,7 +106,7 @@ test.each<[string, ClubAddonRecord[], ClubWish, string]>([
     'Subtotal $30.00, Breakage cover $3.21, Six bottles $60.10, Tax Amount $6.30, Shipping Fee $0.00, Total $99.61',
   ],
 ])('a bill for %s', (_, addons, wish, bill) => {
-  // Some stores write their amounts as texts.
+  // The backend may send amounts as texts.
   const club = new ClubModel({
     id: 'c',
     amount: '30.00',

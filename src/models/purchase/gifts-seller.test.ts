@@ -23,7 +23,7 @@ const ROWS = ['Ines', 'Tobias', 'Mara'].map(name => ({
 const option = (option_id: string, price: number) => ({ option_id, price })
 const GIFTS = new CorporateCartContent({
   offer_type: 'delivery',
-  // With its wrapping, which a company's gifts have not.
+  // With the gift wrap, which company gifts don't have.
   sub_total: 86.97,
   products: [
     {
@@ -56,20 +56,20 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function prepared(rows = ROWS) {
+async function openCheckout(rows = ROWS) {
   const current = await calls.getCurrentOrder(PROVIDENCE)
   const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, rows)
-  const counter = new GiftsSeller(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
-  const purchase = new Purchase(counter, giftsWish(GIFTS, counter.order), () => ({ id, card: '' }))
+  const seller = new GiftsSeller(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
+  const purchase = new Purchase(seller, giftsWish(GIFTS, seller.order), () => ({ id, card: '' }))
   await purchase.preview()
-  return { counter, purchase }
+  return { seller, purchase }
 }
 
 const placed = () => backend.shop.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
 const total = (purchase: Purchase<never, never>) => purchase.prices?.at(-1)?.value
 
-test('everybody gets all that lies in the cart, for the price that was shown', async () => {
-  const { purchase } = await prepared()
+test('each recipient gets all products of the cart, at the price that was shown', async () => {
+  const { purchase } = await openCheckout()
   expect(total(purchase as never)).toBe('$248.91')
   await purchase.confirm()
   expect(placed()).toMatchObject([
@@ -78,35 +78,38 @@ test('everybody gets all that lies in the cart, for the price that was shown', a
   expect(GIFTS.firstProduct?.priceRange).toBeUndefined()
 })
 
-test('an order whose answer is lost is found by its id, also by a later page with the next list', async () => {
+test('an order whose answer is lost is found, also by a later page with a new list of recipients', async () => {
   backend.faults.break('corporateOrders.placeOrder', 'dropped')
-  const { purchase } = await prepared()
+  const { purchase } = await openCheckout()
   await purchase.confirm()
   expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]?.order.id, ''])
 
   const held = backend.faults.hold('corporateOrders.placeOrder')
-  const left = await prepared()
+  const left = await openCheckout()
   void left.purchase.confirm()
   await held.waitForRequests()
-  const later = await prepared()
-  expect(later.counter.order.id).not.toBe(left.counter.order.id)
+  const later = await openCheckout()
+  expect(later.seller.order.id).not.toBe(left.seller.order.id)
   await later.purchase.confirm(true)
-  expect([placed().length, later.purchase.order?.id]).toEqual([2, left.counter.order.id])
+  expect([placed().length, later.purchase.order?.id]).toEqual([2, left.seller.order.id])
 })
 
-test('a list that changed elsewhere is shown before anything is ordered', async () => {
-  const { counter, purchase } = await prepared()
-  await prepared([{ ...ROWS[0]!, address: '9 Gull Steps, Newport, RI 02840' }, ...ROWS.slice(1)])
+test('a list of recipients that was changed elsewhere is shown before anything is ordered', async () => {
+  const { seller, purchase } = await openCheckout()
+  await openCheckout([
+    { ...ROWS[0]!, address: '9 Gull Steps, Newport, RI 02840' },
+    ...ROWS.slice(1),
+  ])
   await purchase.confirm()
-  expect([placed().length, purchase.problem]).toEqual([0, counter.priceChangedText])
-  await purchase.change(giftsWish(GIFTS, counter.order))
+  expect([placed().length, purchase.problem]).toEqual([0, seller.priceChangedText])
+  await purchase.change(giftsWish(GIFTS, seller.order))
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([1, ''])
 })
 
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
-  const { counter, purchase } = await prepared()
-  await calls.placeOrder(PROVIDENCE, counter.order.id, giftsWish(GIFTS, counter.order).cart)
+  const { seller, purchase } = await openCheckout()
+  await calls.placeOrder(PROVIDENCE, seller.order.id, giftsWish(GIFTS, seller.order).cart)
   const sent = () => backend.requests.filter(({ operation }) => operation?.endsWith('placeOrder'))
   await purchase.confirm()
   expect([sent().length, purchase.problem]).toEqual([1, 'This order has been placed already.'])

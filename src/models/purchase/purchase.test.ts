@@ -28,11 +28,11 @@ afterEach(() => backend.close())
 
 function purchaseOf(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
-  const counter = itemSeller(orvix().payments, PROVIDENCE, [item], reference)
-  return new Purchase(counter, [item], () => ada && { id: ada.id!, card: cardToPay(ada)?.token })
+  const seller = itemSeller(orvix().payments, PROVIDENCE, [item], reference)
+  return new Purchase(seller, [item], () => ada && { id: ada.id!, card: cardToPay(ada)?.token })
 }
 
-async function priced(item: OrderItemRecord) {
+async function purchaseWithPrices(item: OrderItemRecord) {
   const purchase = purchaseOf(item)
   await purchase.preview()
   return purchase
@@ -41,16 +41,16 @@ async function priced(item: OrderItemRecord) {
 const total = (purchase: ReturnType<typeof purchaseOf>) => purchase.prices?.at(-1)?.value
 const placed = () => backend.shop.customers[0]!.itemOrders
 
-test('the prices are those of the newest quantity, and only with them it can be confirmed', async () => {
+test('a purchase can be confirmed only when the prices of the newest quantity have loaded', async () => {
   const previews = backend.faults.hold('payments.previewOrder')
   const purchase = purchaseOf(TICKET)
-  const asked = [1, 2, 3].map(item_quantity => purchase.change([{ ...TICKET, item_quantity }]))
+  const changes = [1, 2, 3].map(item_quantity => purchase.change([{ ...TICKET, item_quantity }]))
   await previews.waitForRequests(3)
   previews.release(2)
-  await asked[2]
+  await changes[2]
   expect([total(purchase), purchase.canConfirm]).toEqual(['$112.35', true])
   previews.releaseAll()
-  await Promise.all(asked)
+  await Promise.all(changes)
   expect(total(purchase)).toBe('$112.35')
 
   const soldOut = purchase.change([{ ...TICKET, item_quantity: 25 }])
@@ -66,8 +66,8 @@ test('the prices are those of the newest quantity, and only with them it can be 
   expect(JSON.stringify(sent)).not.toContain('description')
 })
 
-test('another price than the one on the screen is shown before anything is ordered', async () => {
-  const purchase = await priced(TICKET)
+test('a changed price is shown before anything is ordered', async () => {
+  const purchase = await purchaseWithPrices(TICKET)
   backend.shop.event(TICKET.item_id).tickets!.price = 40
   await purchase.confirm()
   expect([placed().length, total(purchase)]).toEqual([0, '$42.80'])
@@ -76,8 +76,8 @@ test('another price than the one on the screen is shown before anything is order
   expect([placed().length, purchase.problem]).toEqual([1, ''])
 })
 
-test('whoever picks another card while her tap is on its way pays with neither unasked', async () => {
-  const purchase = await priced(TICKET)
+test('nothing is ordered if the shopper chooses another card right after the tap', async () => {
+  const purchase = await purchaseWithPrices(TICKET)
   const previews = backend.faults.hold('payments.previewOrder')
   const tap = purchase.confirm()
   await previews.waitForRequests()
@@ -88,18 +88,18 @@ test('whoever picks another card while her tap is on its way pays with neither u
   expect([placed().length, purchase.canConfirm]).toEqual([0, true])
 })
 
-test('tickets whose answer is lost are found again; of a gift card only the shopper can tell', async () => {
+test('after a lost answer tickets are found, and a gift card stays unanswered until "order again"', async () => {
   backend.faults.break('payments.placeOrder', 'dropped')
-  const tickets = await priced(TICKET)
+  const tickets = await purchaseWithPrices(TICKET)
   await tickets.confirm()
   expect(tickets.order?.id).toBe(placed()[0]!.order.id)
 
-  const card = await priced(GIFT_CARD)
+  const card = await purchaseWithPrices(GIFT_CARD)
   await card.confirm()
   backend.faults.heal()
   expect([card.order, card.state]).toEqual([undefined, 'unanswered'])
   expect(card.problem).toContain('receipt')
-  const afterReload = await priced(GIFT_CARD)
+  const afterReload = await purchaseWithPrices(GIFT_CARD)
   await afterReload.confirm()
   expect([placed().length, afterReload.state]).toEqual([2, 'unanswered'])
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 60 * 60_000)
@@ -109,30 +109,33 @@ test('tickets whose answer is lost are found again; of a gift card only the shop
   expect([placed().length, afterReload.order?.id]).toEqual([3, placed()[0]!.order.id])
 })
 
-test('after a reload, whoever has got the last tickets hears so, and not that there are none', async () => {
+test('after a reload the shopper gets the last tickets that she has bought, not "sold out"', async () => {
   const lastTwo = { ...TICKET, item_id: 'agave-evening', item_quantity: 2 }
   const held = backend.faults.hold('payments.placeOrder')
-  const left = await priced(lastTwo)
-  void left.confirm()
+  const beforeReload = await purchaseWithPrices(lastTwo)
+  void beforeReload.confirm()
   await held.waitForRequests()
-  const purchase = await priced(lastTwo)
+  const purchase = await purchaseWithPrices(lastTwo)
   expect([purchase.isPriced, purchase.state]).toEqual([false, 'unanswered'])
   await purchase.confirm(true)
   expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
 })
 
-test('tickets that turn up are told of, also when their price has changed since', async () => {
+test('after a reload tickets are found, also if their price has changed since', async () => {
   const held = backend.faults.hold('payments.placeOrder')
-  void (await priced(TICKET)).confirm()
+  void (await purchaseWithPrices(TICKET)).confirm()
   await held.waitForRequests()
-  const purchase = await priced(TICKET)
+  const purchase = await purchaseWithPrices(TICKET)
   backend.shop.event(TICKET.item_id).tickets!.price = 40
   await purchase.confirm(true)
   expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
 })
 
-test('two taps, and a tap in each of two tabs, are one order', async () => {
-  const [purchase, other] = await Promise.all([priced(TICKET), priced(TICKET)])
+test('two taps in one tab and one in another place a single order', async () => {
+  const [purchase, other] = await Promise.all([
+    purchaseWithPrices(TICKET),
+    purchaseWithPrices(TICKET),
+  ])
   expect([purchase.canConfirm, other.canConfirm]).toEqual([true, true])
   await Promise.all([purchase.confirm(), purchase.confirm()])
   await other.confirm()
@@ -142,8 +145,8 @@ test('two taps, and a tap in each of two tabs, are one order', async () => {
   expect(placed()).toHaveLength(2)
 })
 
-test('a refused card says so, and whoever signs out takes her order and her card along', async () => {
-  const purchase = await priced(TICKET)
+test('a refused card is reported, and after the sign-out the order is hidden', async () => {
+  const purchase = await purchaseWithPrices(TICKET)
   backend.faults.refuse('payments.placeOrder', { result: 20, description: 'Declined.' })
   await purchase.confirm()
   expect([purchase.problem, purchase.canConfirm]).toEqual(['Declined.', true])
@@ -154,15 +157,15 @@ test('a refused card says so, and whoever signs out takes her order and her card
   expect([purchase.order, purchase.problem, purchase.canConfirm]).toEqual([undefined, '', false])
 })
 
-test('a gift card is one; tickets are up to 25', () => {
+test('shoppers can buy 1 gift card, or up to 25 tickets', () => {
   expect(quantityChoices([GIFT_CARD, TICKET])).toEqual([1])
   expect(quantityChoices([TICKET, GIFT_CARD])).toHaveLength(25)
 })
 
 test.each([
-  ['the one picked last', 'visa', 'visa'],
-  ['the default one, where a wallet was picked', 'applePay', 'amex'],
-])('the card is %s', (_, val, token) => {
+  ['the chosen card', 'visa', 'visa'],
+  ['the default card, if a wallet is chosen', 'applePay', 'amex'],
+])('an item is paid with %s', (_, val, token) => {
   const creditCards = [{ token: 'visa' }, { token: 'amex', default: true }] as never
   expect(cardToPay({ creditCards, cardChoice: { val } })?.token).toBe(token)
   expect(cardToPay({ creditCards: [] })).toBeUndefined()
