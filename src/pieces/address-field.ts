@@ -1,34 +1,34 @@
 import type { AddressRecord } from '../client/records/address'
 
-/** What only the shopper knows of her address: no map has it, and it stays when the street changes. */
+/** Parts of an address that no map knows. They stay when the shopper chooses another street. */
 export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 
-/** What no address can do without, and what is said where it is missing. */
-const NEEDED = {
+/** The required parts of an address, and the message for each that is missing. */
+const REQUIRED = {
   street_address: 'Address is invalid',
   city: 'City is invalid',
   state: 'State is invalid',
   zipcode: 'Zip is invalid',
 }
 
-type TypedField = keyof typeof NEEDED | (typeof PERSONAL_ADDRESS_FIELDS)[number]
+type TypedField = keyof typeof REQUIRED | (typeof PERSONAL_ADDRESS_FIELDS)[number]
 
-/** How any form asks for a part of an address: what a `Field` needs for that. */
+/** The props of a `Field` for one part of an address, the same in all forms. */
 export function addressField(
   name: TypedField,
   address: AddressRecord,
   onChange: (typed: AddressRecord) => void,
 ) {
-  const missing = name in NEEDED ? NEEDED[name as keyof typeof NEEDED] : undefined
+  const missingMessage = name in REQUIRED ? REQUIRED[name as keyof typeof REQUIRED] : undefined
   return {
     autocomplete: 'off',
     enterkeyhint: 'next' as const,
-    // Other countries' codes have letters.
+    // Postal codes of other countries have letters.
     autocapitalize: name === 'zipcode' ? ('characters' as const) : undefined,
-    required: missing !== undefined,
-    // Only blanks are no answer.
+    required: missingMessage !== undefined,
+    // A text of blanks alone counts as missing.
     pattern: '.*\\S.*',
-    messages: { required: missing, pattern: missing },
+    messages: { required: missingMessage, pattern: missingMessage },
     value: address[name] ?? '',
     onValue: (text: string) => onChange({ [name]: text }),
   }

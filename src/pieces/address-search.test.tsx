@@ -9,7 +9,7 @@ const type = (field: HTMLInputElement, text: string) => {
   field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
-test('places that are found after she has left the field wait there until she is back', async () => {
+test('suggestions that load after the shopper has left the field stay hidden until the shopper returns', async () => {
   installMaps()
   onTestFinished(mount(() => <AddressSearch label="Address" onPlace={() => {}} />, document.body))
   const field = document.querySelector('input')!
@@ -23,7 +23,7 @@ test('places that are found after she has left the field wait there until she is
   await vi.waitFor(() => expect(list.hidden).toBe(false))
 })
 
-test('Enter says that no place is like what is typed, and leaves a place that is taken to the form', async () => {
+test('Enter reports an unknown address, and submits the form once a place is chosen', async () => {
   installMaps()
   const onPlace = vi.fn()
   onTestFinished(mount(() => <AddressSearch label="Address" onPlace={onPlace} />, document.body))
@@ -33,10 +33,10 @@ test('Enter says that no place is like what is typed, and leaves a place that is
       new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
     )
   type(field, 'Nowhere')
-  // Before it is drawn.
+  // Before the typed text is drawn.
   expect(enter()).toBe(false)
   await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
-  // Also once it is known that there is none.
+  // The same after the search has found no place.
   expect(enter()).toBe(false)
 
   type(field, '12 benefit')

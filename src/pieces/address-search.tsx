@@ -13,52 +13,53 @@ import { runLater } from '../view/run-later'
 import { SuggestingField } from './suggesting-field'
 
 interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'> {
-  /** What the field is called; it stands in it while it is empty. */
+  /** The field's name, which shows in the field while it is empty. */
   label: string
   value?: string
-  /** Without any, addresses in all countries are offered, and businesses. */
+  /** Without limits, the field suggests addresses in all countries, and businesses. */
   limits?: PlaceLimits
-  /** The place that was chosen among those offered. */
+  /** Called with the place that the shopper has chosen. */
   onPlace(place: GeocodedPlace): void
-  /** For those who can't see it: a button behind the text that does what Enter does. */
+  /** The accessible name of a button that does the same as Enter. Without this name there is no button. */
   goOnLabel?: string
-  /** Told when the search does not work, so that there may be another way. */
+  /** Called when the search service fails, so that the page can offer another way to enter an address. */
   onLost?(): void
 }
 
-const TYPING = 200
+/** In ms: the search starts when the shopper has typed nothing for so long. */
+const TYPING_PAUSE = 200
 
-/** A field for an address, with the places that are meant below it. */
+/** A field for an address, with suggestions below it from the maps service. */
 export class AddressSearch extends Component<AddressSearchProps> {
   private readonly requests = latestOnly()
   private text = this.props.value ?? ''
-  /** The text of the place that is taken. */
-  private taken = this.text
-  /** For which text places were offered last. */
-  private asked = this.text
-  private offered: PlacePrediction[] = []
+  /** The text of the place that the shopper has chosen. */
+  private chosenText = this.text
+  /** The text for which `predictions` were found. */
+  private searchedText = this.text
+  private predictions: PlacePrediction[] = []
   private failure?: string
-  private stopTyping = () => {}
+  private cancelSearch = () => {}
 
   override componentWillUnmount() {
-    this.stopTyping()
+    this.cancelSearch()
     this.requests()
   }
 
   private type(text: string) {
     this.text = text
-    this.stopTyping()
-    this.stopTyping = runLater(TYPING, () => this.predict())
+    this.cancelSearch()
+    this.cancelSearch = runLater(TYPING_PAUSE, () => this.predict())
   }
 
   private async predict() {
     const isLatest = this.requests()
     try {
       const { text } = this
-      const offered = await predictPlaces(text, this.props.limits)
+      const predictions = await predictPlaces(text, this.props.limits)
       if (!isLatest()) return
-      this.asked = text
-      this.show(offered)
+      this.searchedText = text
+      this.show(predictions)
     } catch (reason) {
       if (isLatest()) this.fail(reason)
     }
@@ -69,36 +70,41 @@ export class AddressSearch extends Component<AddressSearchProps> {
     if (!isUnknownPlace(reason)) this.props.onLost?.()
   }
 
-  private show(offered: PlacePrediction[], failure?: string) {
-    this.offered = offered
+  private show(predictions: PlacePrediction[], failure?: string) {
+    this.predictions = predictions
     this.failure = failure
   }
 
-  /** Enter came before its places: what is typed is meant, and not what was typed before. */
-  private readonly takeFirst = async () => {
+  /**
+   * Searches and chooses the first place, for an Enter before the suggestions for the typed text have loaded.
+   */
+  private readonly searchAndChoose = async () => {
     if (!this.text.trim()) return
-    this.stopTyping()
+    this.cancelSearch()
     await this.predict()
-    const [first] = this.offered
-    if (this.asked !== this.text || this.failure) return
+    const [first] = this.predictions
+    if (this.searchedText !== this.text || this.failure) return
     if (first) await this.choose(first)
     else this.show([], 'We could not find this address.')
   }
 
-  /** She may press it before the field is drawn with what she has typed last. */
+  /**
+   * Handles Enter, and returns false to leave the key to the form. Enter may come before the last letter is
+   * drawn, so this compares the texts and not what the list shows.
+   */
   private enter() {
-    const { text, asked, taken, offered } = this
-    const [first] = offered
-    if (first && asked === text) void this.choose(first)
-    else if (!this.props.goOnLabel && (text === taken || !text.trim())) return false
-    else void this.takeFirst()
+    const { text, searchedText, chosenText, predictions } = this
+    const [first] = predictions
+    if (first && searchedText === text) void this.choose(first)
+    else if (!this.props.goOnLabel && (text === chosenText || !text.trim())) return false
+    else void this.searchAndChoose()
     return true
   }
 
   private async choose({ description, place_id }: PlacePrediction) {
-    this.stopTyping()
+    this.cancelSearch()
     const isLatest = this.requests()
-    this.text = this.asked = this.taken = description
+    this.text = this.searchedText = this.chosenText = description
     this.show([])
     try {
       const place = await findPlace({ placeId: place_id })
@@ -110,7 +116,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   render(props: AddressSearchProps) {
     const { label, value, limits, goOnLabel, onPlace, onLost, ...attributes } = props
-    const { failure, offered } = this
+    const { failure, predictions } = this
     return (
       <div class="pm-field address-search">
         <SuggestingField
@@ -118,7 +124,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           label={label}
           text={this.text}
           aria-invalid={Boolean(failure)}
-          suggestions={offered.map(prediction => ({
+          suggestions={predictions.map(prediction => ({
             key: prediction.place_id,
             icon: 'fa-map-marker',
             text: <PlaceName place={prediction} />,
@@ -133,7 +139,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
             type="button"
             class="pm-icon-button"
             aria-label={goOnLabel}
-            onClick={this.takeFirst}
+            onClick={this.searchAndChoose}
           >
             <i class="fa fa-arrow-right" />
           </button>
@@ -148,7 +154,10 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 }
 
-/** The street first: it tells places apart. The shops' own country goes without saying. */
+/**
+ * A suggestion, with the street first and the town in small letters. Stores are all in the USA, so "USA" is
+ * left out.
+ */
 function PlaceName({ place }: { place: PlacePrediction }) {
   const { main_text, secondary_text = '' } = place.structured_formatting
   const where = secondary_text.replace(/(, |^)USA$/, '')

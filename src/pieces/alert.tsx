@@ -3,17 +3,17 @@ import { Markup } from '../view/markup'
 
 interface AlertProps {
   children: ComponentChildren
-  /** For what can be read and done with. */
+  /** Shows a button that closes the message. Without it, the message stays. */
   onClose?(): void
 }
 
-/** What went wrong with a form: it stands above the form's main button, and is read out at once. */
+/** An error message above a form's main button. Screen readers announce it at once. */
 export function Alert({ children, onClose }: AlertProps) {
   return (
     <div class="pm-alert" role="alert">
       <i class="fa fa-alert" />
       <span>
-        {/* The backend's own words may be formatted. */}
+        {/* The backend's messages can contain markup. */}
         {toChildArray(children).map(part =>
           typeof part === 'string' ? <Markup text={part} /> : part,
         )}

@@ -3,16 +3,16 @@ import { mount, refresh } from '../view/refresh'
 
 interface AsideOptions {
   className: string
-  /** Asked by Escape. */
+  /** Called when the shopper presses Escape inside the view. Has to remove the view. */
   onDismiss(): void
 }
 
-/** What a page has for it, where it is read first and in nobody's way. */
+/** The class of the element in which a page shows these views: at its top, and over nothing else. */
 export const ASIDE_PLACE = 'pm-asides'
 
 /**
- * Shows a view in the page itself, which goes on below it: it covers nothing, and everything can be used
- * all the while. Returns what takes it away.
+ * Shows a view as a part of the page instead of over it, so that the shopper can go on using the rest.
+ * Returns the function that removes the view.
  */
 export function openAside(view: ComponentType, { className, onDismiss }: AsideOptions): () => void {
   const place = document.querySelector<HTMLElement>(`.${ASIDE_PLACE}`) ?? document.body

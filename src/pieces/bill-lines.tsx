@@ -3,11 +3,11 @@ import type { PriceDescriptor } from '../client/records/order'
 
 interface BillLinesProps {
   lines: readonly PriceDescriptor[]
-  /** A last line of the caller's own. */
+  /** More lines, below those of the backend. */
   children?: ComponentChildren
 }
 
-/** What something costs, in the backend's order and words. */
+/** The price of an order line by line, with the backend's titles and in its order. */
 export function BillLines({ lines, children }: BillLinesProps) {
   return (
     <dl class="pm-bill" translate={false}>

@@ -3,7 +3,7 @@ import type { ComponentChildren } from 'preact'
 interface CheckProps {
   checked?: boolean
   onCheck?(checked: boolean): void
-  /** What it says yes to. */
+  /** The text beside the box or the switch. */
   children: ComponentChildren
   name?: string
   disabled?: boolean
@@ -15,7 +15,7 @@ export function Check(props: CheckProps) {
   return <CheckRow {...props} css="pm-check" />
 }
 
-/** A row with a switch, for what counts at once. */
+/** A row with a switch, for a setting that takes effect immediately. */
 export function Switch(props: CheckProps) {
   return <CheckRow {...props} css="pm-switch" role="switch" />
 }

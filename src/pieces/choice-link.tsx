@@ -2,9 +2,9 @@ import type { ComponentChildren } from 'preact'
 import { safeUrl } from '../tools/safe-url'
 
 interface ChoiceLinkProps {
-  /** Where the choice has a page of its own, for those who want it in another window. */
+  /** The address of the choice's own page, which the shopper can then open in another tab. */
   href?: string
-  /** Without it, what lies around the link hears the tap. */
+  /** Without it, the elements around the link handle the tap. */
   onChoose?(): void
   children: ComponentChildren
   class?: string
@@ -12,7 +12,10 @@ interface ChoiceLinkProps {
   tabIndex?: number
 }
 
-/** Something to choose on this page. Where it has an address it can be copied and opened, too. */
+/**
+ * A button that chooses something on this page. With an `href` it is a link, which the shopper can also copy
+ * or open in another tab.
+ */
 export function ChoiceLink({ href, onChoose, ...attributes }: ChoiceLinkProps) {
   const address = safeUrl(href)
   if (!address) return <button type="button" {...attributes} onClick={onChoose} />
@@ -31,7 +34,7 @@ export function ChoiceLink({ href, onChoose, ...attributes }: ChoiceLinkProps) {
   )
 }
 
-/** The browser itself opens a link in a tab or window of its own for whoever holds one of these keys. */
+/** Whether the shopper holds a key with which the browser itself opens a link in another tab or window. */
 export function isForOtherWindow({ ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) {
   return ctrlKey || metaKey || shiftKey || altKey
 }

@@ -2,7 +2,7 @@ import type { ButtonHTMLAttributes } from 'preact'
 
 type ChoiceProps = ButtonHTMLAttributes & { chosen: boolean }
 
-/** One of a few that each say more than a word: a size, an address, an extra. */
+/** A button for one of a few choices with longer texts, like sizes, addresses or extras. */
 export function Choice({ chosen, class: className = '', ...attributes }: ChoiceProps) {
   return (
     <button
@@ -14,7 +14,7 @@ export function Choice({ chosen, class: className = '', ...attributes }: ChoiceP
   )
 }
 
-/** One of many, as a row of a list. */
+/** The same as a row, for long lists of choices. */
 export function ChoiceRow({ chosen, class: className = '', children, ...attributes }: ChoiceProps) {
   return (
     <button

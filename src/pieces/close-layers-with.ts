@@ -1,16 +1,16 @@
 import { dismissAllLayers } from './layer'
 
 /**
- * A merchant's router may take a part of ours out of the page, and show another page there. What that part
- * has over the page goes with it: nobody could use what is below.
+ * Closes all layers when the element with this id leaves the page. A merchant's router can replace the shop
+ * by another page, which the shopper couldn't use while a layer of ours covers it.
  */
 export function closeLayersWith(id: string) {
   const page = document
-  const isThere = () => page.getElementById(id) !== null
-  let wasThere = isThere()
+  const isInPage = () => page.getElementById(id) !== null
+  let wasInPage = isInPage()
   new MutationObserver(() => {
-    const isGone = wasThere && !isThere()
-    wasThere = isThere()
-    if (isGone) dismissAllLayers()
+    const isRemoved = wasInPage && !isInPage()
+    wasInPage = isInPage()
+    if (isRemoved) dismissAllLayers()
   }).observe(page, { childList: true, subtree: true })
 }

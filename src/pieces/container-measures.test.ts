@@ -3,7 +3,7 @@ import { containerStyle, contentWidth } from './container-measures'
 
 const HALF = { width: 50, height: 30, padding_left: 12 }
 
-test('a container has a size of its own only beside others', () => {
+test('a container has its own width and height only in a row or in tiles', () => {
   const padded = { 'padding-left': '12px', 'padding-right': undefined }
   const sized = { width: '50%', height: '30vw', '--pm-gutter': '4px' }
   expect(containerStyle(HALF, 'tiles', 400)).toEqual({ ...sized, ...padded })

@@ -1,14 +1,17 @@
 import type { ContainerRecord } from '../client/records/container'
 import { cssLength, isPercentage, type Params, paramForWindow, type Style } from './node-measures'
 
-/** How a container stands among its siblings: their container says how they flow. */
+/**
+ * The size and padding of a container that is inside one of the type `within`. It has its own width and
+ * height only in a row or in tiles.
+ */
 export function containerStyle(
   params: Params,
   within: ContainerRecord['type'],
   windowWidth: number,
 ): Style {
   const width = paramForWindow(params, 'width', windowWidth)
-  const extent = (key: 'width' | 'height', unit: string) => {
+  const size = (key: 'width' | 'height', unit: string) => {
     const value = paramForWindow(params, key, windowWidth)
     return isPercentage(value) ? `${value}${unit}` : cssLength(value)
   }
@@ -18,28 +21,32 @@ export function containerStyle(
   }
   const isSized = within === 'horizontal_list' || within === 'tiles'
   return {
-    ...(isSized && { width: extent('width', '%'), height: extent('height', 'vw') }),
-    // What is swiped in a column stays off the one beside it, with room for the ring of a focus.
+    ...(isSized && { width: size('width', '%'), height: size('height', 'vw') }),
+    // A container that shares its row with others needs this margin: without it, content that is swiped there
+    // touches the next container, and focus rings are cut off.
     ...(isSized && isPercentage(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
     'padding-right': padding('padding_right'),
     'padding-left': padding('padding_left'),
   }
 }
 
-/** How wide that leaves what is in it, where the container around it is so wide inside. */
+/**
+ * The width in px that a container has for its content. `around` is the inner width of the container around
+ * it.
+ */
 export function contentWidth(
   params: Params,
   within: ContainerRecord['type'],
   windowWidth: number,
-  around: number,
+  outerWidth: number,
 ): number {
   const style = containerStyle(params, within, windowWidth)
   const width = style.width ?? ''
   const outside = width.endsWith('%')
-    ? (around * Number.parseFloat(width)) / 100
+    ? (outerWidth * Number.parseFloat(width)) / 100
     : width.endsWith('px')
       ? Number.parseFloat(width)
-      : around
+      : outerWidth
   const padding = (side: 'left' | 'right') => Number.parseFloat(style[`padding-${side}`] ?? '') || 0
   return Math.max(0, outside - padding('left') - padding('right'))
 }

@@ -1,6 +1,6 @@
 import { safeUrl } from '../tools/safe-url'
 
-/** An event's picture, or a calendar in its place. */
+/** An event's picture, or a calendar icon if it has none. */
 export function EventPicture({ image }: { image?: string }) {
   const address = safeUrl(image)
   return address ? (

@@ -19,7 +19,7 @@ test.each([
     'Thu, Jul 9, 6:30 PM - Fri, Jul 10, 9 PM EDT',
     '6:30 - 9:00 PM EDT',
   ],
-  // Another day in London, the same one in the shop.
+  // The end is on the next day in UTC, but on the same day in New York.
   [
     '2026-01-08T23:00:00.000Z',
     '2026-01-09T02:00:00.000Z',

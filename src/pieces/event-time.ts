@@ -5,7 +5,10 @@ import { zoneCode } from '../tools/zone-code'
 
 type EventTimes = Pick<EventRecord, 'start_time' | 'end_time' | 'all_day'>
 
-/** The date line of an event, or its time line. An event whose times make no sense shows none. */
+/**
+ * An event's date, or with `isTime` its hours, as text. Undefined if a time is invalid or the end is before
+ * the start.
+ */
 export function eventTime(event: EventTimes, isTime = false): string | undefined {
   if (!event.start_time) return ''
   const span = eventSpan(event)
@@ -16,25 +19,25 @@ export function eventTime(event: EventTimes, isTime = false): string | undefined
   return `${text} ${zoneCode(start)}`
 }
 
-/** From when to when. One that says no end is over as it begins. */
+/** Start and end of an event. An event without an end time ends when it starts. */
 export function eventSpan({ start_time, end_time }: EventTimes) {
   const start = new Date(start_time ?? '')
   const end = end_time ? new Date(end_time) : start
   return isValid(start) && end >= start ? { start, end } : undefined
 }
 
-/** Whether an event is over on the day it begins, where the shopper is. */
+/** Whether an event ends on the day on which it starts, in the shopper's time zone. */
 export function isOneDay(event: EventTimes): boolean {
   const span = eventSpan(event)
   return Boolean(span && isSameDay(span.start, span.end))
 }
 
 function timeRange(start: Date, end: Date) {
-  const ending = formatTime(end, 'h:mm a')
-  if (+start === +end) return ending
-  // A half of the day that both share is said once: "6:00 - 9:00 PM".
-  const sharesHalf = formatTime(start, 'a') === formatTime(end, 'a')
-  return `${formatTime(start, sharesHalf ? 'h:mm' : 'h:mm a')} - ${ending}`
+  const endText = formatTime(end, 'h:mm a')
+  if (+start === +end) return endText
+  // "AM" or "PM" shows only once if it is the same for both times: "6:00 - 9:00 PM".
+  const isSameHalfOfDay = formatTime(start, 'a') === formatTime(end, 'a')
+  return `${formatTime(start, isSameHalfOfDay ? 'h:mm' : 'h:mm a')} - ${endText}`
 }
 
 function dateRange(start: Date, end: Date) {

@@ -1,28 +1,31 @@
-/** What a field asks of its text, by the first rule that its text fails. */
+/** The rules that a field's text can break. */
 type FieldRule =
   'required' | 'type' | 'pattern' | 'minlength' | 'maxlength' | 'match' | 'min' | 'max'
 
-/** Texts of a field's own, in place of the usual ones. */
+/** A field's own error messages for some rules, in place of the usual ones. */
 export type FieldMessages = Partial<Record<FieldRule, string>>
 
-/** The rules that a browser can't be trusted with. */
+/** Rules that our code checks, because browsers don't check them reliably. */
 export interface OwnRules {
-  /** A grammar; or a test, where no grammar can tell, as with a card's last digit. */
+  /**
+   * A regular expression for the whole text, or a function for rules that need more, like a card number's
+   * check digit.
+   */
   pattern?: string | ((text: string) => boolean)
-  /** The text that this one has to repeat. */
+  /** The text that the field has to repeat, like a new password. */
   match?: string
 }
 
 type FieldElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
 
-/** What to tell the shopper about a field, or nothing when its text will do. */
+/** The error message for the first rule that a field breaks, or undefined if its text is valid. */
 export function fieldMessage(
   field: FieldElement,
   rules: OwnRules,
   messages: FieldMessages = {},
 ): string | undefined {
   const rule = failedRule(field, rules)
-  // Also for the form, which asks its fields before it sends anything.
+  // The form checks this validity before it is sent.
   field.setCustomValidity(rule ?? '')
   return rule && (messages[rule] ?? usualMessage(rule, field))
 }
@@ -35,16 +38,16 @@ function failedRule(field: FieldElement, rules: OwnRules): FieldRule | undefined
 }
 
 /**
- * Browsers skip a pattern that their newest grammar refuses, like "[-. ]", without a word; and they
- * count letters only while somebody types, not in a text that was there before.
+ * Browsers silently ignore a pattern that is invalid in their newest syntax, like "[-. ]". They check a
+ * text's length only after typing, and not if a script has set the text.
  */
 function failedOwnRule(field: FieldElement, { pattern, match }: OwnRules): FieldRule | undefined {
   const { value } = field
   if (value) {
     if (pattern && !matches(value, pattern)) return 'pattern'
-    const [least, most] = lengthsOf(field)
-    if (value.length < least) return 'minlength'
-    if (value.length > most) return 'maxlength'
+    const [minLength, maxLength] = lengthLimits(field)
+    if (value.length < minLength) return 'minlength'
+    if (value.length > maxLength) return 'maxlength'
   }
   if (match !== undefined && match !== value) return 'match'
 }
@@ -54,7 +57,7 @@ function matches(text: string, pattern: NonNullable<OwnRules['pattern']>) {
   return new RegExp(`^(?:${pattern})$`, 'u').test(text)
 }
 
-function lengthsOf(field: FieldElement): [number, number] {
+function lengthLimits(field: FieldElement): [number, number] {
   if (!('maxLength' in field)) return [0, Infinity]
   return [field.minLength, field.maxLength < 0 ? Infinity : field.maxLength]
 }
@@ -64,7 +67,7 @@ function failedLimit(validity: ValidityState): FieldRule | undefined {
   if (validity.rangeOverflow) return 'max'
 }
 
-const TYPES: Record<string, string> = {
+const TYPE_MESSAGES: Record<string, string> = {
   email: 'Please enter a valid e-mail',
   url: 'Please enter a valid URL',
   number: 'This field must be numeric',
@@ -76,18 +79,18 @@ const TYPES: Record<string, string> = {
 
 function usualMessage(rule: FieldRule, field: FieldElement): string | undefined {
   const { type } = field
-  const [least, most] = lengthsOf(field)
+  const [minLength, maxLength] = lengthLimits(field)
   switch (rule) {
     case 'required':
       return 'This field is required'
     case 'type':
-      return TYPES[type]
+      return TYPE_MESSAGES[type]
     case 'pattern':
       return 'Invalid input format'
     case 'minlength':
-      return `Please use at least ${least} characters`
+      return `Please use at least ${minLength} characters`
     case 'maxlength':
-      return `Please do not exceed ${most} characters`
+      return `Please do not exceed ${maxLength} characters`
     case 'match':
       return `The ${type === 'password' ? 'passwords' : 'values'} should match`
     case 'min':

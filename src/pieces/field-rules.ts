@@ -1,22 +1,22 @@
-/** Ten digits in groups of 3, 3 and 4, as the backend takes them, with or without a leading 1. */
+/** A regular expression for phone numbers: ten digits in groups of 3, 3 and 4, perhaps after a 1. */
 export const US_PHONE = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
 
-/** The ten digits of a number; nothing when it is none. */
+/** The ten digits of a phone number, or undefined if the text isn't a phone number. */
 export function phoneDigits(text: string): string | undefined {
   return new RegExp(`^${US_PHONE}$`).exec(normalizePhone(text))?.slice(1).join('')
 }
 
-/** First and last name, perhaps with the blank that phones put after a word. */
+/** A regular expression for a first and a last name. Phones add a blank after a word that they suggest. */
 export const FULL_NAME = '\\s*\\S+(\\s+\\S+)+\\s*'
 
-const WRITTEN_OUT = /^\s*(?:\+?1[-. ]*)?\(?(\d{3})\)?[-. ]*(\d{3})[-. ]*(\d{4})\s*$/
+const PHONE_WITH_SIGNS = /^\s*(?:\+?1[-. ]*)?\(?(\d{3})\)?[-. ]*(\d{3})[-. ]*(\d{4})\s*$/
 
-/** Phones fill in "+1 (401) 555-0164", which is right but for its signs. Others stay as typed. */
+/** Turns "+1 (401) 555-0164", as phones fill it in, into "401 555 0164". Other texts stay as typed. */
 export function normalizePhone(text: string): string {
-  return /[+(]/.test(text) ? text.replace(WRITTEN_OUT, '$1 $2 $3') : text
+  return /[+(]/.test(text) ? text.replace(PHONE_WITH_SIGNS, '$1 $2 $3') : text
 }
 
-/** A code from a text message, which may say "482 13". */
+/** Removes blanks and hyphens from a code that the shopper has copied from a text message, like "482 13". */
 export function normalizeCode(text: string): string {
   return text.replace(/[\s-]/g, '')
 }

@@ -5,8 +5,8 @@ import { Field, type FieldProps } from './field'
 
 const PHONE = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
 
-/** A field as the shopper leaves it, with a value that nobody typed. */
-async function left(attributes: Partial<FieldProps>) {
+/** A form with one field, whose value nobody has typed, after the form has checked it. */
+async function checkedForm(attributes: Partial<FieldProps>) {
   const page = document.createElement('div')
   document.body.replaceChildren(page)
   const view = () => (
@@ -23,22 +23,26 @@ async function left(attributes: Partial<FieldProps>) {
 }
 
 test.each<[string, Partial<FieldProps>, string]>([
-  ['a phone number that is none', { pattern: PHONE, value: 'abc' }, 'Invalid input format'],
-  ['a good one', { pattern: PHONE, value: '401 555-0142' }, ''],
+  ['an invalid phone number', { pattern: PHONE, value: 'abc' }, 'Invalid input format'],
+  ['a valid phone number', { pattern: PHONE, value: '401 555-0142' }, ''],
   ['a short password', { minLength: 6, value: 'abc' }, 'Please use at least 6 characters'],
   ['a long note', { rows: 3, maxLength: 5, value: 'Ring twice' }, 'do not exceed 5 characters'],
-  ['another password', { type: 'password', match: 'a', value: 'b' }, 'The passwords should match'],
-  ['a bad e-mail that nobody needs', { type: 'email', value: 'ada' }, 'enter a valid e-mail'],
-  ['nothing, where nothing is needed', { pattern: PHONE, minLength: 6 }, ''],
+  [
+    'a different password',
+    { type: 'password', match: 'a', value: 'b' },
+    'The passwords should match',
+  ],
+  ['an invalid optional e-mail', { type: 'email', value: 'ada' }, 'enter a valid e-mail'],
+  ['an empty optional field', { pattern: PHONE, minLength: 6 }, ''],
   ['no state', { required: true, options: ['RI'] }, 'This field is required'],
   ['a state', { required: true, options: ['RI'], value: 'RI' }, ''],
-])('%s: the form and the shopper hear the same', async (_, attributes, message) => {
-  const form = await left(attributes)
+])('%s: the form and the message agree', async (_, attributes, message) => {
+  const form = await checkedForm(attributes)
   expect(form.checkValidity()).toBe(!message)
   expect(form.querySelector('.validation-errors')?.textContent ?? '').toContain(message)
 })
 
-test('a field that something comes over is not blamed for being empty', async () => {
+test('an empty field that a layer covers shows no error', async () => {
   const page = document.createElement('form')
   document.body.replaceChildren(page)
   mount(() => <Field required onValue={() => {}} />, page)
@@ -53,12 +57,12 @@ test('a field that something comes over is not blamed for being empty', async ()
   await expect.poll(fault).not.toBeNull()
 })
 
-test('who shows a field may listen to it as well', async () => {
+test('a field also calls the `onInput` and `onBlur` that it is given', async () => {
   const onValue = vi.fn()
   const onInput = vi.fn()
   const onBlur = vi.fn()
-  const form = await left({ onValue, onInput, onBlur })
-  vi.useFakeTimers() // what a blur starts would outlive this document
+  const form = await checkedForm({ onValue, onInput, onBlur })
+  vi.useFakeTimers() // the timer that a blur starts would outlive this document
   const input = form.querySelector('input')!
   input.value = 'Ada'
   for (const name of ['input', 'blur']) input.dispatchEvent(new Event(name, { bubbles: true }))
@@ -67,7 +71,7 @@ test('who shows a field may listen to it as well', async () => {
   expect(onBlur).toHaveBeenCalledOnce()
 })
 
-test('a letter that makes a text right is not lost before the next frame', async () => {
+test('the letter that makes a text valid is not lost when the field is drawn again', async () => {
   let value = '401 555 014'
   const onValue = (text: string) => {
     value = text

@@ -11,36 +11,39 @@ export interface FieldOption {
 }
 
 export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, OwnRules {
-  /** What scripts out there find it by, where that reads like code: people are told its placeholder. */
+  /**
+   * A fixed `aria-label` by which merchants' scripts find the field. Screen readers say the placeholder
+   * instead.
+   */
   label?: string
   value?: string
   onValue(value: string): void
-  /** How a text is written that people type or paste in many ways. */
+  /** Formats the text while the shopper types, like a card number. */
   format?(text: string): string
-  /** Makes it a longer text, with so many lines to begin with. */
+  /** Makes the field a text area, with so many lines at first. */
   rows?: number
-  /** Makes it a choice from a list. */
+  /** Makes the field a select. */
   options?: readonly (string | FieldOption)[]
   messages?: FieldMessages
-  /** Why somebody else refused the text that stands there; whoever sets it forgets it on a change. */
+  /** Why the backend has refused the text. The view that sets this clears it when the text changes. */
   refusal?: string
 }
 
-/** A message that came at once would move what the shopper is about to click from under the mouse. */
-const CLICK = 150
-const WRONG = '[aria-invalid="true"]'
+/** In ms: an error message that showed at once could move the button that the shopper is about to click. */
+const MESSAGE_DELAY = 150
+const INVALID = '[aria-invalid="true"]'
 
 /**
- * Something to fill in. Its rules are the input's own attributes (`required`, `type`, `pattern`,
- * `minLength`, …) and `match`. What is wrong shows once the shopper has been in the field or has
- * tried to send its form.
+ * An input, a text area or a select, with its caption and its error message. Its rules are the input's own
+ * attributes (`required`, `type`, `pattern`, `minLength`, …) and `match`. An error shows once the shopper has
+ * left the field or has tried to send its form.
  */
 export class Field extends Component<FieldProps> {
   private readonly element = createRef<HTMLInputElement>()
   private readonly errorId = `pm-field-${generateUniqueId()}`
   private readonly captionId = `${this.errorId}-caption`
   private message?: string
-  private wasTouched = false
+  private isTouched = false
 
   override componentDidMount() {
     this.check()
@@ -48,8 +51,8 @@ export class Field extends Component<FieldProps> {
 
   override componentDidUpdate({ refusal }: FieldProps) {
     this.check()
-    // Whoever sent it goes on here, or in the first of several.
-    if (this.props.refusal && !refusal && !document.activeElement?.matches(WRONG))
+    // The refused field gets the focus; if there are several, the first one.
+    if (this.props.refusal && !refusal && !document.activeElement?.matches(INVALID))
       this.element.current!.focus()
   }
 
@@ -57,27 +60,29 @@ export class Field extends Component<FieldProps> {
     const message = fieldMessage(this.element.current!, this.props, this.props.messages)
     if (message === this.message) return
     this.message = message
-    // By itself this field would show the text that it was last given, and so lose a letter.
+    // Redraws the whole page: this field alone would show its last `value` again, and lose the letter just
+    // typed.
     refresh()
   }
 
-  private touch = () => {
-    this.wasTouched = true
+  private markTouched = () => {
+    this.isTouched = true
   }
 
-  private left = () => {
-    // What has come over it gives the focus back: she has not been through with it.
-    if (!this.element.current?.closest('[inert]')) this.touch()
+  private markTouchedUnlessCovered = () => {
+    // A layer that covers the field returns the focus to it later: the shopper hasn't finished the field.
+    if (!this.element.current?.closest('[inert]')) this.markTouched()
   }
 
   render(props: FieldProps) {
     const { value = '', onValue, options, match, messages, class: css = '', ...rest } = props
-    // Browsers complain about a pattern whose grammar they don't take.
+    // `pattern` isn't passed on: browsers report an error for a regular expression that is invalid in their
+    // syntax.
     const { label, pattern, format, refusal, onInput, onBlur, onInvalid, ...attributes } = rest
-    const fault = (this.wasTouched && this.message) || refusal
-    const isWrong = Boolean(fault)
+    const error = (this.isTouched && this.message) || refusal
+    const isInvalid = Boolean(error)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
-    // All three take the attributes that are given here, and answer in the same way.
+    // Inputs, text areas and selects take the same attributes here.
     const Control = name as unknown as FunctionComponent<LooseInputHTMLAttributes>
     return (
       <div class={`pm-field ${options ? 'pm-select' : ''} ${css}`}>
@@ -88,8 +93,8 @@ export class Field extends Component<FieldProps> {
           aria-label={label ?? attributes['aria-label'] ?? attributes.placeholder}
           aria-labelledby={label && this.captionId}
           value={value}
-          aria-invalid={isWrong}
-          aria-describedby={isWrong ? this.errorId : undefined}
+          aria-invalid={isInvalid}
+          aria-describedby={isInvalid ? this.errorId : undefined}
           onInput={event => {
             if (format) formatWhileTyping(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
@@ -97,11 +102,11 @@ export class Field extends Component<FieldProps> {
             onInput?.(event)
           }}
           onBlur={event => {
-            runLater(CLICK, this.left)
+            runLater(MESSAGE_DELAY, this.markTouchedUnlessCovered)
             onBlur?.(event)
           }}
           onInvalid={event => {
-            this.touch()
+            this.markTouched()
             onInvalid?.(event)
           }}
         >
@@ -111,25 +116,31 @@ export class Field extends Component<FieldProps> {
           {attributes.placeholder}
         </span>
         <div class="validation" aria-live="polite">
-          {isWrong && (
+          {isInvalid && (
             <div class="validation-errors" id={this.errorId}>
-              {fault}
+              {error}
             </div>
           )}
-          {attributes.required && <i class={markOf(isWrong, this.message === undefined)} />}
+          {attributes.required && <i class={statusIcon(isInvalid, this.message === undefined)} />}
         </div>
       </div>
     )
   }
 }
 
-/** How far a field is: a dot to begin with, and a cross only where its message stands. */
-function markOf(isWrong: boolean, isRight: boolean) {
-  if (isWrong) return 'validation-failure fa fa-times'
-  return isRight ? 'validation-success fa fa-check' : 'validation-open'
+/**
+ * The icon of a required field: a dot until it is filled in, then a check mark, and a cross beside an error
+ * message.
+ */
+function statusIcon(isInvalid: boolean, isValid: boolean) {
+  if (isInvalid) return 'validation-failure fa fa-times'
+  return isValid ? 'validation-success fa fa-check' : 'validation-open'
 }
 
-/** Until something is chosen the list shows nothing, or a required one would count as answered. */
+/**
+ * Until the shopper has chosen, a hidden empty option is selected. Otherwise the browser would select the
+ * first real one, and a required field would count as filled in.
+ */
 function Options({
   options,
   chosen,

@@ -1,22 +1,25 @@
 import { isMainWindow } from '../bridge/page/main-window'
 
-/** With less height a pop-up could not show its picture and text beside its buttons. */
-const LEAST = 480
+/** In px: a lower pop-up couldn't show its picture and text together with its buttons. */
+const MIN_HEIGHT = 480
 
 const covers = new Set<HTMLElement>()
 
 /**
- * A frame may be as high as its content, and only a part of it on the shopper's screen. What covers
- * such a page keeps to that part: its style sheet knows it by `--pm-above` and `--pm-below`. Where that
- * part is low, it begins at its top, and the page around the frame moves up for whoever has opened it:
- * the button that she needs next would be below her screen.
+ * Keeps a view that covers a frame within the part of the frame that the shopper sees. A frame may be as high
+ * as its content, and so higher than the screen. Style sheets get the hidden heights above and below as
+ * `--pm-above` and `--pm-below`.
+ *
+ * If the visible part is too low, the view starts at its top, and the page around the frame scrolls to show
+ * more of it: otherwise the shopper wouldn't see the button that comes next. The page scrolls only if the
+ * focus is in this frame.
  */
 export function fitToVisiblePart(cover: HTMLElement) {
   if (isMainWindow()) return
   covers.add(cover)
   measure(cover, above => {
     if (!document.hasFocus()) return
-    bringInSight(above)
+    scrollOuterPage(above)
     measure(cover)
   })
   addEventListener('resize', measureAll)
@@ -34,16 +37,19 @@ export function waitUntilVisible(element: Element): Promise<void> {
   })
 }
 
-/** Browsers scroll the page around a frame only to what is not fixed in it. */
-function bringInSight(above: number) {
-  const place = document.createElement('div')
-  place.style.cssText = `position: absolute; top: ${scrollY + above}px; height: ${LEAST}px`
-  document.body.append(place)
-  place.scrollIntoView({ block: 'nearest', behavior: 'instant' })
-  place.remove()
+/**
+ * Scrolls the page around the frame, until it shows the view that starts `above` px below the frame's top.
+ * Browsers can't do that for an element with a fixed position, so a temporary one is scrolled into view.
+ */
+function scrollOuterPage(above: number) {
+  const marker = document.createElement('div')
+  marker.style.cssText = `position: absolute; top: ${scrollY + above}px; height: ${MIN_HEIGHT}px`
+  document.body.append(marker)
+  marker.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+  marker.remove()
 }
 
-/** Behind the cover the page may still be growing, or turn to a shorter one. */
+/** The page behind a cover can still get higher or lower. */
 function measureAll() {
   for (const cover of covers)
     if (cover.isConnected) measure(cover)
@@ -53,13 +59,14 @@ function measureAll() {
 function measure(cover: HTMLElement, whenLow?: (above: number) => void) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
-    // A spinner may be gone before the browser has measured it, which then says that nothing of it is seen.
+    // If a cover is removed before the browser has measured it, the entry reports that nothing of it is
+    // visible.
     if (!cover.isConnected) return
     const { top, bottom } = entry!.intersectionRect
-    const above = Math.max(0, Math.min(top, innerHeight - LEAST))
-    const below = Math.max(0, innerHeight - Math.max(bottom, above + LEAST))
+    const above = Math.max(0, Math.min(top, innerHeight - MIN_HEIGHT))
+    const below = Math.max(0, innerHeight - Math.max(bottom, above + MIN_HEIGHT))
     const isCut = above + below > 1
-    const isLow = isCut && bottom - above < LEAST
+    const isLow = isCut && bottom - above < MIN_HEIGHT
     const { style } = cover
     style.setProperty('--pm-above', `${above}px`)
     style.setProperty('--pm-below', `${below}px`)

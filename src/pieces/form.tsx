@@ -5,7 +5,7 @@ interface FormProps {
   name?: string
   class?: string
   onSubmit(): void
-  /** For what has to be said beside the fields' own messages. */
+  /** Called when an invalid field has kept the form from being sent. */
   onRefusal?(): void
   children: ComponentChildren
 }
@@ -13,8 +13,8 @@ interface FormProps {
 type FormField = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
 
 /**
- * Sends only what all its fields agree to; otherwise it leads to the first that does not. Enter goes
- * on to the next field that still misses something.
+ * A form that calls `onSubmit` only if all its fields are valid, and otherwise focuses the first invalid one.
+ * Enter in a field moves on to the next invalid field, if there is one.
  */
 export function Form({ onSubmit, onRefusal, class: className = '', ...attributes }: FormProps) {
   return (
@@ -22,26 +22,29 @@ export function Form({ onSubmit, onRefusal, class: className = '', ...attributes
       {...attributes}
       class={`pm-form ${className}`}
       noValidate
-      onKeyDown={goOn}
+      onKeyDown={focusNextInvalid}
       onSubmit={event => {
         event.preventDefault()
         const form = event.currentTarget
-        // Asking tells every wrong field, so that it shows its message.
+        // This also sends an `invalid` event to each invalid field, which then shows its message.
         if (form.checkValidity()) return onSubmit()
-        fieldsOf(form).find(isWrong)?.focus()
+        fieldsOf(form).find(isInvalid)?.focus()
         onRefusal?.()
       }}
     />
   )
 }
 
-/** Sending at once would tell the shopper off for what she has not come to yet. */
-function goOn(event: KeyboardEvent & { currentTarget: HTMLFormElement }) {
+/**
+ * Handles Enter in a field. Sending the form would show errors for fields that the shopper hasn't reached
+ * yet.
+ */
+function focusNextInvalid(event: KeyboardEvent & { currentTarget: HTMLFormElement }) {
   const field = event.target as HTMLInputElement
   const isEnter = event.key === 'Enter' && !event.isComposing && !event.defaultPrevented
   if (!isEnter || field.tagName !== 'INPUT') return
   const fields = fieldsOf(event.currentTarget)
-  const next = fields.slice(fields.indexOf(field) + 1).find(isWrong)
+  const next = fields.slice(fields.indexOf(field) + 1).find(isInvalid)
   if (!next) return
   event.preventDefault()
   if (field.checkValidity()) next.focus()
@@ -51,6 +54,6 @@ function fieldsOf(form: HTMLFormElement) {
   return [...form.querySelectorAll<FormField>('input, select, textarea')]
 }
 
-function isWrong({ validity }: FormField) {
+function isInvalid({ validity }: FormField) {
   return !validity.valid
 }

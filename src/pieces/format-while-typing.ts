@@ -1,6 +1,6 @@
 /**
- * Writes a field's text as `format` has it, while somebody types in it. The caret stays behind the
- * letter or digit that it was behind: signs that the format adds or drops don't count.
+ * Formats a field's text while the shopper types. The caret stays behind the same letter or digit, although
+ * the format adds or removes other signs: "4015|55" becomes "401 5|55".
  */
 export function formatWhileTyping(input: HTMLInputElement, format: (text: string) => string) {
   const { value, selectionStart } = input
@@ -8,9 +8,9 @@ export function formatWhileTyping(input: HTMLInputElement, format: (text: string
   if (text === value) return
   input.value = text
   if (selectionStart === value.length) return
-  const before = lettersIn(value.slice(0, selectionStart ?? 0))
+  const lettersBeforeCaret = lettersIn(value.slice(0, selectionStart ?? 0))
   let caret = 0
-  while (caret < text.length && lettersIn(text.slice(0, caret)) < before) caret++
+  while (caret < text.length && lettersIn(text.slice(0, caret)) < lettersBeforeCaret) caret++
   input.setSelectionRange(caret, caret)
 }
 

@@ -9,22 +9,22 @@ interface HeartProps {
   onToggle(): void
 }
 
-/** Whether a product is one of the shopper's favourites. */
+/** A button that shows whether a product is one of the shopper's favourites, and adds or removes it. */
 export function Heart({ product, onToggle }: HeartProps) {
-  const isOne = isFavorite(product)
+  const isInFavorites = isFavorite(product)
   const name = textOf(product.name) || 'this'
   return (
     <NamedButton
       class="pm-icon-button"
-      label={isOne ? 'Remove from Favorites' : 'Add to Favorites'}
-      icon={isOne ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
+      label={isInFavorites ? 'Remove from Favorites' : 'Add to Favorites'}
+      icon={isInFavorites ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
       iconOnly
       onClick={event => {
         stopEvent(event)
         onToggle()
       }}
     >
-      {isOne ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
+      {isInFavorites ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
     </NamedButton>
   )
 }

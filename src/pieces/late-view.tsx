@@ -6,28 +6,28 @@ import { recoverFocusIn } from './recover-focus'
 import { Skeleton } from './skeleton'
 
 export type LateView<Props> = ComponentType<Props> & {
-  /** Brings it before it is drawn: its shopper is about to need it. */
+  /** Loads the view's script before the view is drawn, because the shopper will need it soon. */
   bring(): void
-  /** The view itself, once it is there. */
+  /** The view itself, once its script has loaded. */
   arrived?: ComponentType<Props>
 }
 
 /**
- * A view with a script of its own, which comes when the view is first drawn:
+ * A view whose script loads when the view is first drawn:
  *
  *     const PaymentScreen = lateView(async () => (await import('./payment-screen')).PaymentScreen)
  *
- * It is drawn like any other one, be it a screen, a part of one or a custom element.
+ * Use it like any other view: as a screen, as a part of one or as a custom element.
  */
 export function lateView<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
 ): LateView<Props> {
-  let isComing = false
+  let isLoading = false
   let hasFailed = false
 
-  async function bring() {
-    if (isComing || LateView.arrived) return
-    isComing = true
+  async function loadOnce() {
+    if (isLoading || LateView.arrived) return
+    isLoading = true
     hasFailed = false
     try {
       LateView.arrived = await load()
@@ -35,25 +35,25 @@ export function lateView<Props extends object>(
       console.error(failure)
       hasFailed = true
     }
-    isComing = false
+    isLoading = false
     refreshBetweenFrames()
   }
 
   class LateView extends Component<Props> {
     static arrived?: ComponentType<Props>
-    static readonly bring = () => void bring()
-    private readonly stead = createRef<HTMLDivElement>()
+    static readonly bring = () => void loadOnce()
+    private readonly placeholder = createRef<HTMLDivElement>()
 
     override componentDidMount() {
       LateView.bring()
     }
 
     override getSnapshotBeforeUpdate() {
-      const { current } = this.stead
+      const { current } = this.placeholder
       return current?.contains(document.activeElement) ? current.parentElement : null
     }
 
-    /** Whoever was led here by keyboard goes on in what has come. */
+    /** If the focus was in the placeholder, it moves to the title of the loaded view. */
     override componentDidUpdate(_before: Props, _state: object, place: Element | null) {
       recoverFocusIn(place)
     }
@@ -61,7 +61,7 @@ export function lateView<Props extends object>(
     render(props: Props) {
       if (LateView.arrived) return createElement(LateView.arrived, props)
       return (
-        <div ref={this.stead} class="pm-late">
+        <div ref={this.placeholder} class="pm-late">
           {hasFailed ? (
             <NotLoaded
               title="This didn’t load"

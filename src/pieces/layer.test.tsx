@@ -2,8 +2,8 @@
 import { expect, test } from 'vitest'
 import { focusWhenUncovered, openLayer } from './layer'
 
-// This document does not know `inert`, as browsers of early 2022 do not.
-test('what a layer covers cannot take the focus, and gets it back afterwards', () => {
+// The test's document doesn't support `inert`, like browsers of early 2022.
+test('a covered button cannot take the focus, and gets it back when the layer closes', () => {
   document.body.innerHTML = '<main><button>Order</button><h1 tabindex="-1">Thank you</h1></main>'
   const button = document.querySelector('button')!
   button.focus()
@@ -15,7 +15,7 @@ test('what a layer covers cannot take the focus, and gets it back afterwards', (
   expect(document.activeElement).toBe(button)
   expect(button.closest('[inert]')).toBeNull()
 
-  // A layer that was opened from another one outlasts it.
+  // The second layer was opened from the first, which closes before it.
   const box = () => <div class="box" tabIndex={-1} />
   const closeFirst = openLayer(box, { className: 'test' })
   const closeSecond = openLayer(box, { className: 'test' })
@@ -23,7 +23,7 @@ test('what a layer covers cannot take the focus, and gets it back afterwards', (
   closeSecond()
   expect(document.activeElement).toBe(button)
 
-  // A new screen has come meanwhile.
+  // A new screen was drawn while the layer was open.
   const closeAgain = openLayer(box, { className: 'test' })
   focusWhenUncovered(document.querySelector('h1')!)
   closeAgain()

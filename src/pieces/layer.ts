@@ -6,11 +6,14 @@ import { fitToVisiblePart } from './fit-to-visible-part'
 
 export interface LayerOptions {
   className: string
-  /** Asked by Escape, by the phone's back button and by `closesOnOutsideTap`. Without it a layer stays. */
+  /**
+   * Has to close the layer. Called by Escape, by the phone's back button, and by a tap outside if
+   * `closesOnOutsideTap` is set. Without `onDismiss` shoppers can't close the layer themselves.
+   */
   onDismiss?: () => void
-  /** Whether a tap beside its content dismisses the layer. */
+  /** Whether a tap outside the layer's content dismisses it. */
   closesOnOutsideTap?: boolean
-  /** Tells something that is true wherever the shopper goes meanwhile. */
+  /** Stays open when the screen below changes, because its message still matters there. */
   outlivesScreen?: boolean
   /** Stays above layers that open later. */
   onTop?: boolean
@@ -18,77 +21,81 @@ export interface LayerOptions {
 
 interface Layer extends LayerOptions {
   element: HTMLElement
-  /** Where the focus was, and goes back to. */
-  cameFrom: Element | null
+  /** The element that had the focus when the layer opened, and gets it back afterwards. */
+  returnFocusTo: Element | null
 }
 
-/** Stays usable whatever covers the page: toasts, and suggestions other scripts show for a field. */
+/**
+ * Elements that stay usable while a layer is open: toasts, and the suggestions that other scripts show for a
+ * field.
+ */
 const REACHABLE = '.toast-top-center, .pac-container, [role="listbox"]'
 const FOCUSABLE = 'a[href], button, input, select, textarea, iframe, [tabindex], [contenteditable]'
 
 const layers: Layer[] = []
-let stilled: HTMLElement[] = []
+let inertElements: HTMLElement[] = []
 
 /**
- * Covers the page with a view. The focus goes to its `data-autofocus` element or else to its box,
- * which has the tabindex -1; it stays inside, and returns to where it was. Returns what takes the
- * layer away again.
+ * Covers the page with a view. The view's `data-autofocus` element gets the focus, or else its box, which has
+ * the tabindex -1. The focus stays in the layer until it closes, and then returns to where it was. Returns
+ * the function that closes the layer.
  *
- * Browsers would act on `autofocus` itself, and complain of it in every frame on a merchant's page.
+ * The attribute isn't `autofocus`, because browsers act on that themselves, and report an error for it in
+ * frames on merchants' pages.
  */
 export function openLayer(view: ComponentType, options: LayerOptions): () => void {
   const element = document.createElement('div')
   element.className = `pm-view pm-layer ${options.className}`
-  const layer: Layer = { ...options, element, cameFrom: document.activeElement }
-  if (options.closesOnOutsideTap) dismissBeside(layer)
+  const layer: Layer = { ...options, element, returnFocusTo: document.activeElement }
+  if (options.closesOnOutsideTap) dismissOnOutsideTap(layer)
   if (!layers.length) {
     document.addEventListener('keydown', onKey)
-    document.addEventListener('focusin', sendBack)
-    tellAround(true)
+    document.addEventListener('focusin', returnFocusToLayer)
+    reportCovered(true)
   }
   layers.push(layer)
   document.body.append(element)
   const unmount = mount(view, element)
   fitToVisiblePart(element)
-  settle()
+  updateInertAndFocus()
   return () => {
     if (!layers.includes(layer)) return
     const hadFocus = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // Whoever came from here goes back to where this layer came from.
+    // If another layer was opened from this one, it will return the focus to where this one would have.
     for (const other of layers)
-      if (element.contains(other.cameFrom)) other.cameFrom = layer.cameFrom
+      if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {
       document.removeEventListener('keydown', onKey)
-      document.removeEventListener('focusin', sendBack)
-      tellAround(false)
+      document.removeEventListener('focusin', returnFocusToLayer)
+      reportCovered(false)
     }
-    settle(hadFocus ? layer.cameFrom : undefined)
+    updateInertAndFocus(hadFocus ? layer.returnFocusTo : undefined)
     unmount()
     element.remove()
   }
 }
 
-/** What the page around this frame has over it makes room. */
-function tellAround(isCovered: boolean) {
+/** Tells the merchant's page, which then hides its buttons that would cover this layer on a phone. */
+function reportCovered(isCovered: boolean) {
   if (!isMainWindow()) channel().post('pageCovered', isCovered)
 }
 
-/** For a new screen: the focus goes on there, as soon as nothing covers it any more. */
+/** For a new screen: gives the element the focus now, or as soon as the last layer has closed. */
 export function focusWhenUncovered(element: HTMLElement) {
-  const [lowest] = layers
-  if (lowest) lowest.cameFrom = element
+  const [lowestLayer] = layers
+  if (lowestLayer) lowestLayer.returnFocusTo = element
   else element.focus()
 }
 
-/** Whether something lies over the page, which wants its answer first. */
+/** Whether a layer covers the page, which the shopper has to close first. */
 export function isPageCovered(): boolean {
   return layers.length > 0
 }
 
 /**
- * For the phone's back button: closes what lies on top, as far as it may be closed. Tells whether
- * anything covers the page, for then the press is used up.
+ * For the phone's back button: dismisses the top layer, if shoppers may close it. Returns whether a layer was
+ * open, because then the button must do nothing else.
  */
 export function dismissTopLayer(): boolean {
   const top = topLayer()
@@ -97,12 +104,12 @@ export function dismissTopLayer(): boolean {
   return top !== undefined
 }
 
-/** For a screen that gives its place to another one: what was asked over it goes with it. */
+/** For a screen that another one replaces: dismisses its layers. */
 export function dismissLayersOfScreen() {
   for (const layer of [...layers].reverse()) if (!layer.outlivesScreen) layer.onDismiss?.()
 }
 
-/** For a page that has no screen left. */
+/** Dismisses also the layers that outlive a screen, when the page shows none any more. */
 export function dismissAllLayers() {
   for (const layer of [...layers].reverse()) layer.onDismiss?.()
 }
@@ -111,18 +118,21 @@ function topLayer(): Layer | undefined {
   return layers.find(layer => layer.onTop) ?? layers[layers.length - 1]
 }
 
-/** Stills everything but the top layer, and puts the focus where it belongs. */
-function settle(returnTo?: Element | null) {
+/**
+ * Makes everything except the top layer inert. The focus goes to `returnTo` if that is usable, or else into
+ * the top layer.
+ */
+function updateInertAndFocus(returnTo?: Element | null) {
   const top = topLayer()
-  for (const element of stilled) element.removeAttribute('inert')
-  stilled = top
+  for (const element of inertElements) element.removeAttribute('inert')
+  inertElements = top
     ? ([...document.body.children] as HTMLElement[]).filter(
         element => element !== top.element && !element.matches(`[inert], ${REACHABLE}`),
       )
     : []
-  for (const element of stilled) element.setAttribute('inert', '')
+  for (const element of inertElements) element.setAttribute('inert', '')
 
-  // A frame must not take the focus from what the shopper does on the merchant's page.
+  // A frame must not take the focus away from the merchant's page while the shopper uses that.
   if (!isMainWindow() && !document.hasFocus()) return
   const isReachable = returnTo?.isConnected && !returnTo.closest('[inert]')
   if (isReachable && returnTo !== document.body) focus(returnTo)
@@ -138,8 +148,11 @@ function focus(element: Element | null | undefined) {
   ;(element as HTMLElement | null)?.focus({ preventScroll: true })
 }
 
-/** Browsers of early 2022 do not know `inert`: there, what is covered could still take the focus. */
-function sendBack({ target }: FocusEvent) {
+/**
+ * Browsers of early 2022 don't support `inert`. There, a covered element can still get the focus: this
+ * returns it to the layer.
+ */
+function returnFocusToLayer({ target }: FocusEvent) {
   const top = topLayer()
   if (top && (target as Element).closest('[inert]')) focus(boxOf(top))
 }
@@ -147,30 +160,33 @@ function sendBack({ target }: FocusEvent) {
 function onKey(event: KeyboardEvent) {
   if (event.defaultPrevented || event.isComposing) return
   if (event.key === 'Escape') dismissTopLayer()
-  if (event.key === 'Tab') stayInside(event)
+  if (event.key === 'Tab') keepTabInside(event)
 }
 
-/** From the last element on to the first, and back: inside a frame Tab would leave for the page. */
-function stayInside(event: KeyboardEvent) {
+/**
+ * Tab moves from a layer's last element to its first, and Shift+Tab back. Otherwise it would leave the frame
+ * for the merchant's page.
+ */
+function keepTabInside(event: KeyboardEvent) {
   const layer = topLayer()
   if (!layer) return
-  const stops = [...layer.element.querySelectorAll<HTMLInputElement>(FOCUSABLE)].filter(
+  const focusable = [...layer.element.querySelectorAll<HTMLInputElement>(FOCUSABLE)].filter(
     element =>
       element.tabIndex >= 0 &&
       !element.disabled &&
       element.getClientRects().length &&
       !element.closest('[inert]'),
   )
-  const first = stops[0]
-  const last = stops[stops.length - 1]
+  const first = focusable[0]
+  const last = focusable[focusable.length - 1]
   const ends = event.shiftKey ? [first, boxOf(layer)] : [last]
   if (first && !ends.includes(document.activeElement as HTMLInputElement)) return
   event.preventDefault()
   focus(event.shiftKey ? last : first)
 }
 
-function dismissBeside(layer: Layer) {
-  // A text selection that began inside and ends beside is no tap beside.
+function dismissOnOutsideTap(layer: Layer) {
+  // Selecting text with a drag that starts inside and ends outside is no tap outside.
   let pressed: EventTarget | null = null
   layer.element.addEventListener('pointerdown', event => {
     pressed = event.target

@@ -11,38 +11,42 @@ interface ListEndProps {
 }
 
 /**
- * Stands below an endless list, and fetches its next page when the shopper gets near. A page that did
- * not come is not asked for over and over: only by a tap, or by scrolling back to the end.
+ * The end of a list that loads page by page. It loads the next page when the shopper gets near. After a
+ * failure it doesn't repeat the request by itself: only when the shopper taps “Try again”, or scrolls up and
+ * down to the end again.
  */
 export class ListEnd extends Component<ListEndProps> {
   private readonly mark = createRef<HTMLSpanElement>()
-  private readonly sight = new IntersectionObserver(entries => {
+  private readonly observer = new IntersectionObserver(entries => {
     if (entries.some(entry => entry.isIntersecting)) this.fetch()
   })
   private list?: ListEndProps['list']
   private length = 0
 
   override componentDidMount() {
-    this.look()
+    this.observeAfterChange()
   }
 
   override componentDidUpdate() {
-    this.look()
+    this.observeAfterChange()
   }
 
   override componentWillUnmount() {
-    this.sight.disconnect()
+    this.observer.disconnect()
   }
 
-  /** The observer tells only of changes; after a short page the end may still be in sight. */
-  private look() {
+  /**
+   * An observer reports only changes. After a short page the end can still be in view, so it is observed anew
+   * whenever the list has changed.
+   */
+  private observeAfterChange() {
     const { list } = this.props
     const { length } = list.getResults()
     if (list === this.list && length === this.length) return
     this.list = list
     this.length = length
-    this.sight.disconnect()
-    this.sight.observe(this.mark.current!)
+    this.observer.disconnect()
+    this.observer.observe(this.mark.current!)
   }
 
   private readonly fetch = () => {

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { mount } from '../view/refresh'
 import { Loaded } from './loaded'
 
-test('what is in memory already shows without any answer of the backend', async () => {
+test('data that is already in memory shows without an answer of the backend', async () => {
   const load = async () => 'Providence'
   mount(
     () => (

@@ -4,18 +4,21 @@ import { refresh } from '../view/refresh'
 import { NotLoaded } from './not-loaded'
 
 interface LoadedProps<Thing> {
-  /** Asked once, and again whenever the shopper wants to try again. */
+  /** Called once, and again when the shopper taps “Try again”. */
   load(): Promise<Thing>
-  /** Says what didn't load. */
+  /** The title of the error message, like “The store didn’t load”. */
   failureTitle: string
-  /** Shows until it has come. */
+  /** Shows while the data loads. */
   placeholder: ComponentChild
   children(thing: Thing): ComponentChild
 }
 
-/** Shows something as soon as it has come, or why it has not. To be keyed by what it is about. */
+/**
+ * Loads data and shows it, or an error with a “Try again” button. Give it a `key` like the store's id: with
+ * the same key, other data isn't loaded.
+ */
 export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
-  private arrived?: { thing: Thing }
+  private loaded?: { thing: Thing }
   private reason?: string
 
   override componentWillMount() {
@@ -25,18 +28,18 @@ export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
   private readonly load = async () => {
     this.reason = undefined
     try {
-      this.arrived = { thing: await this.props.load() }
+      this.loaded = { thing: await this.props.load() }
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // Only answers of the backend draw by themselves, not those that were in memory.
+    // The page is drawn again after each answer of the backend, but not when data came from memory.
     refresh()
   }
 
   render({ failureTitle, placeholder, children }: LoadedProps<Thing>) {
-    const { arrived, reason } = this
+    const { loaded, reason } = this
     if (reason !== undefined)
       return <NotLoaded title={failureTitle} reason={reason} onRetry={this.load} />
-    return arrived ? children(arrived.thing) : placeholder
+    return loaded ? children(loaded.thing) : placeholder
   }
 }

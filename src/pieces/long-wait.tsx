@@ -1,21 +1,27 @@
 import { Component } from 'preact'
 import { runLater } from '../view/run-later'
 
-/** Until then the button's spinner says enough, in ms. */
-const USUAL = 6_000
+/** In ms: for so long the spinner in the order button is enough. */
+const USUAL_WAIT = 6_000
 
-/** Tells a shopper whose order is still unanswered what she waits for. Shown from her tap to the answer. */
+/**
+ * Tells the shopper after some seconds that the store hasn't answered the order yet. Draw it from the tap on
+ * the order button until the answer.
+ */
 export class LongWait extends Component {
   private isLong = false
-  private readonly callOff = runLater(USUAL, () => {
+  private readonly stopTimer = runLater(USUAL_WAIT, () => {
     this.isLong = true
   })
 
   override componentWillUnmount() {
-    this.callOff()
+    this.stopTimer()
   }
 
-  /** Screen readers follow a status only from the time before it has a text: until then it takes no room. */
+  /**
+   * Screen readers announce only changes of a status that is already in the page. So this is drawn without a
+   * text first, and takes no room then.
+   */
   render() {
     return (
       <p

@@ -1,22 +1,22 @@
 import { type ComponentType, createContext } from 'preact'
 import { type LayerOptions, openLayer } from './layer'
 
-/** What a modal's view is given: the way to close itself. */
+/** The props of a view in a modal. `hide` closes the modal. */
 export interface ModalProps {
   hide(): void
 }
 
 interface ModalOptions extends Pick<LayerOptions, 'outlivesScreen'> {
-  /** Whether a tap beside it, Escape and the phone's back button close it. */
+  /** Whether a tap outside, Escape and the phone's back button close the modal. */
   dismissable?: boolean
-  /** Told once, whatever closed it. */
+  /** Called once when the modal closes, for whatever reason. */
   onHidden?(): void
 }
 
-/** The same screen may be a page or lie over one, whose own title is above its. */
+/** Whether a view is drawn in a modal: then its title is an `h2`, because the page below has the `h1`. */
 export const InModal = createContext(false)
 
-/** Slides a screen over the page. Returns its `hide`. */
+/** Slides a screen over the page. Returns the function that closes it. */
 export function openModal(
   View: ComponentType<ModalProps>,
   { dismissable = true, outlivesScreen, onHidden }: ModalOptions = {},
@@ -36,7 +36,7 @@ export function openModal(
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
-        // Anew with each drawing: a list may have taken its form's place.
+        // A new function each time, so that Preact calls it after each drawing: the heading may have changed.
         ref={modal => nameByHeading(modal)}
       >
         <InModal.Provider value={true}>
@@ -51,7 +51,7 @@ export function openModal(
       onDismiss: dismissable ? hide : undefined,
     },
   )
-  // Its view may have found at once that there is nothing to ask.
+  // The view may have called `hide` while it was drawn for the first time.
   if (!isOpen) close()
   return hide
 }

@@ -3,16 +3,19 @@ import { generateUniqueId } from '../bridge/unique-id'
 import { Spinner } from './spinner'
 
 interface NamedButtonProps extends ButtonHTMLAttributes {
-  /** What scripts out there find it by. */
+  /** The fixed `aria-label` by which merchants' scripts find the button. */
   label: string
   icon?: string
-  /** Shows its icon alone; the text, a plain one, is for those who can't see it. */
+  /** Shows only the icon. The button's text has to be a plain string then, which screen readers say. */
   iconOnly?: boolean
-  /** While it waits for what it asked for, a spinner takes its icon's place. */
+  /** Shows a spinner in place of the icon. */
   isBusy?: boolean
 }
 
-/** A button whose label is fixed and reads like code: people are told the text instead. */
+/**
+ * A button with a fixed `aria-label` for scripts, which reads like code. Screen readers say the button's text
+ * instead.
+ */
 export class NamedButton extends Component<NamedButtonProps> {
   private readonly id = `pm-button-${generateUniqueId()}`
 

@@ -2,25 +2,29 @@ import type { ContainerParams, NodeParams, NodeRecord } from '../client/records/
 
 export type Style = Record<string, string | undefined>
 
-/** The widest window that is a phone's: from here on the measures for the desktop count. */
-const PHONE = 480
+/** In px: the widest window of a phone. In wider ones a store's values for desktops count. */
+const PHONE_WIDTH = 480
 
 export type Params = Partial<ContainerParams & NodeParams>
 type Key = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
-/** What a store wants for this window. A desktop's 0 or nothing leaves the phone's. */
+/**
+ * The store's value for a window of this width. If the one for desktops is missing or 0, the phone's value
+ * counts there as well.
+ */
 export function paramForWindow(params: Params, key: Key, windowWidth: number) {
-  return (windowWidth > PHONE && params[`desktop_${key}`]) || params[key]
+  return (windowWidth > PHONE_WIDTH && params[`desktop_${key}`]) || params[key]
 }
 
-/** A plain number is a share; anything else is a length that stands as it is, also a bare 0. */
+/** A plain number like "50" is a percentage. Any other value is a CSS length, also a bare 0. */
 export const isPercentage = (value: unknown) =>
   Boolean(value) && /^\d+(\.\d+)?$/.test(String(value))
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * A node's extents, less what is kept free beside it. Heights are shares of the content's width, too,
- * so that pictures keep their shape; while nobody has measured that width, the browser works it out.
+ * Returns a function that calculates a node's width or height for CSS; `less` is the space in px to leave
+ * free beside the node. Heights are percentages of the content's width as well, so that pictures keep their
+ * proportions. Until that width is measured it is 0, and the browser calculates the size.
  */
 export function sizeFunction(params: Params, windowWidth: number, contentWidth: number) {
   return (key: 'width' | 'height', less = 0, unit = '%') => {
@@ -31,24 +35,25 @@ export function sizeFunction(params: Params, windowWidth: number, contentWidth: 
   }
 }
 
-/** Shadow and corners, which a node's picture and placeholder share. */
+/** The CSS for a node's shadow and corners, which its picture and its placeholder share. */
 export function shadowAndCorners(params?: Params | null): Style {
-  const given = (value: unknown) => (typeof value === 'string' && value ? value : 'initial')
+  const valueOrInitial = (value: unknown) =>
+    typeof value === 'string' && value ? value : 'initial'
   return {
-    'box-shadow': given(params?.box_shadow),
-    'border-radius': given(params?.border_radius),
+    'box-shadow': valueOrInitial(params?.box_shadow),
+    'border-radius': valueOrInitial(params?.border_radius),
   }
 }
 
-/** A node in a row that is swiped. */
+/** The size of a node in a row that can be swiped. */
 export function rowNodeStyle(
   { type, params }: NodeRecord,
-  extent: ReturnType<typeof sizeFunction>,
+  sizeOf: ReturnType<typeof sizeFunction>,
 ): Style {
   const space = Number(params?.right_space) || 0
   const size =
     type === 'product'
-      ? { width: '210px', 'min-width': '180px', 'max-width': extent('width'), height: 'auto' }
-      : { width: extent('width'), height: extent('height', space) }
+      ? { width: '210px', 'min-width': '180px', 'max-width': sizeOf('width'), height: 'auto' }
+      : { width: sizeOf('width'), height: sizeOf('height', space) }
   return { ...size, 'margin-right': `${space}px` }
 }

@@ -2,12 +2,12 @@ import { PlaceholderPage } from './placeholder-page'
 
 interface NotLoadedProps {
   title: string
-  /** Why, in words for the shopper. */
+  /** The reason, in words for the shopper. */
   reason: string
   onRetry(): void
 }
 
-/** In place of what should have come. */
+/** An error message with a “Try again” button, in place of content that didn't load. */
 export function NotLoaded({ title, reason, onRetry }: NotLoadedProps) {
   return (
     <PlaceholderPage

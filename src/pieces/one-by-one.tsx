@@ -2,39 +2,39 @@ import { Component, type ComponentChildren, toChildArray } from 'preact'
 import { betweenFrames } from '../view/between-frames'
 
 /**
- * Much that is drawn at once keeps a page from answering: each piece comes in a turn of its own, and what
- * is in sight need not wait for the rest.
+ * Draws its children one after the other, with time for the browser between them: drawing many at once would
+ * block the page, and delay those that are in view.
  */
 export class OneByOne extends Component<{ children: ComponentChildren }> {
-  private shown = 1
-  private stop?: () => void
+  private drawnCount = 1
+  private cancelNext?: () => void
 
   override componentDidMount() {
-    this.goOn()
+    this.drawNext()
   }
 
   override componentDidUpdate() {
-    this.goOn()
+    this.drawNext()
   }
 
   override componentWillUnmount() {
-    this.stop?.()
+    this.cancelNext?.()
   }
 
-  private goOn() {
-    if (this.stop || this.shown >= this.pieces.length) return
-    this.stop = betweenFrames(() => {
-      this.stop = undefined
-      this.shown++
+  private drawNext() {
+    if (this.cancelNext || this.drawnCount >= this.children.length) return
+    this.cancelNext = betweenFrames(() => {
+      this.cancelNext = undefined
+      this.drawnCount++
       this.forceUpdate()
     })
   }
 
-  private get pieces() {
+  private get children() {
     return toChildArray(this.props.children)
   }
 
   render() {
-    return this.pieces.slice(0, this.shown)
+    return this.children.slice(0, this.drawnCount)
   }
 }

@@ -1,7 +1,10 @@
 import { hasNativeShell } from '../tools/native-shell'
 import { openURL } from '../tools/open-url'
 
-/** In a browser links open a window of their own by themselves; a phone's shell needs to be told. */
+/**
+ * Opens a clicked link in the phone's browser, if the page runs in the phone app: its native shell doesn't
+ * open new windows by itself.
+ */
 export function openInSystemBrowser(click: MouseEvent) {
   const { target } = click
   if (!hasNativeShell() || !(target instanceof HTMLAnchorElement)) return

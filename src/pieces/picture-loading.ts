@@ -1,18 +1,18 @@
-/** So long, in ms, the line is left to the pictures in sight and to all else that a first screen needs. */
+/** In ms: for so long only the pictures in view load, so that the connection is free for the first screen. */
 const FIRST_SCREEN = 3000
 
 let current: 'lazy' | 'eager' | undefined
 
 /**
- * The `loading` of a picture that may be out of sight. A while after the first one was drawn all come at
- * once, so that nobody who scrolls on has to wait for them.
+ * The `loading` attribute for pictures that may be out of view. Some seconds after the first picture was
+ * drawn, all others load as well, so that shoppers don't wait for them while they scroll.
  */
 export function pictureLoading(): 'lazy' | 'eager' {
   if (current) return current
   const page = document
   setTimeout(() => {
     current = 'eager'
-    // A merchant's page has lazy pictures of its own.
+    // Only our pictures: the merchant's page may have lazy ones too.
     const waiting = page.querySelectorAll<HTMLImageElement>('.pm-view img[loading="lazy"]')
     for (const picture of waiting) picture.loading = 'eager'
   }, FIRST_SCREEN)

@@ -6,12 +6,12 @@ interface PictureProps {
   alt: string
 }
 
-/** A picture that fades in when it has come; until then, and when it fails, its place is tinted. */
+/** A picture that fades in when it has loaded. Before that, and if it fails, its area is tinted. */
 export class Picture extends Component<PictureProps> {
-  private loaded?: string
+  private loadedSrc?: string
 
   render({ src, alt }: PictureProps) {
-    const isLoaded = src !== undefined && this.loaded === src
+    const isLoaded = src !== undefined && this.loadedSrc === src
     return (
       <span class={`pm-picture ${isLoaded ? 'pm-loaded' : ''}`}>
         <img
@@ -19,7 +19,7 @@ export class Picture extends Component<PictureProps> {
           src={src}
           alt={alt}
           onLoad={() => {
-            this.loaded = src
+            this.loadedSrc = src
             this.forceUpdate()
           }}
         />

@@ -1,18 +1,18 @@
 import { Markup } from '../view/markup'
 
 interface PlaceholderPageProps {
-  /** Icon classes. */
+  /** The icon's class, like `fa-alert`. */
   icon: string
-  /** Both are markup. */
+  /** Markup, like `subTitle`. */
   title: string
   subTitle?: string
   buttonText?: string
   onButtonClick?(): void
-  /** For what went wrong: it is read out at once. */
+  /** For errors: screen readers announce the text at once. */
   role?: 'alert'
 }
 
-/** What a screen shows while it has nothing to show. */
+/** An icon, a title and perhaps a button, for a screen without content. */
 export function PlaceholderPage(props: PlaceholderPageProps) {
   const { icon, title, subTitle, buttonText, onButtonClick, role } = props
   return (

@@ -5,8 +5,8 @@ import { type LayerOptions, openLayer } from './layer'
 import { NamedButton } from './named-button'
 
 /**
- * A text is markup, which passes the sanitiser; anything that changes while it shows is a view, which
- * may also answer by itself.
+ * Markup, which is sanitised, or a function for content that changes while the pop-up is open. The function's
+ * `answer` closes the pop-up.
  */
 export type PopupContent<T = unknown> =
   string | ((answer: (answer?: T) => void) => ComponentChildren)
@@ -14,9 +14,9 @@ export type PopupContent<T = unknown> =
 export interface PopupButton<T = unknown> {
   /** Markup. */
   text: string
-  /** Its classes. */
+  /** The button's CSS classes. */
   type?: string
-  /** What it returns is the pop-up's answer. Preventing the event's default keeps the pop-up open. */
+  /** Returns the pop-up's answer. `event.preventDefault()` keeps the pop-up open. */
   onTap?(event: Event): T | undefined
 }
 
@@ -25,15 +25,18 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   message?: PopupContent<T>
   css?: string
   buttons?: readonly PopupButton<T>[]
-  /** What scripts out there find the cross by, which a pop-up without buttons has. */
+  /** The `aria-label` by which merchants' scripts find the cross of a pop-up without buttons. */
   closeLabel?: string
-  /** The answer of a tap on the cross, where that means more than closing the pop-up. */
+  /** The pop-up's answer when the shopper taps the cross. By default undefined, as with Escape. */
   closeAnswer?: T
-  /** Has it stand in the page instead of above it: the shopper may go on without an answer. */
+  /** Shows the pop-up as a part of the page instead of over it: the shopper can go on without answering. */
   hideBackdrop?: boolean
-  /** Whether a tap beside it closes it, as Escape does. */
+  /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
-  /** For a view that has all buttons itself: whether Escape may close it now. */
+  /**
+   * For content with its own buttons: the pop-up has none then, and Escape closes it only if this returns
+   * true.
+   */
   mayClose?(): boolean
 }
 
@@ -42,21 +45,22 @@ export const NO_YES: readonly PopupButton<boolean>[] = [
   { text: 'Yes', type: 'button-pellmora-alt', onTap: () => true },
 ]
 
-let opened = 0
+let popupCount = 0
 
 /**
- * Shows a pop-up and answers with what the tapped button gives. Escape and the phone's back button
- * tap the only button; where there is a choice they close the pop-up without an answer.
+ * Shows a pop-up, and resolves with the answer of the button that the shopper taps. Escape and the phone's
+ * back button count as a tap on the button if there is only one. If there are several, they close the pop-up
+ * without an answer.
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, css = '', closeLabel = 'Close', hideBackdrop } = options
   const { closesOnOutsideTap, closeAnswer, outlivesScreen, mayClose } = options
   const buttons = options.buttons ?? []
-  const isBare = !buttons.length && !mayClose
-  const id = `pm-popup-${++opened}`
+  const hasCross = !buttons.length && !mayClose
+  const id = `pm-popup-${++popupCount}`
 
   return new Promise(resolve => {
-    const settle = (answer?: T) => {
+    const closeWith = (answer?: T) => {
       close()
       resolve(answer)
     }
@@ -65,17 +69,17 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
       try {
         answer = button.onTap?.(event)
       } finally {
-        // What a button does may fail; its pop-up must not stay for ever because of that.
-        if (!event.defaultPrevented) settle(answer)
+        // The pop-up closes even if `onTap` throws.
+        if (!event.defaultPrevented) closeWith(answer)
       }
     }
     const dismiss = () => {
       if (buttons.length === 1) tap(buttons[0]!, new Event('dismiss', { cancelable: true }))
-      else if (mayClose?.() ?? true) settle()
+      else if (mayClose?.() ?? true) closeWith()
     }
-    /** Whoever has typed the answer sends it with Enter: the loud button stands last. */
-    const send = (event: KeyboardEvent) => {
-      // A form in the pop-up sends itself.
+    /** Enter in a text field taps the last button, which is the main one. */
+    const tapMainButtonOnEnter = (event: KeyboardEvent) => {
+      // A form in the pop-up handles Enter itself.
       const isTyped = (event.target as Element).matches('input:not(form *)') && !event.isComposing
       if (event.key !== 'Enter' || !isTyped || !buttons.length) return
       event.preventDefault()
@@ -90,7 +94,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         aria-labelledby={title ? `${id}-title` : `${id}-body`}
         aria-describedby={title && `${id}-body`}
         tabIndex={-1}
-        onKeyDown={send}
+        onKeyDown={tapMainButtonOnEnter}
       >
         {title && (
           <h2 class="pm-popup-title" id={`${id}-title`}>
@@ -98,17 +102,17 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
           </h2>
         )}
         <div class="pm-popup-body" id={`${id}-body`} ref={letKeysScroll}>
-          {typeof message === 'function' ? message(settle) : <Markup text={message} />}
+          {typeof message === 'function' ? message(closeWith) : <Markup text={message} />}
         </div>
         <div class="pm-popup-buttons" hidden={Boolean(mayClose)}>
-          {isBare && (
+          {hasCross && (
             <NamedButton
               class="pm-icon-button"
               label={closeLabel}
               icon="fa-times"
               iconOnly
               data-autofocus
-              onClick={() => settle(closeAnswer)}
+              onClick={() => closeWith(closeAnswer)}
             >
               Close
             </NamedButton>
@@ -126,18 +130,18 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         </div>
       </div>
     )
-    const className = `${css} ${isBare ? 'no-buttons' : ''}`
+    const className = `${css} ${hasCross ? 'no-buttons' : ''}`
     const open = hideBackdrop ? openAside : openLayer
     const close = open(Popup, {
       className,
-      closesOnOutsideTap: closesOnOutsideTap,
+      closesOnOutsideTap,
       outlivesScreen,
       onDismiss: dismiss,
     })
   })
 }
 
-/** Arrow keys scroll only what has the focus, so a long text has to take it. */
+/** Makes a long text focusable, because arrow keys scroll only the element with the focus. */
 function letKeysScroll(body: HTMLElement | null) {
   if (body && body.scrollHeight > body.clientHeight) body.tabIndex = 0
 }

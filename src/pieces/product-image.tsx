@@ -9,26 +9,26 @@ type Size = keyof ProductImages
 interface ProductImageProps {
   product: Pick<ProductRecord, 'id' | 'name' | 'images' | 'merchants' | 'basic_category' | 'views'>
   size?: Size
-  /** A smaller picture that shows until the right one has come. */
+  /** A smaller picture, which shows until the one of the right size has loaded. */
   preloadSize?: Size
-  /** Where the product's name stands beside it, the picture says nothing of its own. */
+  /** Whether the product's name is written beside the picture, which then needs no `alt` text. */
   isNamed?: boolean
 }
 
-/** A product's picture. Until it has come, and when there is none, the silhouette of its kind. */
+/** A product's picture. Until it has loaded, or if there is none, a silhouette of this kind of product. */
 export class ProductImage extends Component<ProductImageProps> {
-  /** Addresses that have arrived. */
+  /** The addresses of the pictures that have loaded. */
   private readonly loaded = new Set<string>()
 
   render({ product, size = 'medium', preloadSize, isNamed }: ProductImageProps) {
     const pictures = product.images?.primary
     const wanted = pictures?.[size]
-    const preview = preloadSize && pictures?.[preloadSize]
-    const shown = [wanted, preview].find(address => address && this.loaded.has(address))
+    const smallPicture = preloadSize && pictures?.[preloadSize]
+    const shown = [wanted, smallPicture].find(address => address && this.loaded.has(address))
     return (
       <span class="product-image">
         <span class={`no-picture ${placeholderClass(product)} ${shown ? '' : 'loaded'}`} />
-        {[...new Set([wanted, preview])].filter(Boolean).map(address => (
+        {[...new Set([wanted, smallPicture])].filter(Boolean).map(address => (
           <img
             key={address}
             class={address === shown ? 'loaded' : ''}
@@ -43,8 +43,8 @@ export class ProductImage extends Component<ProductImageProps> {
           />
         ))}
         {product.id && (
-          // For search engines alone. Shoppers open the product by what stands around its picture.
-          // biome-ignore lint/a11y/useAnchorContent: nobody else reads it
+          // This link is for search engines. Shoppers tap the element around the picture instead.
+          // biome-ignore lint/a11y/useAnchorContent: only search engines read it
           <a
             href={`?product-id=${encodeURIComponent(product.id)}`}
             title={product.name}

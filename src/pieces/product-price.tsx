@@ -2,7 +2,7 @@ import type { ProductOptionRecord } from '../client/records/product'
 import type { ProductModel } from '../models/product-model'
 import { money } from '../tools/money'
 
-/** What a product costs: from its cheapest option to its dearest, or its only price. */
+/** A product's price. If its options have different prices, the range from the lowest to the highest. */
 export function ProductPrice({ product }: { product: ProductModel }) {
   const { priceRange, price, originalPrice } = product
   const range = priceRange && [...new Set([priceRange.lowest, priceRange.highest])]
@@ -19,7 +19,7 @@ export function ProductPrice({ product }: { product: ProductModel }) {
   )
 }
 
-/** What one option costs, and what it cost before. */
+/** An option's price, and the former price if it was higher. */
 export function OptionPrice({ option }: { option: ProductOptionRecord }) {
   return (
     <span class="pm-price" translate={false}>

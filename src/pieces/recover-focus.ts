@@ -1,15 +1,15 @@
 /**
- * For what took the place of the element that had the focus: goes on there, and not at the page's
- * top. Takes it neither from where the shopper is nor from another window.
+ * Focuses the element that replaces the one with the focus: otherwise keyboard users would start again at the
+ * page's top. Does nothing if the focus is elsewhere on the page or in another window.
  */
 export function recoverFocus(element: HTMLElement | null | undefined) {
   const { activeElement } = document
-  // Browsers take it from what was just hidden a little later.
+  // An element that has just become inert keeps the focus for a moment.
   const isLost = activeElement === document.body || activeElement?.closest('[inert]')
   if (document.hasFocus() && isLost) element?.focus({ preventScroll: true })
 }
 
-/** The same where a whole part of a page has changed: it begins at its title. */
+/** The same after a whole part of a page was replaced: focuses the new part's title. */
 export function recoverFocusIn(place: Element | null | undefined) {
   const title = place?.querySelector<HTMLElement>('h1, h2')
   if (!title) return

@@ -3,13 +3,14 @@ import { expect, test, vi } from 'vitest'
 import { makeRoomForToasts } from './room-for-toasts'
 import { openToast } from './toast'
 
-test('a message is read at the foot of what she scrolls, or at the top where she sees no foot', async () => {
-  let see = (_bottom: number) => {}
+test('a toast shows at the bottom of the scrolled content, or at the top if the bottom is out of view', async () => {
+  let setVisibleBottom = (_bottom: number) => {}
   vi.stubGlobal(
     'IntersectionObserver',
     class {
-      constructor(tell: (entries: object[]) => void) {
-        see = bottom => tell([{ isIntersecting: true, intersectionRect: { bottom } }])
+      constructor(callback: (entries: object[]) => void) {
+        setVisibleBottom = bottom =>
+          callback([{ isIntersecting: true, intersectionRect: { bottom } }])
       }
       observe() {}
       disconnect() {}
@@ -24,7 +25,7 @@ test('a message is read at the foot of what she scrolls, or at the top where she
   openToast({ message: 'Only one left' })
   const isAtFoot = () => document.querySelector('.toast-top-center.at-foot') !== null
   await vi.waitFor(() => expect(isAtFoot()).toBe(true))
-  // The page around the frame shows only its beginning.
-  see(400)
+  // The shopper sees only the upper 400 px of the frame.
+  setVisibleBottom(400)
   await vi.waitFor(() => expect(isAtFoot()).toBe(false))
 })

@@ -2,24 +2,29 @@ import { isMainWindow } from '../bridge/page/main-window'
 import { refresh } from '../view/refresh'
 import { setToastPlacement } from './toast'
 
-/** What she scrolls: a screen's middle, or the menu's. What lies over the others stands last in the page. */
+/**
+ * The parts of a page that shoppers scroll: a screen's content and the menu. The last one that shows is on
+ * top.
+ */
 const SCROLLED = '.pm-content, .side-menu-container'
-/** In px, above a toast and below it. */
-const AROUND = 8
-
-/** How far down she sees of a frame, which may be higher than her screen. */
-let sightEnd = Number.POSITIVE_INFINITY
+/** In px: the space above a toast and below it. */
+const MARGIN = 8
 
 /**
- * Has toasts stand at the foot of what she scrolls, which ends above them as long as they show. So nothing
- * that she may want to tap lies behind one, and nothing moves away below her finger.
+ * In px from the frame's top: where the visible part ends. A frame can be higher than the shopper's screen.
+ */
+let visibleEnd = Number.POSITIVE_INFINITY
+
+/**
+ * Shows toasts at the bottom of the scrolled content, which gets shorter as long as a toast shows. So a toast
+ * never covers anything that the shopper wants to tap, and nothing moves below a finger.
  */
 export function makeRoomForToasts() {
   const { style } = document.body
   const observer = new IntersectionObserver(entries => {
     const { isIntersecting, intersectionRect } = entries.at(-1)!
-    // A panel may still be on its way in.
-    sightEnd = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
+    // A panel that still slides in isn't visible yet.
+    visibleEnd = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
     refresh()
   })
   setToastPlacement(toast => {
@@ -27,30 +32,36 @@ export function makeRoomForToasts() {
     else observer.disconnect()
     const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED)].filter(isShown).at(-1)
     if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
-    const foot = endOf(scrolled)
-    // Where the phone's keyboard covers the foot, she reads at the top.
-    const isAtFoot = foot <= Math.ceil(endOfSight())
-    toast.parentElement!.classList.toggle('at-foot', isAtFoot)
-    style.setProperty('--pm-toast-foot', `${innerHeight - foot + AROUND}px`)
-    style.setProperty('--pm-toast-room', `${isAtFoot ? toast.offsetHeight + 2 * AROUND : 0}px`)
+    const bottom = bottomAtRest(scrolled)
+    // If the bottom is out of view, for example behind the phone's keyboard, the toast shows at the top.
+    const isBottomVisible = bottom <= Math.ceil(visibleBottom())
+    toast.parentElement!.classList.toggle('at-foot', isBottomVisible)
+    style.setProperty('--pm-toast-foot', `${innerHeight - bottom + MARGIN}px`)
+    style.setProperty(
+      '--pm-toast-room',
+      `${isBottomVisible ? toast.offsetHeight + 2 * MARGIN : 0}px`,
+    )
   })
   visualViewport!.addEventListener('resize', refresh)
 }
 
-/** A frame learns nothing of the keyboard; there, whoever is in a field is taken to have it before her. */
-function endOfSight(): number {
+/**
+ * How far down the shopper sees the page, in px. Frames can't find out whether the phone's keyboard is open:
+ * while a field has the focus they assume that, and this is 0.
+ */
+function visibleBottom(): number {
   const mayType = document.activeElement?.matches('input, textarea, iframe')
   if (!isMainWindow() && mayType && matchMedia('(pointer: coarse)').matches) return 0
   const { offsetTop, height } = visualViewport!
-  return Math.min(offsetTop + height, sightEnd)
+  return Math.min(offsetTop + height, visibleEnd)
 }
 
 const isShown = (element: Element) => element.getClientRects().length > 0
 
-/** Where it ends without a toast, and at rest: it may just be sliding in. */
-function endOf(scrolled: HTMLElement): number {
-  let end = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)
+/** Where the element ends without a toast and after its animation: it may just be sliding in. */
+function bottomAtRest(scrolled: HTMLElement): number {
+  let bottom = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)
   for (let box: Element | null = scrolled; box instanceof HTMLElement; box = box.offsetParent)
-    end += box.offsetTop
-  return end
+    bottom += box.offsetTop
+  return bottom
 }

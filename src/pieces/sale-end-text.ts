@@ -2,11 +2,11 @@ import { isValid } from 'date-fns'
 import type { EventRecord } from '../client/records/event'
 import { formatTime } from '../tools/format-time'
 
-/** Until when tickets are sold; nothing, where there are none. */
+/** Until when an event's tickets are sold. Empty if the event has no tickets. */
 export function saleEndText({ sale_end_date, event_tickets_config }: EventRecord): string {
-  const isSold = Number(event_tickets_config?.available_tickets) > 0
+  const hasTickets = Number(event_tickets_config?.available_tickets) > 0
   const end = new Date(sale_end_date ?? '')
-  if (!isSold || !isValid(end)) return ''
+  if (!hasTickets || !isValid(end)) return ''
   return end > new Date()
     ? `Sales ends at ${formatTime(end, 'MMMM d, yyyy h:mm a')}`
     : 'Sale has ended'

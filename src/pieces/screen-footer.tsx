@@ -3,24 +3,24 @@ import { NamedButton } from './named-button'
 import { stopEvent } from './stop-event'
 
 interface ScreenFooterProps {
-  /** Shows "Back", or whatever the way out is called here. */
+  /** Called by the back button, which shows only with this function. */
   goBack?(): void
   backText?: string
   mainIcon: string
   mainText: string
-  /** What scripts out there find the main button by, where that is not its text. */
+  /** The `aria-label` by which merchants' scripts find the main button. By default its text. */
   mainLabel?: string
   mainAction?(): void
-  /** Sends the form of this id in place of an action. */
+  /** The id of a form that the main button sends, instead of calling `mainAction`. */
   form?: string
   mainDisabled?: boolean
-  /** While its answer is on the way, the main button takes no second tap. */
+  /** Shows a spinner in the main button, which then ignores taps. */
   isBusy?: boolean
-  /** What has to be read before the main button is pressed. */
+  /** A text above the buttons, which shoppers have to read before they tap. */
   children?: ComponentChildren
 }
 
-/** The foot of a screen, at the thumb: the way back, and the one next step. */
+/** The buttons at the bottom of a screen: one goes back, the main one goes on. */
 export function ScreenFooter(props: ScreenFooterProps) {
   const { goBack, backText = 'Back', mainIcon, mainText, mainLabel = mainText } = props
   const { mainAction, form, mainDisabled, isBusy, children } = props
@@ -50,7 +50,7 @@ export function ScreenFooter(props: ScreenFooterProps) {
         onClick={event => {
           if (form && !isBusy) return
           stopEvent(event)
-          // A double click may have begun on another screen's button at this place.
+          // The second click of a double click may hit this button if the first has changed the screen.
           if (!isBusy && event.detail < 2) mainAction?.()
         }}
       >

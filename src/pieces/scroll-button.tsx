@@ -4,7 +4,7 @@ interface ScrollButtonProps {
   onTap(): void
 }
 
-/** An arrow at the side of what can also be swiped. */
+/** An arrow beside content that can also be swiped. */
 export function ScrollButton({ isBack, label, onTap }: ScrollButtonProps) {
   return (
     <button

@@ -1,25 +1,27 @@
 import { isOutermost } from '../bridge/page/main-window'
 
-/** Whoever sees less of a new screen, in px, would not know that it is there. */
-const SEEN = 480
+/** In px: if less of a new screen is in view, the shopper may not notice it. */
+const MIN_VISIBLE = 480
 
-/** Begins a new screen at its top, however far the shopper had scrolled the one before. */
+/** Shows a new screen from its top, even if the shopper had scrolled down the one before. */
 export function scrollToStart(screen: Element) {
-  // In a merchant's page there may be more above ours: what is in sight stays where it is.
+  // A screen whose top is already below the window's top stays where it is: a merchant's page can have
+  // content above it.
   if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
   else if (!isOutermost() && document.hasFocus()) showInOuterPage(screen)
 }
 
 /**
- * A frame as high as what it shows is never scrolled itself, and can only ask what is seen of it. It
- * moves the page around it for whoever has tapped here, not when that page itself has led her on.
+ * Scrolls the page around this frame if too little of the new screen is in view. A frame that is as high as
+ * its content never scrolls itself, and learns only from an observer which part of it is visible. Call this
+ * only after a tap in this frame, not if the merchant's page has changed the screen.
  */
 function showInOuterPage(screen: Element) {
-  const sight = new IntersectionObserver(([entry]) => {
-    sight.disconnect()
-    const { intersectionRect: seen, boundingClientRect: whole } = entry!
-    if (seen.top > whole.top || seen.height < Math.min(whole.height, SEEN) - 1)
+  const observer = new IntersectionObserver(([entry]) => {
+    observer.disconnect()
+    const { intersectionRect: visible, boundingClientRect: whole } = entry!
+    if (visible.top > whole.top || visible.height < Math.min(whole.height, MIN_VISIBLE) - 1)
       screen.scrollIntoView({ behavior: 'instant' })
   })
-  sight.observe(screen)
+  observer.observe(screen)
 }

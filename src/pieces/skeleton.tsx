@@ -1,11 +1,11 @@
 interface SkeletonProps {
-  /** The widths of its lines, in the shape of what comes: "40%", "85%". */
+  /** The widths of the bars, similar to the text that is loading: "40%", "85%". */
   lines: readonly string[]
-  /** Begins with a picture's place: a bottle's, or a wide one. */
+  /** Adds an area for a picture above the bars: upright like a bottle's picture, or wide. */
   picture?: boolean | 'wide'
 }
 
-/** Stands where something is about to come. */
+/** Grey bars in place of content that is loading. */
 export function Skeleton({ lines, picture }: SkeletonProps) {
   return (
     <div class="pm-skeletons" aria-hidden="true">

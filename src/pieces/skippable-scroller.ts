@@ -7,11 +7,14 @@ type Parser<Data, Entry> = (
   scroller: SkippableScroller<Data, Entry>,
 ) => Entry[] | null | undefined
 
-/** A list that grows page by page as the shopper scrolls down. Another query takes a new one. */
+/** A list that grows page by page as the shopper scrolls down. Another search needs a new list. */
 export class SkippableScroller<Data, Entry> {
   readonly results: Entry[] = []
   readonly limit: number
-  /** How many the backend is to skip: while a page is parsed, where that page begins. */
+  /**
+   * How many entries the backend skips in the next request. While a page is parsed, this is the position
+   * where that page begins.
+   */
   skip: number
   private moreResults = true
   private callInProgress = false
@@ -29,7 +32,7 @@ export class SkippableScroller<Data, Entry> {
     skippable.limit(this.limit)
   }
 
-  /** Does nothing while a page is on its way, or when there are no more. */
+  /** Loads the next page. Does nothing while a page is loading, or after the last page. */
   async fetchResults(): Promise<void> {
     if (this.callInProgress || !this.moreResults) return
     this.callInProgress = true
@@ -37,11 +40,11 @@ export class SkippableScroller<Data, Entry> {
     this.listeners.fetching?.()
     try {
       const answer = await this.skippable.skip(this.skip).on()
-      // A page that is refused, or that makes no sense, ends the list.
+      // The list ends here if the backend has refused the page, or if parsing it throws.
       this.moreResults = false
-      this.take(answer)
+      this.addPage(answer)
     } catch (reason) {
-      // One that got lost is asked for again the next time.
+      // If no answer has arrived, the next call requests the same page again.
       this.failure = { reason }
       if (!this.moreResults)
         console.error('We failed fetching more data from the system.', this.getReason())
@@ -51,7 +54,7 @@ export class SkippableScroller<Data, Entry> {
     if (this.failure && !this.moreResults) this.listeners.error?.()
   }
 
-  /** Asks once more for a page that did not come, also where a refusal has ended the list. */
+  /** Requests a failed page again, also if the backend's refusal had ended the list. */
   tryAgain(): Promise<void> {
     this.moreResults ||= this.hasFailed()
     return this.fetchResults()
@@ -77,32 +80,35 @@ export class SkippableScroller<Data, Entry> {
     return this.callInProgress
   }
 
-  /** Whether the page asked for last was refused, or got lost on its way. */
+  /** Whether the last page was refused, couldn't be parsed, or got no answer. */
   hasFailed(): boolean {
     return this.failure !== undefined
   }
 
-  /** In words for the shopper. */
+  /** Why the last page failed, in words for the shopper. */
   getReason(): string {
     return failureText(this.failure?.reason)
   }
 
-  /** Like the next two, it has one listener, the last that was given. */
+  /**
+   * Sets the function that is called when a request starts. A new function replaces the last one, here and in
+   * the next two methods.
+   */
   onFetching(callback: () => void) {
     this.listeners.fetching = callback
   }
 
-  /** Also after a page that did not come. */
+  /** Sets the function that is called after each request, also after a failed one. */
   onDoneFetching(callback: () => void) {
     this.listeners.done = callback
   }
 
-  /** The list has ended with a page that was refused. */
+  /** Sets the function that is called when a refused page has ended the list. */
   onErrorFetching(callback: () => void) {
     this.listeners.error = callback
   }
 
-  private take(answer: ApiResult<Data>) {
+  private addPage(answer: ApiResult<Data>) {
     if (!succeeded(answer)) throw answer
     const page = this.parser(answer.data, this) ?? []
     this.results.push(...page)

@@ -3,67 +3,73 @@ import { runLater } from '../view/run-later'
 import { ScrollButton } from './scroll-button'
 
 interface SlidesProps {
-  /** One slide each. */
+  /** Each child is a slide. */
   children: ComponentChildren
-  /** What they are about, for those who don't see them. */
+  /** What the slides are about, for screen readers. */
   label?: string
   /** The slide to begin with, counted from 0. */
   first?: number
-  /** Moves on after so many ms, again and again, until the shopper takes over. */
+  /** Shows the next slide every so many ms, until the shopper touches the slides. */
   advanceEvery?: number
-  /** After a swipe or a tap anywhere on the slides: which one shows, once they are at rest. */
+  /**
+   * Called with the position of the current slide after the shopper has swiped, tapped the slides or used an
+   * arrow, once the slides are at rest.
+   */
   onTouched?(shown: number): void
 }
 
-/** The slides are at rest when they have not moved for so many ms. */
-const REST = 100
+/** In ms: slides that haven't moved for so long are at rest. */
+const REST_AFTER = 100
 
 /**
- * Pictures or anything else, one at a time, as high as the one that shows. They move by the browser's
- * own scrolling: a swipe feels as it does everywhere, and an upright one scrolls the page.
+ * Shows pictures or other content one at a time, as high as the current slide. The browser's own scrolling
+ * moves the slides, so that swipes feel familiar and vertical ones scroll the page.
  */
 export class Slides extends Component<SlidesProps> {
   private shown = this.props.first ?? 0
   private readonly strip = createRef<HTMLDivElement>()
-  /** Told after a layout, when it costs nothing to ask for more. */
-  private readonly sizes = new ResizeObserver(() => this.fit())
+  /** Runs after a layout, when reading sizes is cheap. */
+  private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
   private width = 0
-  private fitted?: Element
-  private movesItself = false
+  private fittedSlide?: Element
+  private isScrollingByItself = false
   private wasTouched = false
-  private turnedTo = ''
+  private announcement = ''
   private stopAdvance = () => {}
-  private stopRest = () => {}
+  private cancelWait = () => {}
 
   override componentDidMount() {
     const strip = this.strip.current!
-    // Not as view events: the whole page would be drawn again at every step of a swipe.
-    strip.addEventListener('scroll', this.scrolled, { passive: true })
-    strip.addEventListener('touchstart', this.touched, { passive: true })
-    strip.addEventListener('touchend', this.released, { passive: true })
-    this.advance()
+    // Not in the view: there, each event of a swipe would redraw the whole page.
+    strip.addEventListener('scroll', this.onScroll, { passive: true })
+    strip.addEventListener('touchstart', this.onTouchStart, { passive: true })
+    strip.addEventListener('touchend', this.onTouchEnd, { passive: true })
+    this.scheduleAdvance()
   }
 
   override componentDidUpdate() {
-    if (this.slide !== this.fitted) this.fit()
+    if (this.slide !== this.fittedSlide) this.fitToSlide()
   }
 
   override componentWillUnmount() {
     this.stopAdvance()
-    this.stopRest()
-    this.sizes.disconnect()
+    this.cancelWait()
+    this.sizeObserver.disconnect()
   }
 
-  private advance() {
+  private scheduleAdvance() {
     const { advanceEvery } = this.props
     if (!advanceEvery) return
     this.stopAdvance = runLater(advanceEvery, () => {
-      this.advance()
+      this.scheduleAdvance()
       if (!this.isHeld()) this.show(this.shown + 1)
     })
   }
 
-  /** Nothing moves away from under a pointer or the focus, or before those who want less motion. */
+  /**
+   * Slides don't move by themselves while the pointer or the focus is on them, nor for shoppers who prefer
+   * reduced motion.
+   */
   private isHeld() {
     return (
       matchMedia('(prefers-reduced-motion: reduce)').matches ||
@@ -71,69 +77,75 @@ export class Slides extends Component<SlidesProps> {
     )
   }
 
-  private turn(by: number) {
+  private showNeighbor(by: number) {
     this.stopAdvance()
     this.wasTouched = true
     this.show(this.shown + by)
-    this.turnedTo = this.nameOf(this.shown)
+    this.announcement = this.positionText(this.shown)
   }
 
-  /** After the last comes the first. */
+  /** Shows the slide at this position. After the last slide comes the first. */
   private show(index: number) {
     const { children } = this.strip.current!
     if (!children.length) return
     this.shown = (index + children.length) % children.length
-    this.movesItself = true
+    this.isScrollingByItself = true
     this.strip.current!.scrollTo({ left: this.slide!.offsetLeft })
     this.waitForRest()
   }
 
-  private readonly touched = () => {
+  private readonly onTouchStart = () => {
     this.stopAdvance()
-    this.stopRest()
-    this.movesItself = false
+    this.cancelWait()
+    this.isScrollingByItself = false
     this.wasTouched = false
   }
 
-  private readonly released = () => {
+  private readonly onTouchEnd = () => {
     this.wasTouched = true
     this.waitForRest()
   }
 
   private waitForRest() {
-    this.stopRest()
-    this.stopRest = runLater(REST, () => {
+    this.cancelWait()
+    this.cancelWait = runLater(REST_AFTER, () => {
       if (this.wasTouched) this.props.onTouched?.(this.shown)
       this.wasTouched = false
     })
   }
 
-  /** What the shopper swipes to is the shown one, but not what the strip passes on its own way. */
-  private readonly scrolled = () => {
-    // The last event of a strip may come after it has gone.
+  /**
+   * The slide to which the shopper swipes becomes the current one. Slides that pass while the strip scrolls
+   * by itself don't.
+   */
+  private readonly onScroll = () => {
+    // The last scroll event can arrive after the slides were removed.
     if (!this.strip.current) return
     this.waitForRest()
     const { scrollLeft, clientWidth } = this.strip.current
     const nearest = Math.round(scrollLeft / clientWidth)
-    if (nearest === this.shown) this.movesItself = false
-    if (this.movesItself || !clientWidth) return
+    if (nearest === this.shown) this.isScrollingByItself = false
+    if (this.isScrollingByItself || !clientWidth) return
     this.shown = nearest
     this.forceUpdate()
   }
 
-  /** Pictures come late and windows change: the strip keeps its slide, and that one's height. */
-  private fit() {
+  /**
+   * Makes the strip as high as the current slide, also when a picture has loaded. When the window's width has
+   * changed, scrolls back to that slide.
+   */
+  private fitToSlide() {
     const strip = this.strip.current!
     const { clientWidth } = strip
-    // Slides of a hidden screen have no width. They move on, but only a strip that shows can scroll there.
+    // In a hidden screen the strip has no width and can't scroll. Once it shows, its width counts as changed.
     const isResized = clientWidth !== this.width
     this.width = clientWidth
     if (!clientWidth || !this.slide) return
-    this.fitted = this.slide
-    // Not its rounded height: all that stands below would move by the rest.
+    this.fittedSlide = this.slide
+    // `offsetHeight` is rounded, and would move the content below by a fraction of a pixel.
     strip.style.height = getComputedStyle(this.slide).height
     if (!isResized) return
-    this.movesItself = false
+    this.isScrollingByItself = false
     strip.scrollTo({ left: this.slide.offsetLeft, behavior: 'instant' })
   }
 
@@ -141,11 +153,11 @@ export class Slides extends Component<SlidesProps> {
     return this.strip.current!.children[this.shown] as HTMLElement | undefined
   }
 
-  private readonly watch = (slide: HTMLElement | null) => {
-    if (slide) this.sizes.observe(slide)
+  private readonly observeSize = (slide: HTMLElement | null) => {
+    if (slide) this.sizeObserver.observe(slide)
   }
 
-  private nameOf(index: number) {
+  private positionText(index: number) {
     return `${index + 1} of ${toChildArray(this.props.children).length}`
   }
 
@@ -155,22 +167,26 @@ export class Slides extends Component<SlidesProps> {
       <section class="pm-slides" aria-roledescription="carousel" aria-label={label}>
         {slides.length > 1 && (
           <>
-            <ScrollButton isBack label="Switch to Previous Item" onTap={() => this.turn(-1)} />
-            <ScrollButton label="Switch to Next Item" onTap={() => this.turn(1)} />
+            <ScrollButton
+              isBack
+              label="Switch to Previous Item"
+              onTap={() => this.showNeighbor(-1)}
+            />
+            <ScrollButton label="Switch to Next Item" onTap={() => this.showNeighbor(1)} />
           </>
         )}
         <span class="pm-unseen" role="status">
-          {this.turnedTo}
+          {this.announcement}
         </span>
         <div ref={this.strip} class="pm-slide-strip">
           {slides.map((slide, index) => (
             // biome-ignore lint/a11y/useSemanticElements: a slide is no group of fields
             <div
-              ref={this.watch}
+              ref={this.observeSize}
               class={`pm-slide-item-container ${index === this.shown ? 'pm-active-slide-item' : ''}`}
               role="group"
               aria-roledescription="slide"
-              aria-label={this.nameOf(index)}
+              aria-label={this.positionText(index)}
               inert={index !== this.shown}
             >
               {slide}

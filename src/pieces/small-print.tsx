@@ -5,7 +5,7 @@ import { inBackground } from '../tools/in-background'
 import { safeUrl } from '../tools/safe-url'
 import { AuthorizationFooter } from './authorization-footer'
 
-/** What a shopper agrees to with her order, below everything that it costs. */
+/** The terms that a shopper accepts with an order, shown below its price. */
 export class SmallPrint extends Component<{ merchantId: string }> {
   private policies?: MerchantPolicies | null
 
@@ -33,7 +33,7 @@ export class SmallPrint extends Component<{ merchantId: string }> {
   }
 }
 
-/** In a window of its own: nobody loses what she has filled in here. */
+/** Opens in another tab, so that the shopper's answers on this page aren't lost. */
 function PolicyLink({ url, children }: { url?: string | null; children: string }) {
   if (!url) return <>{children}</>
   return (

@@ -2,22 +2,24 @@ import { service } from '../tools/service'
 import { runLater } from '../view/run-later'
 import { openLayer } from './layer'
 
-const LONGEST = 15_000
+const MAX_TIME = 15_000
 
-/** The page's one spinner: it keeps no count, any `stop` hides it. */
+/**
+ * The spinner that covers the page. It doesn't count: one `stop` hides it, however often `start` was called.
+ */
 class SpinnerService {
   private hide?: () => void
-  private forget?: () => void
+  private cancelTimer?: () => void
 
-  /** A forgotten `stop` must not block the page, so the spinner hides itself after `interval` ms. */
+  /** The spinner hides itself after `interval` ms, because a missing `stop` would block the page. */
   start(interval?: number) {
     this.hide ??= openLayer(SpinnerView, { className: 'pm-spinner-layer', onTop: true })
-    this.forget?.()
-    this.forget = runLater(interval || LONGEST, () => this.stop())
+    this.cancelTimer?.()
+    this.cancelTimer = runLater(interval || MAX_TIME, () => this.stop())
   }
 
   stop() {
-    this.forget?.()
+    this.cancelTimer?.()
     this.hide?.()
     this.hide = undefined
   }
@@ -33,7 +35,7 @@ function SpinnerView() {
   )
 }
 
-/** Also stands by itself, in a button or in place of what is being loaded. */
+/** The turning circle alone, for a button or in place of content that is loading. */
 export function Spinner() {
   return (
     <span class="spinner">

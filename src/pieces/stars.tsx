@@ -1,25 +1,25 @@
 interface StarsProps {
-  /** 0 to 5; none as long as nobody has rated. */
+  /** 0 to 5, or missing if nobody has rated yet. */
   rating?: number | null
-  /** Makes it a rating to give: a whole number from 1 to 5. */
+  /** Makes the stars buttons. Called with the rating that the shopper gives: a whole number from 1 to 5. */
   onRate?(rating: number): void
 }
 
 const STARS = [1, 2, 3, 4, 5]
 
-/** What a rating is called for those who don't see its stars. */
+/** A rating as text, for screen readers. */
 export function ratingLabel(rating?: number | null): string {
   return rating ? `${Math.round(rating * 10) / 10} of 5 stars` : 'No ratings yet'
 }
 
-/** A rating to read, or to give. */
+/** A rating as five stars. With `onRate` the shopper can give one. */
 export function Stars({ rating, onRate }: StarsProps) {
   const given = rating ?? 0
   if (!onRate)
     return (
       <span class="pm-stars" role="img" aria-label={ratingLabel(rating)}>
         {STARS.map(star => (
-          <i class={starOf(star, given)} />
+          <i class={starClasses(star, given)} />
         ))}
       </span>
     )
@@ -33,16 +33,16 @@ export function Stars({ rating, onRate }: StarsProps) {
           aria-pressed={star === given}
           onClick={() => onRate(star)}
         >
-          <i class={`${starOf(star, given)} clickable`} />
+          <i class={`${starClasses(star, given)} clickable`} />
         </button>
       ))}
     </span>
   )
 }
 
-/** Full, half or empty, by how much of the rating is left for this star. */
-function starOf(star: number, rating: number) {
-  const left = rating - star + 1
-  if (left < 0.5) return 'fa fa-star empty'
-  return `fa fa-star full pm-primary-alt-color ${left < 1 ? 'half' : ''}`
+/** The classes of a full, half or empty star. With a rating of 3.5, the fourth star is half. */
+function starClasses(star: number, rating: number) {
+  const rest = rating - star + 1
+  if (rest < 0.5) return 'fa fa-star empty'
+  return `fa fa-star full pm-primary-alt-color ${rest < 1 ? 'half' : ''}`
 }

@@ -3,35 +3,35 @@ import { Component, type ComponentChildren } from 'preact'
 interface StepperProps {
   /** What is counted, for the buttons' names: "Decrease Rosé Quantity". */
   name?: string
-  /** The buttons' whole names, for what is no quantity. */
+  /** The full names of both buttons, if the number isn't a quantity. */
   labels?: readonly [less: string, more: string]
   value: number
   onStep(value: number, by: 1 | -1): void
-  /** Its limits, and why it goes no further. The least is 1 unless given. */
+  /** The lowest number (1 by default) and the highest, and the hints that explain these limits. */
   least?: number
   most?: number
   leastHint?: string
   mostHint?: string
-  /** Takes the number's place, like a list to choose it from. */
+  /** Shows this in place of the number, like a list to choose it from. */
   children?: ComponentChildren
 }
 
 /**
- * How many. A button at its limit can still be reached, to say why it does nothing: for the most
- * that hint stays, because nobody guesses it.
+ * Buttons that change a number. A button at its limit stays focusable, so that its hint can be read. The hint
+ * for the highest number shows as long as that number is reached, because shoppers can't guess that limit.
  */
 export class Stepper extends Component<StepperProps> {
-  private asksForLess = false
-  /** With all taps so far: on a busy phone the next one comes before the last one is drawn. */
+  private isOnMinus = false
+  /** The number after all taps so far. On a busy phone a second tap can come before the first is drawn. */
   private value = 0
 
   private button(by: 1 | -1, limit: number) {
     const { name, labels, onStep } = this.props
     const isAtLimit = () => this.value * by >= limit * by
-    const counts = [by < 0 ? 'Decrease' : 'Increase', name, 'Quantity'].filter(Boolean)
-    const label = labels?.[by < 0 ? 0 : 1] ?? counts.join(' ')
-    const ask = (asks: boolean) => () => {
-      if (by < 0) this.asksForLess = asks
+    const words = [by < 0 ? 'Decrease' : 'Increase', name, 'Quantity'].filter(Boolean)
+    const label = labels?.[by < 0 ? 0 : 1] ?? words.join(' ')
+    const setIsOnMinus = (isOn: boolean) => () => {
+      if (by < 0) this.isOnMinus = isOn
     }
     return (
       <button
@@ -44,10 +44,10 @@ export class Stepper extends Component<StepperProps> {
           this.value += by
           onStep(this.value, by)
         }}
-        onPointerEnter={ask(true)}
-        onPointerLeave={ask(false)}
-        onFocus={ask(true)}
-        onBlur={ask(false)}
+        onPointerEnter={setIsOnMinus(true)}
+        onPointerLeave={setIsOnMinus(false)}
+        onFocus={setIsOnMinus(true)}
+        onBlur={setIsOnMinus(false)}
       >
         <i class={`fa fa-small ${by < 0 ? 'fa-minus' : 'fa-plus'}`} />
       </button>
@@ -56,7 +56,7 @@ export class Stepper extends Component<StepperProps> {
 
   render({ value, least = 1, most = Infinity, leastHint, mostHint, children }: StepperProps) {
     this.value = value
-    const hint = value >= most ? mostHint : value <= least && this.asksForLess && leastHint
+    const hint = value >= most ? mostHint : value <= least && this.isOnMinus && leastHint
     return (
       <>
         <div class="pm-stepper" translate={false}>

@@ -1,4 +1,4 @@
-/** Keeps a tap on an inner control from being one on what lies around it as well. */
+/** For a control inside another one: a tap on it doesn't count as a tap on the outer one as well. */
 export function stopEvent(event: Event) {
   event.stopPropagation()
   event.preventDefault()

@@ -8,29 +8,29 @@ export interface Suggestion {
 }
 
 interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'value'> {
-  /** What the field is called; it stands in it while it is empty. */
+  /** The field's name, which shows in the field while it is empty. */
   label: string
   text: string
   suggestions: readonly Suggestion[]
   inputRef?: Ref<HTMLInputElement>
   onText(text: string): void
-  /** Escape: what is suggested is not meant. */
+  /** Called by Escape. Has to remove the suggestions. */
   onDismiss(): void
-  /** Enter without a marked suggestion. False leaves the key to the form around the field. */
+  /** Called by Enter if no suggestion is marked. False leaves the key to the form around the field. */
   onEnter(): unknown
 }
 
 let fields = 0
 
-/** A field that offers below it what may be meant. */
+/** A text field with suggestions below it. Arrow keys mark one, Enter chooses it. */
 export class SuggestingField extends Component<SuggestingFieldProps> {
   private readonly id = `pm-suggestions-${++fields}`
-  /** Its key: others may come meanwhile. */
-  private marked?: string
+  /** The key of the suggestion that the arrow keys have marked. Its position can change while others load. */
+  private markedKey?: string
   private hasFocus = false
 
   private get position() {
-    return this.props.suggestions.findIndex(({ key }) => key === this.marked)
+    return this.props.suggestions.findIndex(({ key }) => key === this.markedKey)
   }
 
   private onKey(event: KeyboardEvent) {
@@ -40,7 +40,7 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
     const chosen = suggestions[position]
     if (event.isComposing) return
     if (next !== undefined && suggestions.length)
-      this.marked = (suggestions[next] ?? suggestions.at(next < 0 ? -1 : 0))?.key
+      this.markedKey = (suggestions[next] ?? suggestions.at(next < 0 ? -1 : 0))?.key
     else if (event.key === 'Enter' && chosen) this.choose(chosen)
     else if (event.key === 'Escape' && suggestions.length) onDismiss()
     else if (event.key !== 'Enter' || onEnter() === false) return
@@ -48,14 +48,14 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
   }
 
   private choose(suggestion: Suggestion) {
-    this.marked = undefined
+    this.markedKey = undefined
     suggestion.choose()
   }
 
   render(props: SuggestingFieldProps) {
     const { label, text, suggestions, inputRef, onText, onDismiss, onEnter, ...attributes } = props
-    const { id, position: marked } = this
-    // What comes after she has gone on would cover the next fields.
+    const { id, position: markedPosition } = this
+    // Suggestions that load after the shopper has left the field would cover the next fields.
     const isOpen = this.hasFocus && suggestions.length > 0
     return (
       <>
@@ -69,12 +69,12 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
           role="combobox"
           aria-expanded={isOpen}
           aria-controls={id}
-          aria-activedescendant={marked < 0 ? undefined : `${id}-${marked}`}
+          aria-activedescendant={markedPosition < 0 ? undefined : `${id}-${markedPosition}`}
           aria-autocomplete="list"
           autocomplete="off"
           value={text}
           onInput={event => {
-            this.marked = undefined
+            this.markedKey = undefined
             onText(event.currentTarget.value)
           }}
           onKeyDown={event => this.onKey(event)}
@@ -83,7 +83,7 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
           }}
           onBlur={() => {
             this.hasFocus = false
-            this.marked = undefined
+            this.markedKey = undefined
           }}
         />
         <div
@@ -100,8 +100,8 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
               type="button"
               role="option"
               tabIndex={-1}
-              aria-selected={position === marked}
-              // The field keeps the focus, or the list would be gone before the click.
+              aria-selected={position === markedPosition}
+              // Keeps the focus in the field. Without it, the list would close before the click.
               onMouseDown={event => event.preventDefault()}
               onClick={() => this.choose(suggestion)}
             >

@@ -3,13 +3,13 @@ import { expect, test, vi } from 'vitest'
 import { mount } from '../view/refresh'
 import { SwipeRow } from './swipe-row'
 
-test('a row that is gone hears no more of a scroll that was on its way', () => {
-  const fault = vi.fn((event: ErrorEvent) => event.preventDefault())
-  addEventListener('error', fault)
+test('a scroll event that arrives after the row was removed causes no error', () => {
+  const onError = vi.fn((event: ErrorEvent) => event.preventDefault())
+  addEventListener('error', onError)
   const page = document.createElement('p')
-  const take = mount(() => <SwipeRow>Bottles</SwipeRow>, page)
+  const unmount = mount(() => <SwipeRow>Bottles</SwipeRow>, page)
   const row = page.querySelector('.pm-swipe')!
-  take()
+  unmount()
   row.dispatchEvent(new Event('scroll'))
-  expect(fault).not.toHaveBeenCalled()
+  expect(onError).not.toHaveBeenCalled()
 })

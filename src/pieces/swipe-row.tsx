@@ -4,52 +4,55 @@ import { ScrollButton } from './scroll-button'
 interface SwipeRowProps {
   children: ComponentChildren
   class?: string
-  /** The arrows' names. */
+  /** The names of the two arrows, for screen readers. */
   back?: string
   next?: string
-  /** How much of what shows stays in sight after an arrow, in px. */
+  /** In px: how much of the visible part stays in view after a tap on an arrow. */
   overlap?: number
 }
 
-/** A row that goes on beyond the window's edge. Where there is a pointer, arrows lead through it. */
+/** A row that can be swiped, because it is wider than the window. With a mouse, arrows scroll it. */
 export class SwipeRow extends Component<SwipeRowProps> {
   private readonly row = createRef<HTMLDivElement>()
-  /** Told after a layout, when it costs nothing to ask for more. */
-  private readonly sizes = new ResizeObserver(() => this.look())
-  private readonly pieces = new MutationObserver(() => this.watch())
-  private goesBack = false
-  private goesOn = false
+  /** Runs after a layout, when reading sizes is cheap. */
+  private readonly sizeObserver = new ResizeObserver(() => this.updateArrows())
+  private readonly childObserver = new MutationObserver(() => this.observeChildren())
+  private canScrollBack = false
+  private canScrollOn = false
 
   override componentDidMount() {
-    // Not as a view event: the whole page would be drawn again at every step of a swipe.
-    this.row.current!.addEventListener('scroll', this.look, { passive: true })
-    this.sizes.observe(this.row.current!)
-    this.pieces.observe(this.row.current!, { childList: true })
-    this.watch()
+    // Not in the view: there, each event of a swipe would redraw the whole page.
+    this.row.current!.addEventListener('scroll', this.updateArrows, { passive: true })
+    this.sizeObserver.observe(this.row.current!)
+    this.childObserver.observe(this.row.current!, { childList: true })
+    this.observeChildren()
   }
 
   override componentWillUnmount() {
-    // A browser tells of a scroll a frame later, when a tap may have led away from the row.
-    this.row.current?.removeEventListener('scroll', this.look)
-    this.sizes.disconnect()
-    this.pieces.disconnect()
+    // A scroll event arrives one frame late, when a tap may already have removed the row.
+    this.row.current?.removeEventListener('scroll', this.updateArrows)
+    this.sizeObserver.disconnect()
+    this.childObserver.disconnect()
   }
 
-  private watch() {
-    for (const piece of this.row.current!.children) this.sizes.observe(piece)
+  private observeChildren() {
+    for (const piece of this.row.current!.children) this.sizeObserver.observe(piece)
   }
 
-  /** Widths are rounded, so the last pixel says nothing. */
-  private readonly look = () => {
+  /**
+   * Shows the arrows that have something to scroll to. Browsers round widths, so a difference of one pixel
+   * doesn't count.
+   */
+  private readonly updateArrows = () => {
     const { scrollLeft, scrollWidth, clientWidth } = this.row.current!
-    const goesBack = scrollLeft > 1
-    const goesOn = scrollLeft + clientWidth < scrollWidth - 1
-    if (goesBack === this.goesBack && goesOn === this.goesOn) return
-    this.goesBack = goesBack
-    this.goesOn = goesOn
+    const canScrollBack = scrollLeft > 1
+    const canScrollOn = scrollLeft + clientWidth < scrollWidth - 1
+    if (canScrollBack === this.canScrollBack && canScrollOn === this.canScrollOn) return
+    this.canScrollBack = canScrollBack
+    this.canScrollOn = canScrollOn
     const arrow = document.activeElement
     this.forceUpdate(() => {
-      // At the row's end its arrow goes. Who pressed it goes on from the other one.
+      // At an end of the row, its arrow is removed. If that had the focus, the other arrow gets it.
       if (arrow?.matches('.scroll-button') && !arrow.isConnected) this.arrow()?.focus()
     })
   }
@@ -66,10 +69,12 @@ export class SwipeRow extends Component<SwipeRowProps> {
   render({ children, class: className = '', back, next }: SwipeRowProps) {
     return (
       <div class={`pm-swipe-row ${className}`}>
-        {this.goesBack && (
+        {this.canScrollBack && (
           <ScrollButton isBack label={back ?? 'Scroll Left'} onTap={() => this.move(-1)} />
         )}
-        {this.goesOn && <ScrollButton label={next ?? 'Scroll Right'} onTap={() => this.move(1)} />}
+        {this.canScrollOn && (
+          <ScrollButton label={next ?? 'Scroll Right'} onTap={() => this.move(1)} />
+        )}
         <div ref={this.row} class="scrollable-area pm-swipe">
           {children}
         </div>

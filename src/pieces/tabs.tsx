@@ -6,23 +6,25 @@ export interface Tab<Value extends string = string> {
   title: ComponentChildren
   disabled?: boolean
   class?: string
-  /** Its `data-hook`. */
+  /** The `data-hook` of the tab's button. */
   hook?: string
 }
 
 interface TabsProps<Value extends string> {
-  /** What is chosen here, for those who don't see it. */
+  /** What the tabs are about, for screen readers. */
   label?: string
   tabs: readonly Tab<Value>[]
   selected: Value
   onSelect(value: Value): void
-  /** What the selected tab shows. */
+  /** The content of the selected tab. */
   children?: ComponentChildren
-  /** The id of the element that shows it, where that stands elsewhere. */
+  /** The id of the element with the selected tab's content, if that isn't in `children`. */
   panel?: string
 }
 
-/** Views that take each other's place. Arrow keys lead from tab to tab, Enter selects one. */
+/**
+ * Tabs, of which one is selected, and its content. Arrow keys move the focus between tabs, Enter selects one.
+ */
 export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
   private readonly id = `pm-tabs-${generateUniqueId()}`
   private readonly bar = createRef<HTMLDivElement>()
@@ -35,7 +37,7 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
     if (selected !== this.props.selected) this.showSelected()
   }
 
-  /** On a phone the bar may be wider than the screen: the selected tab is never out of sight. */
+  /** Scrolls the bar to the selected tab: on a phone the bar can be wider than the screen. */
   private showSelected() {
     const bar = this.bar.current!
     const tab = bar.querySelector<HTMLElement>('.tab-active')
@@ -88,6 +90,6 @@ function moveFocus(event: KeyboardEvent) {
   ])
   const next = steps.get(event.key)
   if (next === undefined) return
-  event.preventDefault() // it would scroll the page
+  event.preventDefault() // the key would scroll the page
   tabs.at(next % tabs.length)?.focus()
 }

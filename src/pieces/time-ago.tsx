@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { timeAgo } from '../tools/time-ago'
 import { runLater } from '../view/run-later'
 
-/** How long ago something was, also while it goes on showing. */
+/** How long ago a time was, like "2 hours ago". The text is updated every minute. */
 export class TimeAgo extends Component<{ time: string }> {
   private stop = () => {}
 

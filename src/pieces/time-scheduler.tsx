@@ -1,31 +1,31 @@
 import { Component } from 'preact'
 
 interface TimeSchedulerProps {
-  /** Told when the shopper's hour begins. */
+  /** Called with the time that the shopper has set. */
   onTimeSelected?(time: Date): void
 }
 
-/** A free choice of day and hour, for stores that take orders far ahead. */
+/** A form for any future day and hour, for stores that take orders far ahead. */
 export class TimeScheduler extends Component<TimeSchedulerProps> {
-  private text = written(nextHour())
+  private text = inputValue(nextHour())
 
   private get time() {
     return new Date(this.text)
   }
 
-  private get isAhead() {
+  private get isInFuture() {
     return this.time > new Date()
   }
 
   render() {
-    const { isAhead } = this
+    const { isInFuture } = this
     return (
       <form
         class="pm-form time-scheduler"
         onSubmit={event => {
           event.preventDefault()
-          // Enter may come before the next frame: what was typed last counts, not what was drawn.
-          if (this.isAhead) this.props.onTimeSelected?.(this.time)
+          // Checked again, because Enter can send the form before the button is drawn as disabled.
+          if (this.isInFuture) this.props.onTimeSelected?.(this.time)
         }}
       >
         <label>
@@ -34,19 +34,19 @@ export class TimeScheduler extends Component<TimeSchedulerProps> {
             class="pm-input"
             type="datetime-local"
             step={900}
-            min={`${written(new Date()).slice(0, 10)}T00:00`}
+            min={`${inputValue(new Date()).slice(0, 10)}T00:00`}
             value={this.text}
             onInput={event => {
               this.text = event.currentTarget.value
             }}
           />
         </label>
-        {!isAhead && (
+        {!isInFuture && (
           <p class="validation-errors" role="alert">
             Please choose a time that is still to come.
           </p>
         )}
-        <button type="submit" class="pm-btn" disabled={!isAhead}>
+        <button type="submit" class="pm-btn" disabled={!isInFuture}>
           Set
         </button>
       </form>
@@ -60,8 +60,8 @@ function nextHour(): Date {
   return time
 }
 
-/** As the browser's own field has it, on the shopper's clock: "2024-03-07T17:00". */
-function written(time: Date): string {
-  const onClock = new Date(+time - time.getTimezoneOffset() * 60_000)
-  return onClock.toISOString().slice(0, 16)
+/** A time as the value of a `datetime-local` input, in the shopper's time zone: "2024-03-07T17:00". */
+function inputValue(time: Date): string {
+  const shifted = new Date(+time - time.getTimezoneOffset() * 60_000)
+  return shifted.toISOString().slice(0, 16)
 }

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { openToast } from './toast'
 
-test('by keyboard a link in a toast is followed, and the toast itself closed', async () => {
+test('Enter follows a link in a toast, and otherwise closes the toast', async () => {
   const toast = openToast({ message: 'Please read <a href="/terms">our terms</a>' })
   const press = (selector: string) =>
     document

@@ -9,11 +9,11 @@ interface ToastOptions {
   message: string
   title?: string
   css?: string
-  /** How long it shows, in ms; 7000 when it is 0 or missing. */
+  /** How long the toast shows, in ms. If this is 0 or missing, 7000. */
   timeOut?: number
-  /** Stays until it is closed. */
+  /** Shows a button that closes the toast, which then stays until it is tapped. */
   closeButton?: boolean
-  /** Told after each drawing, and with nothing once it has gone. */
+  /** Called with the toast's element after each drawing, and with null when the toast has closed. */
   onPlaced?(toast: HTMLElement | null): void
 }
 
@@ -23,21 +23,24 @@ export interface ToastHandle {
 }
 
 const SHOWN_FOR = 7000
-/** From a finger's release until the toast has left the screen. */
-const SWIPED_OUT = 500
+/** In ms: how long a toast that was swiped away needs to leave the screen. */
+const SWIPE_TIME = 500
 
 let current: ToastOptions | undefined
 let host: HTMLElement | undefined
 let place: (toast: HTMLElement | null) => void = () => {}
 
-/** For a page that places its toasts itself: told with each drawing of one, and of its end. */
+/**
+ * For a page that places its toasts itself. The function gets the toast's element after each drawing, and
+ * null when the toast has closed.
+ */
 export function setToastPlacement(how: typeof place) {
   place = how
 }
 
 /**
- * Shows a short message above the page. There is one toast, the newest. The message that shows
- * already is not shown again: then there is no handle.
+ * Shows a short message over the page, in place of the last one. If the same message already shows, nothing
+ * happens, and this returns undefined.
  */
 export function openToast(toast: ToastOptions): ToastHandle | undefined {
   if (current?.message === toast.message) return undefined
@@ -75,19 +78,19 @@ class Toast extends Component<{ toast: ToastOptions }> {
   override componentDidMount() {
     const { closeButton, timeOut } = this.props.toast
     if (!closeButton) this.stopTimer = runLater(timeOut || SHOWN_FOR, this.close)
-    this.placed(this.box.current)
+    this.reportElement(this.box.current)
   }
 
   override componentDidUpdate() {
-    this.placed(this.box.current)
+    this.reportElement(this.box.current)
   }
 
   override componentWillUnmount() {
     this.stopTimer()
-    this.placed(null)
+    this.reportElement(null)
   }
 
-  private placed(box: HTMLElement | null) {
+  private reportElement(box: HTMLElement | null) {
     place(box)
     this.props.toast.onPlaced?.(box)
   }
@@ -96,7 +99,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   release(event: PointerEvent) {
     this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
-    runLater(SWIPED_OUT, this.close)
+    runLater(SWIPE_TIME, this.close)
   }
 
   render() {
@@ -113,7 +116,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
           tabIndex={0}
           onClick={this.close}
           onKeyDown={event => {
-            // In a link it is followed.
+            // On a link in the message, the key follows the link.
             if (event.target !== event.currentTarget) return
             if (event.key !== 'Enter' && event.key !== ' ') return
             event.preventDefault() // the space bar would scroll the page
@@ -134,7 +137,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
             ×
           </button>
         )}
-        {/* The toast's own label names it for scripts; this is what screen readers say. */}
+        {/* Scripts find the toast by its `aria-label`. Screen readers say this text instead. */}
         <div id="popup-message-text" class="pm-unseen" role="alert">
           {title} <Markup text={message} />
         </div>

@@ -1,25 +1,25 @@
 import { runLater } from '../view/run-later'
 import { isPageCovered } from './layer'
 
-/** In ms: whoever has typed nothing for so long has come to the end of a word. */
-const MOMENT = 1000
+/** In ms: a shopper who has typed nothing for so long isn't in the middle of a word. */
+const TYPING_PAUSE = 1000
 
 /**
- * Speaks to a shopper after a while, and not before she has dealt with what lies over her screen:
- * nobody is interrupted in the middle of a word. Returns what calls it off.
+ * Calls `speak`, which shows a message, after some time, but not while the shopper types or while a layer
+ * covers the page. Returns the function that cancels this.
  */
-export function whenUninterrupted(speak: () => void, after = MOMENT): () => void {
-  let typed = textInHand()
-  const look = () => {
-    const isTyping = typed !== textInHand()
-    typed = textInHand()
-    if (isPageCovered() || isTyping) callOff = runLater(MOMENT, look)
+export function whenUninterrupted(speak: () => void, after = TYPING_PAUSE): () => void {
+  let lastText = focusedText()
+  const check = () => {
+    const isTyping = lastText !== focusedText()
+    lastText = focusedText()
+    if (isPageCovered() || isTyping) cancel = runLater(TYPING_PAUSE, check)
     else speak()
   }
-  let callOff = runLater(after, look)
-  return () => callOff()
+  let cancel = runLater(after, check)
+  return () => cancel()
 }
 
-function textInHand(): string | undefined {
+function focusedText(): string | undefined {
   return (document.activeElement as HTMLInputElement | null)?.value
 }

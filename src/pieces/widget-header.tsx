@@ -7,13 +7,13 @@ interface WidgetHeaderProps {
   merchantName?: string
   onGoBack?(): void
   onClose?(): void
-  /** What scripts out there find the closing button by. */
+  /** The `aria-label` by which merchants' scripts find the close button. */
   closeLabel?: string
-  /** Who is signed in, where the way back would be. */
+  /** Shows who is signed in, in place of the back button. */
   children?: ComponentChildren
 }
 
-/** The bar on top of a widget in a frame. Each button shows where there is something to do. */
+/** The bar at the top of a widget's frame. Its buttons show only if their functions are given. */
 export function WidgetHeader(props: WidgetHeaderProps) {
   const { merchantName, onGoBack, onClose, closeLabel = 'Close', children } = props
   return (

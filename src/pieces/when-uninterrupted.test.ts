@@ -10,7 +10,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('whoever types, or has something else before her, is spoken to afterwards', () => {
+test('a message waits until the shopper has stopped typing and no layer covers the page', () => {
   document.body.innerHTML = '<input>'
   const input = document.querySelector('input')!
   input.focus()

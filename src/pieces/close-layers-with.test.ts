@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { closeLayersWith } from './close-layers-with'
 import { openModal } from './modal'
 
-test('what the shop has over a page goes with it, also what outlives its screens', async () => {
+test('layers close when the shop is removed from the page, also those that outlive a screen', async () => {
   document.body.innerHTML = '<main><section id="shop"></section></main>'
   closeLayersWith('shop')
   openModal(() => null, { outlivesScreen: true })
