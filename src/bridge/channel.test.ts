@@ -14,7 +14,7 @@ interface FakeWindow {
 
 function fakeWindow(origin: string, parent?: FakeWindow) {
   const listeners: ((event: unknown) => void)[] = []
-  const made = {
+  const fake = {
     location: { origin, href: `${origin}/` },
     postMessage: vi.fn((message: unknown) => void structuredClone(message)),
     addEventListener: (_: string, listener: (event: unknown) => void) =>
@@ -23,8 +23,8 @@ function fakeWindow(origin: string, parent?: FakeWindow) {
       for (const listener of listeners) listener({ source, origin: from, data: { type, data } })
     },
   } as unknown as FakeWindow
-  made.parent = parent ?? made
-  return made
+  fake.parent = parent ?? fake
+  return fake
 }
 
 const open = (ownWindow: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>

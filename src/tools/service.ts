@@ -18,10 +18,10 @@ export function service<T>(make: () => T): Service<T> {
     return created.instance
   }
   return Object.assign(get, {
-    provide(other: () => T) {
+    provide(replacement: () => T) {
       if (created)
         throw new Error('This service is in use already; provide its kind at page start.')
-      make = other
+      make = replacement
     },
   })
 }

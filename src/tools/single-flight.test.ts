@@ -2,11 +2,11 @@ import { expect, test, vi } from 'vitest'
 import { singleFlight } from './single-flight'
 
 test('a button that is tapped twice orders once, and can order again after a refusal', async () => {
-  const place = vi.fn(async (cart: string) => {
+  const placeOrder = vi.fn(async (cart: string) => {
     if (cart === 'empty') throw new Error('Please add products to the cart')
     return `ordered ${cart}`
   })
-  const order = singleFlight(place)
+  const order = singleFlight(placeOrder)
   await expect(Promise.allSettled([order('empty'), order('empty')])).resolves.toMatchObject([
     { status: 'rejected' },
     { status: 'rejected' },
@@ -15,5 +15,5 @@ test('a button that is tapped twice orders once, and can order again after a ref
     'ordered wine',
     'ordered wine',
   ])
-  expect(place).toHaveBeenCalledTimes(2)
+  expect(placeOrder).toHaveBeenCalledTimes(2)
 })

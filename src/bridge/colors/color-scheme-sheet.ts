@@ -38,8 +38,8 @@ const SURFACES = {
  * Writes the style sheet for a store's colours. A text that isn't a colour could add rules of its own,
  * so it is left out: browsers then ignore only the declaration that lacks it.
  */
-export function colorSheet(given: Readonly<ColorSchemeMap>): string {
-  const colors = { ...given }
+export function colorSheet(scheme: Readonly<ColorSchemeMap>): string {
+  const colors = { ...scheme }
   for (const key of Object.keys(colors) as (keyof ColorSchemeMap)[])
     if (!ONE_COLOR.test(colors[key])) colors[key] = ''
 
@@ -82,9 +82,9 @@ function surfaceRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) =>
 
 /** The given text colour if it can be read on the background, otherwise one that can. */
 function legibleOn(background: string, text: string, store: StoreColors) {
-  const [behind, wanted] = [rgbOf(background.trim()), rgbOf(text.trim())]
-  if (!behind || !wanted || contrast(behind, wanted) >= 4.5) return text.trim()
-  return hexOf(textColorOn(behind, store.ground))
+  const [backgroundRgb, textRgb] = [rgbOf(background.trim()), rgbOf(text.trim())]
+  if (!backgroundRgb || !textRgb || contrast(backgroundRgb, textRgb) >= 4.5) return text.trim()
+  return hexOf(textColorOn(backgroundRgb, store.ground))
 }
 
 function rule(selector: string, properties: Properties) {

@@ -17,16 +17,16 @@ export function hexOf(rgb: Rgb): string {
   return `#${rgb.map(part => part.toString(16).padStart(2, '0')).join('')}`
 }
 
-export function mix(one: Rgb, other: Rgb, share: number): Rgb {
-  return one.map((part, at) => Math.round(part + (other[at]! - part) * share))
+export function mix(first: Rgb, second: Rgb, share: number): Rgb {
+  return first.map((part, index) => Math.round(part + (second[index]! - part) * share))
 }
 
-export function contrast(one: Rgb, other: Rgb): number {
-  return luminanceContrast(luminance(one), luminance(other))
+export function contrast(first: Rgb, second: Rgb): number {
+  return luminanceContrast(luminance(first), luminance(second))
 }
 
-export function luminanceContrast(one: number, other: number) {
-  const ratio = (one + 0.05) / (other + 0.05)
+export function luminanceContrast(first: number, second: number) {
+  const ratio = (first + 0.05) / (second + 0.05)
   return ratio < 1 ? 1 / ratio : ratio
 }
 

@@ -24,18 +24,18 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  * for another. Then the script is loaded again from that host, and this one must stop: it gets false.
  */
 export function chooseWidgetHost(): boolean {
-  const own = ownScript()
-  const current = servingOrigin(own?.src ?? '') ?? loaderSettings.productionWidgetHost
-  const wanted = findSwitch(getQueryString(), WIDGET_HOSTS) ?? current
-  const isUnchanged = wanted === current || isDebugMode()
-  pellmoraWidget.hostName = isUnchanged ? current : wanted
+  const loader = ownScript()
+  const current = servingOrigin(loader?.src ?? '') ?? loaderSettings.productionWidgetHost
+  const requested = findSwitch(getQueryString(), WIDGET_HOSTS) ?? current
+  const isUnchanged = requested === current || isDebugMode()
+  pellmoraWidget.hostName = isUnchanged ? current : requested
   if (isUnchanged) return true
 
-  log("We're changing the host to:", wanted)
-  const [fileName = 'pellmora-widget.js'] = FILE_NAME.exec(own?.src ?? '') ?? []
-  const element = own?.isProxyNode ? own.proxiedNode : own
+  log("We're changing the host to:", requested)
+  const [fileName = 'pellmora-widget.js'] = FILE_NAME.exec(loader?.src ?? '') ?? []
+  const element = loader?.isProxyNode ? loader.proxiedNode : loader
   element?.remove()
-  addScript(`${wanted}/${fileName}`)
+  addScript(`${requested}/${fileName}`)
   return false
 }
 

@@ -100,8 +100,8 @@ export function setPageTitle(title: string) {
 
 export function setPageDescription(text: string) {
   if (!isMainWindow()) return
-  const found = document.head.querySelector<HTMLMetaElement>('meta[name="description"]')
-  if (found) found.content = text
+  const description = document.head.querySelector<HTMLMetaElement>('meta[name="description"]')
+  if (description) description.content = text
   else addMetaTag(document, { name: 'name', value: 'description', content: text })
 }
 

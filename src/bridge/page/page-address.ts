@@ -43,11 +43,11 @@ export function hasQueryStringParam(key: string): boolean {
 export function addQueryStringParam(key: string, value?: unknown, replaces = false) {
   const param = value == null ? key : `${key}=${value}`
   const setter = value == null ? key : `${key}=`
-  const place = new RegExp(`([&?#!])[&?#!]*${setter}[^&?]*`)
+  const existing = new RegExp(`([&?#!])[&?#!]*${setter}[^&?]*`)
   const hash = getLocationHash()
   setLocationHash(
-    place.test(hash)
-      ? hash.replace(place, (_, delimiter) => delimiter + param)
+    existing.test(hash)
+      ? hash.replace(existing, (_, delimiter) => delimiter + param)
       : `${hash}&${param}`,
     replaces,
   )

@@ -18,9 +18,9 @@ export const metadata = {
   getPageMetaData(): PageMetadata {
     const raw = document.querySelector('[name="pellmora-object"]')?.getAttribute('content')
     try {
-      const found = productQuery(JSON.parse(raw ?? ''))
-      log('Got page metadata:', found)
-      return found
+      const query = productQuery(JSON.parse(raw ?? ''))
+      log('Got page metadata:', query)
+      return query
     } catch (error) {
       log('Failed parsing metadata:', error)
       return { error: (error as Error).message, raw: raw ?? undefined }
@@ -33,8 +33,8 @@ export const metadata = {
   },
 
   async getMetaData(url: string): Promise<unknown> {
-    const found = this.getPageMetaData()
-    return found.error || !Object.keys(found).length ? this.getWidgetInputData(url) : found
+    const query = this.getPageMetaData()
+    return query.error || !Object.keys(query).length ? this.getWidgetInputData(url) : query
   },
 }
 

@@ -32,10 +32,10 @@ function lock() {
 
 function overrideStyle(element: HTMLElement, name: string, value: string) {
   const { style } = element
-  const own = [style.getPropertyValue(name), style.getPropertyPriority(name)] as const
+  const previous = [style.getPropertyValue(name), style.getPropertyPriority(name)] as const
   style.setProperty(name, value, 'important')
   return () => {
-    style.setProperty(name, ...own)
+    style.setProperty(name, ...previous)
     if (!element.getAttribute('style')) element.removeAttribute('style')
   }
 }

@@ -6,8 +6,8 @@ export class AnswerCache<Answer> {
   private readonly answers = new Map<string, Promise<Answer | null | undefined>>()
 
   get(key: string, ask: () => Promise<Answer | undefined>) {
-    const kept = this.answers.get(key)
-    if (kept) return kept
+    const cached = this.answers.get(key)
+    if (cached) return cached
     const discard = (answer: null | undefined) => {
       this.answers.delete(key)
       return answer

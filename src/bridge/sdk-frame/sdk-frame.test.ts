@@ -101,10 +101,10 @@ test('the site’s key replaces the default one, an unusable record changes noth
 })
 
 test('the backend is the page’s own origin only where the page says so', async () => {
-  const place = { currentUrl: 'https://shop.example/?pellmora-local', useMainWindowForXHR: false }
-  await call('SDK_setAPIHost', { ...place, origin: 'https://shop.example', useOrigin: true })
+  const page = { currentUrl: 'https://shop.example/?pellmora-local', useMainWindowForXHR: false }
+  await call('SDK_setAPIHost', { ...page, origin: 'https://shop.example', useOrigin: true })
   expect(await call('SDK_getApiHost')).toBe('https://shop.example')
-  await call('SDK_setAPIHost', { ...place, origin: '', useOrigin: true })
+  await call('SDK_setAPIHost', { ...page, origin: '', useOrigin: true })
   expect(await call('SDK_getApiHost')).toBe('http://127.0.0.1:3001')
 })
 
