@@ -24,19 +24,22 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** A page of the store's wine clubs, into which the cart's panel has the way. */
+/** A page with the store's wine clubs. Shoppers join a club in the cart's panel. */
 export abstract class ClubPage extends PageDeployer {
   readonly opensAlone = true
-  private tellBegun = () => {}
+  private resolveBegun = () => {}
   private readonly hasBegun = new Promise<void>(resolve => {
-    this.tellBegun = resolve
+    this.resolveBegun = resolve
   })
 
   getOrigin() {
     return `app://wineclub.${this.getMerchantId()}`
   }
 
-  /** Opens or closes the clubs, where they lie over the page. Who taps at once need not tap again. */
+  /**
+   * Opens or closes the panel with the clubs, if the page has one. A tap before the page has been placed
+   * waits for that.
+   */
   async toggle() {
     await this.hasBegun
     if (hasPanel('wineClub')) await togglePanel('wineClub', true)
@@ -46,15 +49,15 @@ export abstract class ClubPage extends PageDeployer {
     this.beginPage('WineClub', 'wine_club')
     addSlots('pellmora-wine-club-containers', panels)
     sidePanels().addUser(this)
-    this.tellBegun()
+    this.resolveBegun()
   }
 
-  /** The code of such pages finds its panels by names of their own: `cart` is `cartWidget` as well. */
+  /** Places a panel. Merchants' code on these pages knows the widget `cart` as `cartWidget`, too. */
   protected async place<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
     const widget = sidePanels().place(name, this)
     const panel = panelOf(name)
     Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panel })
-    // Their sheets, too.
+    // Merchants' style sheets use the second name, too.
     if (panel instanceof Panel)
       panel.element.classList.add(`pellmora-${toKebabCase(name)}-widget-container`)
     Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })

@@ -7,25 +7,28 @@ import { BaseWidget } from '../../widgets/base-widget'
 import { type ProviderConfig, withDefaultColors } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
-/** In whose name all requests of the page go to the backend. */
+/** Tells the backend which part of a merchant's page sends the requests: "app://storefront.12". */
 export function sendOrigin(page: { getOrigin(): string }) {
   whenSiteSignedOn(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
 
-/** What a merchant's code makes to have something of the shop on its page, and what it learns of its site. */
+/**
+ * The base of the classes with which merchants' code places parts of the shop. It loads the site's
+ * configuration.
+ */
 export abstract class Deployer {
   readonly document = document
-  /** What the merchant's page has given, until the site's whole configuration is there. */
+  /** The configuration from the merchant's page, until the site's whole configuration has loaded. */
   config: ProviderConfig
   merchantId?: string
-  /** Whether the site's trackers start with it. */
+  /** Whether this deployer starts the site's trackers. */
   protected readonly startsTrackers: boolean = true
 
   constructor(readonly provider: WebProvider) {
     const config = provider.origConfig
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
-    // Those of the site's configuration take their place, where it has any.
+    // If the site's configuration has colours, they replace these later.
     const colors = withDefaultColors(config.colorScheme)
     if (colors) this.setColorScheme(colors)
   }
@@ -36,12 +39,12 @@ export abstract class Deployer {
     return this.merchantId ?? ''
   }
 
-  /** The ids of those that the site's configuration knows. */
+  /** The ids of the stores in the site's configuration. */
   protected get siteStores() {
     return storeIds(this.config.merchantConfigs)
   }
 
-  /** For a link to something of a store's: on a site of several it has to say whose that is. */
+  /** The store's id for a link. Only links on a site with several stores need one. */
   protected storeInLink(merchantId?: string) {
     return this.siteStores.length > 1 ? merchantId || this.getMerchantId() : undefined
   }

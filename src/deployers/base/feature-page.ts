@@ -9,12 +9,12 @@ import type { WebProvider } from '../site/web-provider'
 import { ensureMinimumHeight, PageDeployer } from './page-deployer'
 import type { PageSheet } from './page-sheets'
 
-/** A page of the site for one thing that the store has, with the cart and the account beside it. */
+/** A page for one feature, like events or gift cards, with the panels for the cart and the account. */
 export abstract class FeaturePage extends PageDeployer {
   protected override readonly startsTrackers: boolean = false
   protected abstract readonly sheet: PageSheet
   protected readonly title: string = this.provider.widgetName
-  /** Drawn in the page itself: that keeps the name of its element, and hears when it is there. */
+  /** Whether the feature is a part of the merchant's page, without a frame. Its element then keeps its id. */
   protected readonly isPart: boolean = false
 
   constructor(
@@ -36,7 +36,7 @@ export abstract class FeaturePage extends PageDeployer {
     this.beginPage(title, this.sheet)
     if (!this.isPart) element.id = id
     addSlots(`${id}s`, ['cart', 'customerProfile'])
-    // Whoever taps on a button, or wants to sign in, need not wait for the page.
+    // Before the feature has loaded, so that the page's buttons and the sign-in work at once.
     sidePanels().addUser(this)
     this._deployMenu()
     this.show(() => {
@@ -48,15 +48,16 @@ export abstract class FeaturePage extends PageDeployer {
     })
   }
 
-  /** Places what the page is for. The panels come after it. */
+  /** Places the feature. `onShown` has to be called once it shows: then the panels load. */
   protected abstract show(onShown: () => void): void
 
-  /** For its frame, whose page has not said yet how high it is. */
+  /** Gives the element a height until the frame's page has reported its own. */
   protected giveRoom() {
     const { element, config } = this
     if (!config.enableDynamicHeight) return ensureMinimumHeight(element)
-    // To the end of the first screen: what the site has below moves there once, and not with all that comes.
-    // A part of the page that scrolls by itself may have it far above the window.
+    // The element reaches the end of the first screen: so the site's content below it moves only once, and
+    // not each time when the feature grows. In a scrolled part of the page, the element's top may be above
+    // the page's.
     const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }
@@ -65,7 +66,7 @@ export abstract class FeaturePage extends PageDeployer {
     if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
   }
 
-  /** Shows a bottle where the site has its shop. */
+  /** Leads to a product on the site's shop page. */
   protected openInShop(productId: string) {
     goToShop(this.config.storeFrontUrl, shop => shopLink(shop, { 'product-id': productId }))
   }

@@ -17,26 +17,29 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** Less than this nobody means for a page of the store, in pixels. */
-const LEAST_HEIGHT = 200
+/** An element that is lower than this, in px, has got no height from the site. */
+const MIN_HEIGHT = 200
 
-/** Where a site gives no height to what does not grow, a frame is a strip. Any sheet of the site counts more. */
+/**
+ * Gives an element a minimum height if the site has set none: its frame would only be a thin strip. Any style
+ * of the site counts more than this class.
+ */
 export function ensureMinimumHeight(element: HTMLElement) {
-  if (element.offsetHeight < LEAST_HEIGHT) element.classList.add('pellmora-room')
+  if (element.offsetHeight < MIN_HEIGHT) element.classList.add('pellmora-room')
 }
 
 /**
- * Places a whole page of the store: `new …(element, config).deploy()`. Each kind says what stands on its
- * page; how it gets there is the same for all of them.
+ * Places a whole page of the shop: `new Events(element, config).deploy()`. Each subclass only places what
+ * belongs to its own page.
  */
 export abstract class PageDeployer extends Deployer {
-  /** Whether a shopper whose browser keeps no cookies of the shop is asked to allow them. */
+  /** Whether the page asks the shopper to allow our cookies, if her browser blocks them. */
   protected readonly warnsOfCookies: boolean = false
   private deployed?: Promise<void>
 
   /**
-   * Places the page, once, as soon as that can be: a site's own scripts may come long before or after
-   * ours. After a configuration that could not be had it may be tried again.
+   * Places the page as soon as the site has signed on: merchants' code may call this long before. Further
+   * calls do nothing, unless the site's configuration couldn't be loaded.
    */
   deploy() {
     whenSiteSignedOn(() => {
@@ -44,14 +47,14 @@ export abstract class PageDeployer extends Deployer {
     })
   }
 
-  /** Places what stands on the page. */
+  /** Places everything that belongs to the page. */
   protected abstract _deploy(): void
 
   _deployMenu() {
     this.provider.deployMenu()
   }
 
-  /** The panels that nearly every page has. */
+  /** Places the two panels that nearly every page has. */
   protected placeCartAndAccount() {
     for (const panel of ['cart', 'customerProfile'] as const)
       void sidePanels()
@@ -67,21 +70,24 @@ export abstract class PageDeployer extends Deployer {
     if (CookieWarningWidget.wasClosed) return
     const known = pellmoraWidget.cookieWarning?.element
     const place = known ?? createElement('div', 'pellmora-cookie-warning-container')
-    // A merchant's router may have built the whole page anew, without it.
+    // A merchant's router may have removed the question from the page.
     if (!place.isConnected) document.body.append(place)
     pellmoraWidget.cookieWarning ??= new CookieWarningWidget(place, {})
   }
 
-  /** For the merchant's code, which may leave one callback for each occasion. */
+  /** Creates the method with which merchants' code sets a callback: `events.onEventsReady(callback)`. */
   protected setterOf<Field extends keyof this>(field: Field) {
     return (hook: this[Field]) => {
       this[field] = hook
     }
   }
 
-  /** Makes an element as high as its frame's content. With many themes padding and border count as height. */
+  /**
+   * Makes an element as high as its frame's content. In many site themes, an element's height includes its
+   * padding and border.
+   */
   protected fitContent(placed: HTMLElement, height: number) {
-    // A plug-in that writes the page anew leaves a copy in the element's place, around our frame.
+    // A site's plug-in may have replaced the element by a copy, which now contains our frame.
     const element = placed.isConnected ? placed : document.getElementById(placed.id)
     if (!element) return
     const style = getComputedStyle(element)

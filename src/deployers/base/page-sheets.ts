@@ -1,4 +1,7 @@
-/** The sheet that comes with each deployed page, and its file in `src/styles`. A new row is served by itself. */
+/**
+ * The name of each deployed page's style sheet, and the file in `src/styles` from which it is built. The
+ * build also serves new rows.
+ */
 export const PAGE_SHEETS = {
   store_front: 'side-panels.css',
   chat: 'side-panels.css',
@@ -18,7 +21,7 @@ export const PAGE_SHEETS = {
 
 export type PageSheet = keyof typeof PAGE_SHEETS
 
-/** Where it is served, without its ending. */
+/** The path at which a style sheet is served, without ".css". */
 export function sheetPath(sheet: PageSheet): string {
   return `styles/manifests/${sheet}/${sheet}`
 }

@@ -16,14 +16,14 @@ export interface IconConfig {
   currentMerchantId: string
 }
 
-/** The merchant's page may still be writing its header, in ms. */
+/** How long the merchant's page may take to draw its header before the icon is placed in it, in ms. */
 const DRAWING_DELAY = 200
-/** So long a tap waits for the panel's page, in ms. Then the panel opens, and fills when that has come. */
-const PATIENCE = 3000
+/** How long a tap waits for the panel's page, in ms. After that, the panel opens empty. */
+const PANEL_TIMEOUT = 3000
 
 /**
- * An icon in a merchant's own header. What it opens costs nothing until the first tap: only then is it
- * placed, unless another part of the page has done that.
+ * An icon in a merchant's own header. Its panel loads only at the first tap, unless another part of the page
+ * has placed it already.
  */
 export abstract class PanelIcon extends Deployer {
   readonly webId: string
@@ -34,7 +34,7 @@ export abstract class PanelIcon extends Deployer {
     { webId, currentMerchantId } = {} as IconConfig,
     Provider: new (config: DeployerConfig) => WebProvider,
   ) {
-    // The panels are in the colours of the icon's own store, not of the site's first one.
+    // With the store's id, the panels have this store's colours, and not those of the site's first store.
     const site = { webId, merchantId: currentMerchantId }
     super(new Provider(site))
     this.webId = webId
@@ -46,7 +46,7 @@ export abstract class PanelIcon extends Deployer {
   }
 
   abstract deploy(): void
-  /** Opens the panel, or closes it. The first time it has to be placed. */
+  /** Opens or closes the panel. Places it first if the page doesn't have it yet. */
   protected abstract toggle(): Promise<void>
 
   get currentMerchantId() {
@@ -59,7 +59,7 @@ export abstract class PanelIcon extends Deployer {
     const outer = this.element.firstElementChild as HTMLElement
     replaceCopiesOf(outer)
     const icon = outer.firstElementChild as HTMLElement
-    // Taps while the panel is on its way would open and close it again.
+    // While the panel loads, further taps do nothing: they would close it again.
     const tapped = singleFlight(async () => {
       icon.setAttribute('aria-busy', 'true')
       await this.toggle().catch(reason => errorLog('The panel of this icon cannot be had.', reason))
@@ -76,7 +76,7 @@ export abstract class PanelIcon extends Deployer {
   }
 
   protected soon(panel: Promise<unknown>) {
-    return withTimeout(PATIENCE, panel)
+    return withTimeout(PANEL_TIMEOUT, panel)
   }
 
   protected async begin() {

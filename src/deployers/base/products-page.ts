@@ -22,28 +22,31 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** The products come first: each panel beside them waits so long, in ms. */
+/** How long each panel waits before it loads, in ms, so that the products load first. */
 export const PANEL_DELAY = 150
-/** So long the account waits for products that do not come, in ms: the shopper may want to pay. */
-const PATIENCE = 5000
+/**
+ * How long the account's panel waits for products that don't load, in ms: the shopper may still want to sign
+ * in and pay.
+ */
+const PRODUCTS_TIMEOUT = 5000
 
 /** A page that shows the store's products, with the cart and the account beside them. */
 export abstract class ProductsPage extends ShopDeployer {
   abstract element: HTMLElement
   readonly opensAlone = true
-  /** Of the element around what stands beside the products. */
+  /** The id of the element that contains the page's panels. */
   protected abstract readonly panelsId: string
-  /** Resolves once the visitor may see the shop. */
+  /** Resolves once the visitor has passed the age check, or at once if the site has none. */
   protected letIn = Promise.resolve()
 
-  /** Has the products do something. */
+  /** Performs an action in the store front, like opening a product. */
   abstract performAction(request: { action: string; params?: unknown; isLinked?: boolean }): void
 
   _deployAgeVerification() {
     const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
     if (!enable) return false
     const place = createElement('div', 'pellmora-age-verification-container')
-    // Among the products it would go with what they show first.
+    // Outside the products' element, whose content is replaced when the store front is placed.
     document.getElementById(this.panelsId)?.append(place)
     this.letIn = new Promise(onLegalAge => {
       pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
@@ -57,10 +60,12 @@ export abstract class ProductsPage extends ShopDeployer {
     return true
   }
 
-  /** Shows the products, then what stands beside them, and what a link to the page asks for. */
+  /**
+   * Shows the products, then the panels. If a link to the page names an action, the store front performs it.
+   */
   protected openShop(show: () => Promise<void>) {
     sidePanels().addUser(this)
-    // Before the store front keeps its own place in the address.
+    // The address has to be read before the store front writes its own route there.
     const action = takeLinkedAction()
     const isLinked = isLinkIntoShop(this.getMerchantId())
 
@@ -74,13 +79,13 @@ export abstract class ProductsPage extends ShopDeployer {
       this.performAction({ ...action, isLinked: true })
       scrollToGrowingShop(this.element)
     }, PANEL_DELAY)
-    void Promise.race([shown, delay(PATIENCE)])
+    void Promise.race([shown, delay(PRODUCTS_TIMEOUT)])
       .then(() => delay(PANEL_DELAY))
       .then(() => this.placeAccount())
     return shown
   }
 
-  /** In the page's element, which grows with them. */
+  /** Places the store front in the page's element, which grows with it. */
   protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
     const { config, element } = this
     const place = createElement('div', id)
@@ -106,14 +111,14 @@ export abstract class ProductsPage extends ShopDeployer {
       if (!config.enableDynamicHeight) ensureMinimumHeight(element)
     }
     storeFront.on('innerHeightChanged', height => {
-      // The page's own element may have become another one.
+      // A site's plug-in may have replaced the page's element.
       this.element = place.parentElement ?? element
       if (config.enableDynamicHeight) this.fitContent(this.element, height)
     })
     return storeFront
   }
 
-  /** Also since the page itself began, long before us. */
+  /** Reports two times: since the merchant's page was opened, and since our script has started. */
   protected override trackTiming(name: string) {
     widgetAnalytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
     super.trackTiming(`${name}-relative`)

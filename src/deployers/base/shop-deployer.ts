@@ -12,9 +12,10 @@ import { addSlots } from '../panels/slots'
 import { type Hook, runHook } from './hooks'
 import { PageDeployer } from './page-deployer'
 
-/** A page of the store with all its panels, of which a merchant's own code may hear. */
+/** A page of the shop with all its panels, and with callbacks for merchants' code. */
 export abstract class ShopDeployer extends PageDeployer {
-  // What the merchant's code has left with the setters below, read when its moment comes.
+  // The callbacks that merchants' code has set with the methods below. They are public because older pages
+  // set them directly.
   goToCheckout?: Hook
   goToPayment?: Hook
   addToCart?: Hook<ProductRecord>
@@ -44,12 +45,16 @@ export abstract class ShopDeployer extends PageDeployer {
     return linkedEvent(this.getMerchantId(), this.siteStores)
   }
 
-  /** Shows an event over the page, or on the page for events of a site that we host. */
+  /**
+   * Shows an event in a panel over the page. Sites that we host have a page for events: there the event opens
+   * on that page.
+   */
   protected async openEvent(event: EventOfSite) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
     const store = event.findsStore ? undefined : this.storeInLink(event.merchantId)
     const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': store })
-    // A step back to a page that only led on would do so again, or show it as far as it had come.
+    // If this page's address names the event, the page leaves the browser's history: a step back would only
+    // lead to the event again.
     if (this.linkedEvent()) location.replace(address)
     else location.assign(address)
   }
@@ -58,7 +63,7 @@ export abstract class ShopDeployer extends PageDeployer {
     addSlots(blockId, ['cart', 'customerProfile', ...others, ...popUpNames()])
   }
 
-  /** Resolves once its page listens, and the merchant's code has heard of it. */
+  /** Resolves once the cart's page has loaded, and merchants' code has been told. */
   protected async placeCart() {
     const cart = await sidePanels().place('cart', this)
     this.tellReady('cart')

@@ -1,12 +1,15 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { shopLink } from './shop-link'
 
-/** Sites that we host may have a page where everything is paid. `isWanted` is what the site says. */
+/**
+ * Whether the site has its own checkout page: only sites that we host can have one. `isWanted` comes from the
+ * site's configuration.
+ */
 export function hasCheckoutPage(isWanted?: boolean): boolean {
   return Boolean(isWanted) && isUnderPellmoraHosting()
 }
 
-/** In place of the page before: what is bought there must not be offered again by a step back. */
+/** Replaces this page in the browser's history: a step back must not offer again what has been bought. */
 export function goToCheckoutPage(
   kind: 'event' | 'gift-card' | 'wine-club',
   id: unknown,

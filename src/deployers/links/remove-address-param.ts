@@ -4,7 +4,7 @@ import {
   setSearchParams,
 } from '../../bridge/page/page-address'
 
-/** Takes a parameter out of the page's address, wherever it stands there: a reload does without it. */
+/** Removes a parameter from the query and the hash of the page's address, so that a reload ignores it. */
 export function removeAddressParam(key: string) {
   removeQueryStringParam(key, true)
   const params = getSearchParams()

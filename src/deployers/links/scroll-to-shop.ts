@@ -2,10 +2,16 @@ import { getCurrentURL } from '../../bridge/page/page-address'
 import { translate } from '../../bridge/store-site-url'
 import { decodeEscapes } from '../../tools/decode-escapes'
 
-/** Pages grow while they load: so long, in ms, one may take to be as high as it has to be. */
-const GROWING = 3000
+/**
+ * How long the page may take to become long enough for scrolling to the shop, in ms: pages grow while they
+ * load.
+ */
+const GROW_TIMEOUT = 3000
 
-/** Where the shop begins in a merchant's page: a site with several stores says above it which one it is. */
+/**
+ * The ids of the elements with which the shop can begin. On a site with several stores, the chosen store is
+ * shown above the products.
+ */
 const STARTS = [
   'pellmora-multi-store-picker-current-store-iframe',
   'pellmora-store-front-iframe-container',
@@ -13,34 +19,39 @@ const STARTS = [
   'pellmora-portfolio-inner-container',
 ]
 
-/** Whether the page's address leads to bottles, and not only to the page. */
+/** Whether the page's address leads to products, and not only to the page. */
 export function isLinkIntoShop(merchantId: string): boolean {
   const route = translate(merchantId, getCurrentURL())
   const inHash = /#\/widget\/\w+\/(search|product|containers\?)/
   return route !== `/widget/${merchantId}/containers` || inHash.test(decodeEscapes(location.hash))
 }
 
-/** Whether the page ended too early to bring the shop's start to the top of the window. */
-let isCut = false
+/**
+ * Whether the page was too short, at the last attempt, to scroll the shop's start to the top of the window.
+ */
+let wasTooShort = false
 
 /**
- * Scrolls to the shop's start, unless that can be seen already. Answers false while the page is not high
- * enough for it.
+ * Scrolls to the shop's start, unless it is visible already. Returns false if the page is still too short for
+ * that.
  */
 export function scrollToShop(): boolean {
   const start = STARTS.map(id => document.getElementById(id)).find(Boolean)
   if (!start) return true
   const covered = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
   const top = () => start.getBoundingClientRect().top - covered
-  if (!isCut && top() > -1 && top() < innerHeight / 4) return true
+  if (!wasTooShort && top() > -1 && top() < innerHeight / 4) return true
   start.scrollIntoView({ behavior: 'instant' })
-  isCut = top() > 1
-  return !isCut
+  wasTooShort = top() > 1
+  return !wasTooShort
 }
 
-/** For who comes by a link to bottles, and would see only what the site has above them. */
+/**
+ * Scrolls to the shop's start as soon as the page is long enough. After a link to a product, the shopper
+ * would otherwise see only what the site has above the shop.
+ */
 export function scrollToGrowingShop(shop: Element) {
-  const until = Date.now() + GROWING
+  const until = Date.now() + GROW_TIMEOUT
   const growth = new ResizeObserver(() => {
     if (Date.now() > until || scrollToShop()) growth.disconnect()
   })

@@ -2,8 +2,11 @@ import { errorLog } from '../../bridge/page/log'
 import { escapeForRoute } from '../../widgets/escape-for-route'
 
 /**
- * The address of the site's shop page that opens it at a certain place: `{ 'product-id': 12 }`. What has
- * no value is left out. In such addresses "+" is a blank, and a comma parts the values of a list.
+ * The address of the site's shop page with parameters that say what it shows: `{ 'product-id': 12 }`.
+ * Parameters without a value are left out.
+ *
+ * The shop reads "+" as a space, and a comma as the separator in a list. Such characters in a value are
+ * escaped.
  */
 export function shopLink(shop: string, place: Readonly<Record<string, unknown>>): string {
   const params = Object.entries(place)
@@ -18,7 +21,10 @@ function textOf(value: unknown): string {
   return escapeForRoute(String(value)).replaceAll('+', '%2B')
 }
 
-/** The same for a list of products, as the shop itself keeps its place in a page's hash. */
+/**
+ * The address of the site's shop page with a list of products. The hash has the shop's own route for the
+ * list.
+ */
 export function shopListLink(
   shop: string,
   merchantId: string,
@@ -30,7 +36,7 @@ export function shopListLink(
   return `${shop}${shop.includes('#') ? '&' : '#'}StoreFrontLocationHash=${encodeURIComponent(route)}`
 }
 
-/** In place of this page: a step back leads to where she came from. */
+/** Leads to the site's shop, which replaces this page in the browser's history. */
 export function goToShop(shop: string | undefined, link: (shop: string) => string) {
   if (shop) location.replace(link(shop))
   else errorLog('Taps on this page lead nowhere: its configuration has no "storeFrontUrl".')

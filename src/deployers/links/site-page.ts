@@ -1,6 +1,6 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 
-/** What other sites have in a panel over the page, by that panel's name. */
+/** Pages that only sites which we host have. Other sites have a panel of this name instead. */
 export const SITE_PAGES: Readonly<Record<string, string>> = {
   notifications: '/notifications',
   events: '/events',
@@ -9,7 +9,7 @@ export const SITE_PAGES: Readonly<Record<string, string>> = {
   wineClub: '/wine-clubs',
 }
 
-/** Where a site that we host has a page of its own for it. */
+/** The site's own page that replaces a panel, if we host the site. */
 export function sitePage(panel: string): string | undefined {
   return isUnderPellmoraHosting() ? SITE_PAGES[panel] : undefined
 }

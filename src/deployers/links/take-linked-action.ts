@@ -2,8 +2,8 @@ import { getQueryStringParam, removeQueryStringParam } from '../../bridge/page/p
 import { decodeEscapes } from '../../tools/decode-escapes'
 
 /**
- * What a link to the merchant's page would have the store front do: `#performAction=…`. Once: it is none
- * of what a shopper reloads, or copies for others.
+ * Reads the action that a link to the merchant's page names for the store front: `#performAction=…`. Removes
+ * it from the address, so that a reload or a copied address doesn't repeat the action.
  */
 export function takeLinkedAction(): { action: string; params?: object } | undefined {
   const text = decodeEscapes(getQueryStringParam('performAction') ?? '')
@@ -12,6 +12,6 @@ export function takeLinkedAction(): { action: string; params?: object } | undefi
     const found = JSON.parse(text)
     if (typeof found?.action === 'string') return found
   } catch {
-    // Whoever wrote the link has made a mistake: the page shows without it.
+    // The link is wrong: the page ignores its action.
   }
 }

@@ -4,7 +4,7 @@ import { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { type PanelPlan, panelOf } from './panel-plan'
 import { shareShopperWithWidgets } from './share-shopper-with-widgets'
 
-/** Here shoppers sign in, for the other panels as well. */
+/** The shopper's account, where she also signs in for all other panels. */
 export const accountPanel: PanelPlan<CustomerProfileWidget> = {
   id: 'pellmora-customer-profile',
   isAtEdge: true,

@@ -6,7 +6,10 @@ import type { PanelPlan } from './panel-plan'
 import { POP_UPS } from './pop-ups'
 import { productCardPanel } from './product-card-panel'
 
-/** Every panel that a merchant's page can have, by the name under which its code finds the widget. */
+/**
+ * All panels that a merchant's page can have. Merchants' code finds their widgets by these names:
+ * `pellmoraWidget.cart`.
+ */
 export const PANELS = {
   cart: cartPanel,
   customerProfile: accountPanel,
@@ -15,7 +18,7 @@ export const PANELS = {
   chat: chatPanel,
 }
 
-/** Each is for a widget of its own kind, and gets no other. */
+/** The type says `BaseWidget` for all, though each plan works only with its own kind of widget. */
 export function planOf(name: keyof typeof PANELS) {
   return PANELS[name] as unknown as PanelPlan<BaseWidget>
 }

@@ -4,7 +4,7 @@ import { CartWidget } from '../../widgets/cart-widget'
 import type { PanelPlan } from './panel-plan'
 import type { SidePanels } from './side-panels'
 
-/** Changes of the shopper that the cart's page asks for and the account makes. */
+/** Changes to the shopper's account that the cart's page asks for, and the account's page makes. */
 const CHANGES = [
   'addDeliveryAddress',
   'addBillingAddress',
@@ -32,16 +32,17 @@ export const cartPanel: PanelPlan<CartWidget> = {
   ],
 
   place(element, onReady, page) {
-    // Like the account's, its route is none of the page's address.
+    // The cart's route stays out of the page's address, like the account's.
     const cart = new CartWidget(element, { disable_location_hash_sync: true }, onReady)
-    // Before anything that she puts in while its page is still coming: that is stored with the whole
-    // cart, in place of the one that she left.
+    // This must come before the first product that the shopper adds: with that, the whole cart is saved, and
+    // would replace the stored one.
     loadCart(cart, page)
     return cart
   },
 
   connect(cart, page) {
-    // It may still be on its way. What it answers goes back to the cart's page, a refusal included.
+    // The account's panel may still be loading. Its answer goes back to the cart's page, even if it is an
+    // error.
     const account = () => page.ensureWidget('customerProfile')
     cart.on('customerPhoneChange', async phone => (await account()).phoneChange(phone.number))
     for (const change of CHANGES)
@@ -57,16 +58,20 @@ export const cartPanel: PanelPlan<CartWidget> = {
 
   tellStore(cart, page, hasChanged) {
     const origin = page.host.getOrigin()
-    // Orders are counted for a page that has a name, not for one with an address alone.
+    // Orders are counted only for named parts of a page, like "app://storefront.12", and not for a site's
+    // address.
     if (origin !== location.origin) inBackground(cart.setOrigin(origin))
     if (!hasChanged) return
-    // A cart holds one store's bottles. The others are kept for her there.
+    // The cart has products of one store only. Those of the old store stay in that store's stored cart.
     inBackground(cart.setMerchant(page.storeOfCart))
     loadCart(cart, page)
   },
 }
 
-/** A page of many stores is for none of them, before the first bottle. */
+/**
+ * Loads the shopper's stored cart. On a page with many stores, the cart has no store before its first
+ * product.
+ */
 export function loadCart(cart: CartWidget, { storeOfCart }: SidePanels) {
   if (storeOfCart) inBackground(cart.loadFromRemote(storeOfCart))
 }

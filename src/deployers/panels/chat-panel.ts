@@ -2,7 +2,7 @@ import { ChatWidget } from '../../widgets/chat-widget'
 import type { PanelPlan } from './panel-plan'
 import { popUpPlan } from './pop-up-plan'
 
-/** Who places it also says how the store can be reached. */
+/** The chat with the store. The deployer's configuration says whether shoppers chat or write an e-mail. */
 export const chatPanel: PanelPlan<ChatWidget> = {
   ...popUpPlan(ChatWidget, ({ config }) => ({
     allow_email_contact: config?.allow_email_contact,

@@ -11,7 +11,10 @@ export type PanelWidgets = {
   [Name in PanelName]: (typeof PANELS)[Name] extends PanelPlan<infer Widget> ? Widget : never
 }
 
-/** On the global the widget `cart` stands in the panel `cartContainer`. `chat` is who has placed that. */
+/**
+ * The name of a panel's widget in `pellmoraWidget`. There `cart` is a widget, and `cartContainer` its panel.
+ * Only the chat's widget has another name, because `chat` is its deployer.
+ */
 type GlobalName<Name extends PanelName> = Name extends 'chat' ? 'chatWidget' : Name
 
 type GlobalWidgets = { [Name in PanelName as GlobalName<Name>]?: PanelWidgets[Name] }
@@ -21,60 +24,77 @@ declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget extends PanelContainers, GlobalWidgets {}
 }
 
-/** What a panel over a merchant's page is for. How it comes there, opens and closes is the same for all. */
+/**
+ * Describes one panel of a merchant's page. `SidePanels` places, opens and closes all panels in the same way.
+ */
 export interface PanelPlan<Widget> {
-  /** Of the widget's element. The panel around it ends in "-container", its button in "-button". */
+  /**
+   * The id of the widget's element. The panel around it has this id with "-container", and its button with
+   * "-button".
+   */
   readonly id: string
-  /** Where the widget's element has an id of its own. */
+  /** The id of the widget's element, if it differs from `id`. */
   readonly widgetId?: string
-  /** The page's whole edge, with the buttons beside it. Others are pop-ups. */
+  /**
+   * Whether the panel takes the page's whole edge, with the floating buttons beside it. Other panels are
+   * pop-ups.
+   */
   readonly isAtEdge?: boolean
-  /** The page's buttons have a class while it is open, as with a panel at the edge. */
+  /** Whether the floating buttons move while this pop-up is open, as they do beside a panel at the edge. */
   readonly marksButtons?: boolean
-  /** Code of the page's own may move it, and then sets the buttons right with `notifyOpen`. */
+  /**
+   * Whether merchants' code may open and close the panel itself. It then calls `notifyOpen` or `notifyClose`,
+   * which update the buttons.
+   */
   readonly isMovedByOthers?: boolean
-  /** As what an opening is counted, if it is. */
+  /** The page view that analytics count when the panel opens. */
   readonly trackedView?: readonly [title: string, path: string]
-  /** What it says that a merchant's own code may want to hear. */
+  /** Messages of the widget for which merchants' code can have callbacks. */
   readonly forwardedMessages?: readonly string[]
-  /** `user` is who wants it there. */
+  /** Creates the panel's widget. `user` is the deployer that has asked for it. */
   place(element: Element, onReady: () => void, page: SidePanels, user: PanelsUser): Widget
-  /** It is on the page, as one of ours or of that page's own. */
+  /** Called once the page has the panel, even if merchants' code has placed it. */
   onPresent?(page: SidePanels): void
-  /** One of ours, whose page listens: here it is answered what it asks of the others. */
+  /**
+   * Called once the page of a widget of ours has loaded. Sets the callbacks with which the other panels
+   * answer it.
+   */
   connect?(widget: Widget, page: SidePanels): void
-  /** What one of ours has to know of the store that the page is for, or is for from now on. */
+  /**
+   * Tells a widget of ours for which store the merchant's page is. `hasChanged` means that it was for another
+   * one before.
+   */
   tellStore?(widget: Widget, page: SidePanels, hasChanged: boolean): void
 }
 
-/** Whoever places panels on a page, or uses those that are there. */
+/** A deployer that places panels on the page, or uses them. */
 export interface PanelsUser {
-  /** Where it stands on the page, if it does. */
+  /** The deployer's place on the page, if it has one. */
   readonly element?: Element
   readonly config?: ProviderConfig
   getMerchantId(): string
-  /** For whom orders are counted. */
+  /** The name under which orders are counted: "app://storefront.12". */
   getOrigin(): string
   readonly signupMessage?: string
-  /** The store of the account, where more than its id is known. */
+  /** The store's record, if it is known. The account needs it. */
   readonly mainMerchant?: MerchantRecord
-  /** At which store the shopper's cart was left, if not at the page's own. */
+  /** The store of the shopper's cart, if that can be another one than the page's. */
   storeOfCart?(): string
-  /** A panel that opens closes the others. */
+  /** Whether a panel that opens closes the others. */
   readonly opensAlone?: boolean
-  /** Clubs open on the page, and not where all of them are. */
+  /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
-  /** One of a panel's `forwardedMessages`, or `goBack`. */
+  /** Receives a panel's `forwardedMessages`, and its `goBack`. */
   panelSays?(panel: PanelName, news: string, data: unknown): void
   panelOpened?(panel: PanelName): void
   panelClosed?(panel: PanelName): void
-  /** Who shows the store's products also shows those that a panel speaks of. */
+  /** Shows a product that the shopper has tapped in a panel. */
   openProduct?(product: ProductRecord): void
-  /** The same for whatever else a panel's page offers to do, like a notification. */
+  /** Performs an action that the shopper has chosen in a panel, like that of a notification. */
   performAction?(request: { action: string; params?: unknown }): void
 }
 
-/** What the page has there now: code of its own may have put another in its place. */
+/** The panel's widget that the page has now: merchants' code may have replaced ours. */
 export function widgetOf<Name extends PanelName>(name: Name): PanelWidgets[Name] | undefined {
   return pellmoraWidget[globalName(name)] as PanelWidgets[Name] | undefined
 }

@@ -13,33 +13,33 @@ interface PopUpsUser {
   popUpReady?(name: PopUpName, widget: PanelWidgets[PopUpName]): void
 }
 
-/** So long after what the page is for, in ms: few shoppers open them. */
-const DELAY = 2000
-/** So long the next one waits for the page of the one before, in ms. */
-const PATIENCE = 3000
+/** How long the pop-ups wait after the page's own content, in ms: few shoppers open them. */
+const POP_UPS_DELAY = 2000
+/** How long a pop-up waits for the page of the one before it, in ms. */
+const POP_UP_TIMEOUT = 3000
 
-/** Those that the page has: sites that we host have a page of their own for each. */
+/** The names of this page's pop-ups. A site that we host has none, because it has a page for each instead. */
 export function popUpNames() {
   return isUnderPellmoraHosting() ? [] : (Object.keys(POP_UPS) as PopUpName[])
 }
 
 /**
- * Has them ready before the shopper wants one. They come one after the other, and while she rests: each takes
- * her phone for a moment.
+ * Loads the page's pop-ups before the shopper opens one. They load one by one, and only while she neither
+ * scrolls nor taps, because each keeps her phone busy for a moment.
  */
 export async function placePopUps(user: PopUpsUser) {
   watchActivity()
-  await delay(DELAY)
+  await delay(POP_UPS_DELAY)
   for (const name of popUpNames()) {
     await waitUntilIdle()
     const ready = sidePanels()
       .ensureWidget(name)
       .then(widget => {
-        // Statistics know one by an odd name, and one not at all.
+        // The statistics have an odd name for the notifications, and none for gift cards.
         const event = name === 'notifications' ? 'onNotificationsReady' : undefined
         if (name !== 'giftCards') user.tellReady(name, event)
         user.popUpReady?.(name, widget)
       })
-    await withTimeout(PATIENCE, ready)
+    await withTimeout(POP_UP_TIMEOUT, ready)
   }
 }

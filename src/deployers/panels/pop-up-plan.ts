@@ -12,7 +12,7 @@ interface Settings {
 
 type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
-/** What all panels have in common that show a page of the store over the merchant's. */
+/** The part that is the same in the plans of all pop-ups: each shows a page of one store. */
 export function popUpPlan<Widget extends StoreWidget>(
   Widget: WidgetClass<Widget>,
   ownSettings?: (user: PanelsUser) => object,

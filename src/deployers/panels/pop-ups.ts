@@ -15,7 +15,7 @@ const wineClub: PanelPlan<WineClubWidget> = {
   trackedView: ['wineClub', 'wineClub'],
 
   connect(clubs, page) {
-    // Its page waits for that, and leads on to what she wanted.
+    // The clubs' page waits for the sign-in, and then shows what the shopper has asked for.
     clubs.on('goToLogin', () => page.signInAndReturn('wineClub'))
     clubs.on('goToCheckout', club => void page.showInCart(cart => cart.wineClubCheckout(club)))
     clubs.on(
@@ -64,5 +64,5 @@ const events: PanelPlan<EventsWidget> = {
   },
 }
 
-/** The panels that a whole shop has beside its cart and account, in the order in which they come. */
+/** The panels that a whole shop has besides the cart and the account, in the order in which they load. */
 export const POP_UPS = { wineClub, orderHistory, giftCards, notifications, events }

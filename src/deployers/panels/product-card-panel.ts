@@ -1,7 +1,7 @@
 import { ProductCardWidget } from '../../widgets/product-card-widget'
 import type { PanelPlan } from './panel-plan'
 
-/** One bottle, over a page that has no shop to show it in. */
+/** A single product, for pages without a store front. */
 export const productCardPanel: PanelPlan<ProductCardWidget> = {
   id: 'pellmora-product-card',
 

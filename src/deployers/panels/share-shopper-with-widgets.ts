@@ -5,13 +5,15 @@ import { inBackground } from '../../tools/in-background'
 import { loadCart } from './cart-panel'
 import type { SidePanels } from './side-panels'
 
-/** Who else on the page wants to know who the shopper is. */
+/** The widgets that are told when the shopper signs in or out. */
 const FOLLOWERS = ['orderHistory', 'wineClub', 'cart', 'storeFrontWidget', 'chatWidget'] as const
 
-/** Has the whole page know whom the account knows, whosever account that is. */
+/**
+ * Tells the page's other widgets who has signed in at the account, even if merchants' code has placed that.
+ */
 export async function shareShopperWithWidgets(page: SidePanels) {
-  /** Whether it is known who was signed in when the page opened. */
-  let isGreeted = false
+  /** Whether the page has found out who was signed in when it was opened. */
+  let isFirstKnown = false
   let shopperId: string | undefined
   register('CustomerProfile_customerChanged', customer => {
     for (const name of FOLLOWERS) {
@@ -21,16 +23,16 @@ export async function shareShopperWithWidgets(page: SidePanels) {
     const { id } = customer ?? {}
     if (id === shopperId) return
     shopperId = id
-    // What she left in her cart comes with her when she signs in here, and what she has put in while she
-    // was signed out becomes hers.
-    if (id && isGreeted && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
+    // After a sign-in on this page, the customer's stored cart is loaded, and what she has added as a guest
+    // is merged into it.
+    if (id && isFirstKnown && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
   })
 
-  // Her login cookies may tell; if they don't, she can sign in.
+  // The login cookies may say who the shopper is. If this fails, she can still sign in.
   const storeId = page.host.getMerchantId()
   await page
     .ensureWidget('customerProfile')
     .then(account => account.loadFromCookie(storeId))
     .catch(logIfBug)
-  isGreeted = true
+  isFirstKnown = true
 }

@@ -20,30 +20,28 @@ import {
 } from './panel-plan'
 import { ensureSlot, hasPanel, restoreSlots } from './slots'
 
-/** How long a page may take to turn to what is wanted before its panel opens, in ms. */
+/** How long a panel waits for its page to show the wanted screen before it opens, in ms. */
 export const TURN_TIMEOUT = 300
 
 /**
- * The panels beside a merchant's page. There is one of each, however many parts of the page ask for
- * them: two carts would both take each bottle. Where a merchant's own code has placed one, it stays as
- * that code has it.
+ * The panels of a merchant's page. The page has only one of each, however many deployers ask for it: with two
+ * carts, each product would be added twice. A panel that merchants' code has placed itself stays as it is.
  *
- * Widgets and panels are read from the global whenever something happens, because a merchant's own
- * code may put others in their place.
+ * Widgets and panels are read from `pellmoraWidget` each time, because merchants' code may replace them.
  */
 export class SidePanels {
   private readonly users = new Set<PanelsUser>()
-  /** Resolved for each panel of the page once its own page listens. */
+  /** For each panel, a promise that resolves once the panel's page has loaded. */
   private readonly ready: { [Name in PanelName]?: Promise<unknown> } = {}
-  /** Resolved for each of ours once it can be opened: it begins closed. */
-  private readonly standing: { [Name in PanelName]?: Promise<void> } = {}
+  /** For each panel of ours, a promise that resolves once the panel can be opened. */
+  private readonly openable: { [Name in PanelName]?: Promise<void> } = {}
 
-  /** The panels are for the store of who came first. */
+  /** The deployer that came first. The panels are for its store. */
   get host(): PanelsUser {
     return [...this.users][0]!
   }
 
-  /** What else is on the page shows no products. */
+  /** The deployer that shows the store's products, or the first one if none does. */
   get shop() {
     return [...this.users].find(user => user.performAction) ?? this.host
   }
@@ -52,23 +50,26 @@ export class SidePanels {
     return this.host.storeOfCart?.() ?? this.host.getMerchantId()
   }
 
-  /** A merchant's router may have put this user in the place of others, who would count orders again. */
+  /**
+   * Adds a deployer. Removes those whose element a merchant's router has taken out of the page: otherwise
+   * they would count orders again.
+   */
   addUser(user: PanelsUser) {
     const store = this.users.size && this.storeOfCart
     for (const other of this.users)
       if (other.element?.isConnected === false) this.users.delete(other)
     this.users.add(user)
     if (store && store !== this.storeOfCart)
-      for (const name of PANEL_NAMES) if (this.standing[name]) this.tellStore(name, true)
+      for (const name of PANEL_NAMES) if (this.openable[name]) this.tellStore(name, true)
   }
 
-  /** Places it, unless the page has one. Resolves once its page listens. */
+  /** Places a panel, unless the page has it already. Resolves once the panel's page has loaded. */
   place<Name extends PanelName>(name: Name, user: PanelsUser): Promise<PanelWidgets[Name]> {
     this.addUser(user)
     return this.ensureWidget(name, user)
   }
 
-  /** The same for one panel that needs another. */
+  /** Like `place`, for a panel that needs another one. */
   async ensureWidget<Name extends PanelName>(
     name: Name,
     user = this.shop,
@@ -81,11 +82,11 @@ export class SidePanels {
     return widgetOf(name)!
   }
 
-  /** What a button opens. A shopper who wants it before its turn has come gets it as soon as can be. */
+  /** Resolves with the panel once it can be opened. A panel that hasn't been placed yet is placed now. */
   async preparePanel(name: PanelName) {
     restoreSlots()
     if (this.users.size && !panelOf(name)) void this.ensureWidget(name)
-    await this.standing[name]
+    await this.openable[name]
     return panelOf(name)
   }
 
@@ -97,22 +98,27 @@ export class SidePanels {
     panelOf(name)?.close()
   }
 
-  /** Closes a panel in which the shopper goes back. Whose page it is may show where she came from. */
+  /**
+   * Closes a panel in which the shopper has gone back. A deployer may then open the panel from which she
+   * came.
+   */
   closeAndGoBack(name: PanelName) {
     this.close(name)
     for (const user of this.users) user.panelSays?.(name, 'goBack', undefined)
   }
 
-  /** A bottle of which a panel speaks. */
+  /** Closes a panel, and shows a product in the shop that the shopper has tapped there. */
   showInShop(from: PanelName, product: ProductRecord) {
     this.close(from)
     this.shop.openProduct?.(product)
   }
 
-  /** Opens the cart alone, at what `turn` has its page show. */
+  /**
+   * Opens the cart's panel and closes the others. `turn` first makes the cart's page show the wanted screen.
+   */
   async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
     await withTimeout(TURN_TIMEOUT, this.ensureWidget('cart').then(turn))
-    // Its page may have asked a guest to sign in, and opens when she has.
+    // The cart's page may have asked a guest to sign in: then the cart opens after that.
     if (!panelOf('customerProfile')?.opened) await this.show('cart')
   }
 
@@ -120,18 +126,21 @@ export class SidePanels {
     await this.preparePanel('events')
     const list = widgetOf('events')
     list?.showEvent(merchantId, id, findsStore)
-    // What was there before would show for a moment.
+    // Otherwise the events that were there before would show for a moment.
     if (list) await withTimeout(TURN_TIMEOUT, list.turnedTo(id))
     await this.show('events')
   }
 
-  /** Opens it alone, as soon as it can be. */
+  /** Opens a panel as soon as possible, and closes the others. */
   async show(name: PanelName) {
     const panel = await this.preparePanel(name)
     panel?.open(true)
   }
 
-  /** What leads to a screen of the phone app opens the panel, or the site's page, that shows the same here. */
+  /**
+   * Performs an action that leads to a screen of the phone app: on a merchant's page, a panel or a page of
+   * the site shows the same. Returns false for other actions.
+   */
   tryToPerform(action: string, params: unknown) {
     const { state } = Object(params)
     if (action !== 'goToState') return false
@@ -142,9 +151,9 @@ export class SidePanels {
     return true
   }
 
-  /** Resolves once the shopper has signed in, who was asked to for the sake of something else. */
+  /** Asks the shopper to sign in, and resolves once she has. `from` names the panel that needs it. */
   async signIn(from: string) {
-    // Whoever has tapped sees soon that a slow account is on its way.
+    // Opens the panel even before a slow account has loaded: the shopper sees that her tap has worked.
     const slow = setTimeout(() => this.open('customerProfile'), 100)
     const account = await this.ensureWidget('customerProfile')
     clearTimeout(slow)
@@ -156,14 +165,15 @@ export class SidePanels {
     this.open(name)
   }
 
-  /** Begins closed. */
+  /** Places a panel, which is closed at first. */
   private async make(name: PanelName, user: PanelsUser) {
     const plan = planOf(name)
-    // A router may have taken it out of the page by the time that the panel's sheet has come.
+    // Found now, because a merchant's router may have removed it from the page when the panel's style sheet
+    // has loaded.
     const slot = ensureSlot(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {
-      this.standing[name] = new Promise(stands => {
+      this.openable[name] = new Promise(stands => {
         panel = new Panel(slot, () => {
           const widget = plan.place(slot.firstElementChild!, () => resolve(widget), this, user)
           Object.assign(pellmoraWidget, { [globalName(name)]: widget })
@@ -173,7 +183,7 @@ export class SidePanels {
     })
     if (plan.isAtEdge) panel.setDisplayMode('sideMenu')
     Object.assign(pellmoraWidget, { [`${name}Container`]: panel })
-    this.openAndClose(name, panel)
+    this.followPanel(name, panel)
 
     const widget = await ready
     for (const news of plan.forwardedMessages ?? [])
@@ -191,9 +201,9 @@ export class SidePanels {
     this.tellStore(name)
   }
 
-  private openAndClose(name: PanelName, panel: Panel) {
+  private followPanel(name: PanelName, panel: Panel) {
     const { isMovedByOthers, trackedView } = planOf(name)
-    const moved = (isOpen: boolean) => {
+    const onMoved = (isOpen: boolean) => {
       markButtons(isOpen ? name : undefined)
       for (const user of this.users)
         if (isOpen) user.panelOpened?.(name)
@@ -201,17 +211,17 @@ export class SidePanels {
     }
     if (isMovedByOthers)
       Object.assign(panel, {
-        notifyOpen: () => setTimeout(() => moved(true)),
-        notifyClose: () => setTimeout(() => moved(false)),
+        notifyOpen: () => setTimeout(() => onMoved(true)),
+        notifyClose: () => setTimeout(() => onMoved(false)),
       })
     panel.onOpen(() => {
-      const { notifyOpen = () => moved(true) } = panelOf(name) ?? {}
+      const { notifyOpen = () => onMoved(true) } = panelOf(name) ?? {}
       notifyOpen()
       if (trackedView) widgetAnalytics.trackView(...trackedView)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {
-      const { notifyClose = () => moved(false) } = panelOf(name) ?? {}
+      const { notifyClose = () => onMoved(false) } = panelOf(name) ?? {}
       notifyClose()
       widgetOf(name)?.closed()
     })
@@ -225,7 +235,9 @@ export class SidePanels {
 
 export const sidePanels = service(() => new SidePanels())
 
-/** On wide screens the floating buttons stand beside an open panel. */
+/**
+ * Marks the page's buttons while a panel is open. On wide screens the floating buttons move beside the panel.
+ */
 function markButtons(opened?: PanelName) {
   const isOpen = PANEL_NAMES.some(name => {
     const { isAtEdge, marksButtons } = planOf(name)
@@ -238,7 +250,7 @@ function markButtons(opened?: PanelName) {
     if (sitePage(name)) continue
     const id = `${planOf(name).id}-button`
     const isOpen = panelOf(name)?.opened ?? false
-    // Each by itself: for both at once a browser goes through a merchant's whole page.
+    // Two searches, because a browser would go through a merchant's whole page for a selector with both.
     const byId = document.querySelectorAll(`#${id}`)
     for (const button of [...byId, ...document.getElementsByClassName(id)]) {
       button.setAttribute('aria-expanded', String(isOpen))

@@ -5,7 +5,7 @@ import { type PanelName, panelOf } from './panel-plan'
 
 const blocks: HTMLElement[] = []
 
-/** Elements for those panels that the page does not have yet. */
+/** Adds slots to the page: elements for panels that will be placed later. */
 export function addSlots(
   blockId: string,
   names: readonly PanelName[],
@@ -27,29 +27,34 @@ export function addSlots(
 }
 
 /**
- * Gone when the panel stands there: that gives it another id. A page that is for the same thing has it
- * in an element of this name as well, without room for a panel.
+ * Finds a panel's slot. There is none once the panel has been placed, because that changes the element's id.
+ *
+ * `closest` is needed because a page for the same feature has a widget with the same id, but without a slot
+ * around it.
  */
 function slotOf(name: PanelName) {
   const { id, widgetId = id } = planOf(name)
   return document.getElementById(widgetId)?.closest<HTMLElement>(`#${id}-container`)
 }
 
-/** The same for a panel that comes now, also where nobody has thought of it. */
+/** Returns the slot for a panel that is placed now, and adds one if the page has none. */
 export function ensureSlot(name: PanelName): HTMLElement {
   if (!slotOf(name)) restoreSlots()
   if (!slotOf(name)) addSlots(`${PANELS[name].id}-containers`, [name])
   return slotOf(name)!
 }
 
-/** Every page has the cart and the account, or room for them; others only where it says so. */
+/**
+ * Whether the page has this panel, or can place it. Every page can place the cart and the account, and other
+ * panels only if it has slots for them.
+ */
 export function hasPanel(name: string): name is PanelName {
   if (!(name in PANELS)) return false
   const panel = name as PanelName
   return Boolean(PANELS[panel].isAtEdge || panelOf(panel) || slotOf(panel))
 }
 
-/** A merchant's router may have built the whole page anew, without the panels. */
+/** Puts slots and panels back into the page, after a merchant's router has removed them. */
 export function restoreSlots() {
   const lost = blocks.filter(block => !block.isConnected)
   if (!lost.length) return

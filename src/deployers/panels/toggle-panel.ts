@@ -3,12 +3,12 @@ import { withTimeout } from '../../tools/with-timeout'
 import { type PanelName, panelOf } from './panel-plan'
 import { sidePanels, TURN_TIMEOUT } from './side-panels'
 
-/** What a tap on a panel's button does, wherever on the page that button stands. */
+/** Opens or closes a panel after a tap on its button. */
 export async function togglePanel(name: PanelName, closeOthers?: boolean) {
   const wasOpen = Boolean(panelOf(name)?.opened)
   const turn = async () => pellmoraWidget.cart?.goToCheckout()
   if (name === 'cart' && !wasOpen) await withTimeout(TURN_TIMEOUT, turn())
   const panel = await sidePanels().preparePanel(name)
-  // Whoever taps twice wants it open.
+  // If the first of two quick taps has already opened the panel, the second one must not close it.
   if (panel && Boolean(panel.opened) === wasOpen) panel.toggle(closeOthers)
 }

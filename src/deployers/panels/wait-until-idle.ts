@@ -1,26 +1,29 @@
 import { delay } from '../../tools/delay'
 
-/** She has stopped once she has neither scrolled nor tapped for so long, in ms. */
-const REST = 1000
-/** Some pages move by themselves: so long, in ms, one is waited for. */
-const PATIENCE = 10_000
+/** The shopper is idle if she hasn't scrolled or tapped for this long, in ms. */
+const IDLE_TIME = 1000
+/** The longest wait, in ms: some pages always scroll by themselves. */
+const MAX_WAIT = 10_000
 
-let lastMoved = -REST
-const moved = () => {
-  lastMoved = performance.now()
+let lastActivity = -IDLE_TIME
+const noteActivity = () => {
+  lastActivity = performance.now()
 }
 
-/** From now on it is known when she does something. Her taps in our frames are seen as scrolling at most. */
+/**
+ * Starts to watch when the shopper scrolls or taps. Of what she does in our frames, only scrolling can be
+ * seen here.
+ */
 export function watchActivity() {
   for (const type of ['scroll', 'wheel', 'touchmove', 'pointerdown', 'keydown'])
-    addEventListener(type, moved, { capture: true, passive: true })
+    addEventListener(type, noteActivity, { capture: true, passive: true })
 }
 
-/** Resolves when she rests, and her phone has nothing else to do. */
+/** Resolves when the shopper is idle, and her phone has nothing else to do. */
 export async function waitUntilIdle() {
-  const until = performance.now() + PATIENCE
-  while (performance.now() < Math.min(until, lastMoved + REST)) await delay(REST / 4)
-  // Safari has none.
+  const until = performance.now() + MAX_WAIT
+  while (performance.now() < Math.min(until, lastActivity + IDLE_TIME)) await delay(IDLE_TIME / 4)
+  // Safari has no `requestIdleCallback`.
   if ('requestIdleCallback' in globalThis)
-    await new Promise(resolve => requestIdleCallback(resolve, { timeout: REST }))
+    await new Promise(resolve => requestIdleCallback(resolve, { timeout: IDLE_TIME }))
 }

@@ -1,6 +1,6 @@
 import { errorLog } from '../../bridge/page/log'
 
-/** What the configurations of merchants' pages say, whichever page it is. */
+/** The keys that all deployers know in the configuration of a merchant's page. */
 const KEYS = [
   'webId',
   'web_id',
@@ -24,7 +24,7 @@ const KEYS = [
   'existingElement',
 ]
 
-/** What no such page can do without. */
+/** Explains the values without which a page can't be placed. */
 const NEEDED = {
   element: 'an element of the page, in which it stands',
   merchantId: 'the id of a store, or the webId of a site that has one',
@@ -35,9 +35,12 @@ const NEEDED = {
 
 type Needed = Partial<Record<keyof typeof NEEDED, unknown>>
 
-/** Tells whoever writes the page why it stays empty. */
+/**
+ * Logs which values are missing, so that merchants' developers know why their page stays empty. Returns
+ * whether any is missing.
+ */
 export function reportMissing(page: string, given: Needed): boolean {
-  // An id, or what a library of the page makes of an element, is none.
+  // An element's id doesn't count as an element, nor does an object that a library has made of it.
   const isThere = (key: keyof Needed) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
   const missing = (Object.keys(given) as (keyof Needed)[]).filter(key => !isThere(key))
@@ -45,7 +48,10 @@ export function reportMissing(page: string, given: Needed): boolean {
   return missing.length > 0
 }
 
-/** A site may keep things of its own in a configuration: only what looks like one of ours is a mistake. */
+/**
+ * Logs keys that look like a misspelt key of ours. Others are ignored, because a site may keep values of its
+ * own in the configuration.
+ */
 export function reportMisspelt(page: string, config: object) {
   for (const key of Object.keys(config)) {
     const meant = KEYS.includes(key) || KEYS.find(known => !(known in config) && isLike(known, key))
@@ -54,7 +60,7 @@ export function reportMisspelt(page: string, config: object) {
   }
 }
 
-/** Has the same letters, but for one or two. */
+/** Whether both have the same letters, except for one or two. */
 function isLike(known: string, key: string): boolean {
   let rest = known.toLowerCase()
   let added = 0

@@ -6,15 +6,16 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import type { AgeVerification, WebConfig } from '../../client/records/site-config'
 
 /**
- * What a merchant's page gives to a deployer. Each deployer reads further fields.
+ * The configuration that a merchant's page gives to a deployer. Some deployers read further fields.
  *
- * With a web id the backend knows how the site looks and behaves; without one all of it is said here.
+ * With a web id, the backend knows the site's colours and settings. Without one, the page has to give all of
+ * them here.
  */
 export interface DeployerConfig {
   webId?: string
-  /** Its second spelling. */
+  /** Another spelling of `webId`. */
   web_id?: string
-  /** One of the site's stores: the first, when none is named. */
+  /** The id of one of the site's stores. By default it is the first store. */
   merchantId?: string
   /** The page with the site's store front. */
   storeFrontUrl?: string
@@ -24,7 +25,7 @@ export interface DeployerConfig {
   enableInlineStoreFront?: boolean
   showPolicies?: boolean
   enableChat?: boolean
-  /** How the store can be reached there. Where the page says neither, they chat. */
+  /** How shoppers can reach the store there. If the page sets neither, they can chat. */
   allow_email_contact?: boolean
   allow_chat_contact?: boolean
   showCheckAvailabilityButton?: boolean
@@ -51,7 +52,9 @@ export interface SideButton {
   position?: number
 }
 
-/** What deployers and their widgets go by, wherever it came from. */
+/**
+ * The complete configuration for deployers and their widgets, from the backend or from the merchant's page.
+ */
 export interface ProviderConfig {
   merchantId?: string
   webId?: string
@@ -79,14 +82,17 @@ export interface ProviderConfig {
   analytics?: Trackers
 }
 
-/** The configuration of a site that the backend knows. Search engines read the shop as a part of the page. */
+/**
+ * The configuration of a site with a web id. Search engines get the shop as a part of the page, because they
+ * don't read frames.
+ */
 export function configOfSite(
   site: WebConfig | undefined,
   page: DeployerConfig,
   isCrawler = isGoogleBot(),
 ): ProviderConfig {
   const { merchant_configs: configs, behavior_config: behavior } = site ?? {}
-  // One that has closed may have left its colours behind.
+  // A store that has closed may still have a row with its colours.
   const stores = configs?.filter(({ merchant }) => merchant?.id)
   const merchantId = page.merchantId || stores?.[0]?.merchant.id
   if (!site || !stores || !behavior || !merchantId)
@@ -122,7 +128,7 @@ export function configOfSite(
   }
 }
 
-/** The configuration of a page that says everything itself. */
+/** The configuration of a page without a web id, which gives all settings itself. */
 export function configOfPage(
   page: DeployerConfig,
   sideButtons: SideButton[],
@@ -148,20 +154,22 @@ export function configOfPage(
   }
 }
 
-/** What a store says nothing of would keep the colour of the store before it. */
+/**
+ * Adds the default colours. Otherwise a colour that the store hasn't set would stay that of an earlier store.
+ */
 export function withDefaultColors(colors?: Partial<ColorSchemeMap>): ColorSchemeMap | undefined {
   return colors && { ...DEFAULT_COLORS, ...colors }
 }
 
-const COUNTED = ['webId', 'web_id', 'merchantId', 'merchantIds', 'colorScheme', 'sideMenu']
+const REPORTED_KEYS = ['webId', 'web_id', 'merchantId', 'merchantIds', 'colorScheme', 'sideMenu']
 
 /**
- * What usage statistics learn of a configuration: whose it is, and its switches. Merchants also write
- * keys and tokens into theirs.
+ * The part of a configuration that usage statistics receive: ids, colours and switches. Other values may be
+ * secret keys of the merchant.
  */
 export function configForStatistics(config: object): object {
-  const counted = Object.entries(config).filter(
-    ([key, value]) => typeof value === 'boolean' || COUNTED.includes(key),
+  const reported = Object.entries(config).filter(
+    ([key, value]) => typeof value === 'boolean' || REPORTED_KEYS.includes(key),
   )
-  return Object.fromEntries(counted)
+  return Object.fromEntries(reported)
 }

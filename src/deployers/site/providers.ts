@@ -1,7 +1,7 @@
 import type { DeployerConfig } from './provider-config'
 import { WebProvider } from './web-provider'
 
-/** The provider of each kind of page: the name that statistics know it by, and its side buttons. */
+/** For each deployer a provider, with the deployer's name in the statistics and its side buttons. */
 
 const cartAndProfile = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
 

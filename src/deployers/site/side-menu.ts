@@ -13,8 +13,8 @@ const MENU = 'pellmora-menu-buttons-container'
 let menu: Element | undefined
 
 /**
- * What stands on the page, on the global: a panel may still be on its way, and a merchant's own code
- * may put another in its place, so none is kept here.
+ * The buttons and panels of the page, by their names in `pellmoraWidget`. They are read there each time: a
+ * panel may be placed later, and merchants' code may replace it.
  */
 const placed = pellmoraWidget as unknown as {
   cartButton?: CartButton
@@ -22,9 +22,12 @@ const placed = pellmoraWidget as unknown as {
   [panel: `${string}Container`]: Pick<Panel, 'opened' | 'toggle'> | undefined
 }
 
-/** The one menu at the side of the page. Who places it first names it. */
+/**
+ * Returns the page's side menu, and creates it if there is none. Its id names the widget that has asked for
+ * it first.
+ */
 export function ensureMenu(widgetName: string): Element {
-  // A merchant's router may have built the whole page anew, without the menu.
+  // A merchant's router may have removed the menu from the page.
   menu = document.querySelector(`.${MENU}`) ?? menu ?? document.createElement('div')
   if (!menu.isConnected) {
     menu.id = `pellmora-${toKebabCase(widgetName)}-menu-buttons`
@@ -35,12 +38,15 @@ export function ensureMenu(widgetName: string): Element {
   return menu
 }
 
-/** A button that leads nowhere would only disappoint. */
+/** Whether a button has something to open. Buttons without that aren't shown. */
 export function hasTarget(name: string, withPage: readonly string[]) {
   return hasPanel(name) || placed[`${name}Container`] || pageOf(name, withPage)
 }
 
-/** On sites that we host some buttons, those `withPage`, lead to a page of the site. */
+/**
+ * The page of the site to which a button leads, if we host the site. `withPage` has the ids of the buttons
+ * with such a page.
+ */
 function pageOf(name: string, withPage: readonly string[]) {
   return withPage.includes(`${name}Button`) ? sitePage(name) : undefined
 }
@@ -50,7 +56,7 @@ export function placeCartButton(menu: Element, isShown: boolean) {
   placed.cartButton.onClick(() => togglePanel('cart'))
   if (isShown) return
   placed.cartButton.hide()
-  // It would come up with the next bottle.
+  // Otherwise the button would show with the next change of the cart.
   placed.cartButton.listenToCartChanges(false)
 }
 

@@ -23,28 +23,25 @@ import {
 } from './provider-config'
 import { ensureMenu, hasTarget, placeButton, placeCartButton } from './side-menu'
 
-/** When the site's configuration is asked for again, in ms. */
-const SECOND_TRY = 2000
+/** How long to wait before the site's configuration is requested again, in ms. */
+const RETRY_DELAY = 2000
 
-/**
- * What every deployer begins with: the configuration of its page, the page's trackers, and the menu
- * of buttons at its side.
- */
+/** Loads the configuration for a deployer, starts the site's trackers, and places the side menu. */
 export class WebProvider {
-  /** As the merchant's page gave it. */
+  /** The configuration from the merchant's page. */
   readonly origConfig: DeployerConfig
-  /** Empty until `getConfig` has answered. */
+  /** Empty until `getConfig` has resolved. */
   config: ProviderConfig = {}
   readonly widgetName: string
   readonly google_group: string
 
   /** The buttons of a page without a web id. */
   DEFAULT_SIDE_BUTTONS: readonly string[] = []
-  /** Where there are any, these show whatever the site says, and no others do. */
+  /** If this list has names, exactly these buttons show, whatever the site's configuration says. */
   LIMIT_SIDE_BUTTONS: readonly string[] = []
   HIDE_SIDE_BUTTONS: readonly string[] = []
   SHOW_SIDE_BUTTONS = true
-  /** On sites that we host these lead to a page of the site. */
+  /** Buttons that lead to a page of the site, if we host it. */
   SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(SITE_PAGES).map(
     name => `${name}Button`,
   )
@@ -54,7 +51,7 @@ export class WebProvider {
       try {
         this.startTrackers()
       } catch (reason) {
-        // A page may have a tag of its own that fails, or a policy that keeps others' scripts away.
+        // The page's own Google tag may fail, or the site's content policy may block the trackers.
         errorLog('The trackers of this page cannot be started:', reason)
       }
     },
@@ -67,7 +64,10 @@ export class WebProvider {
     this.google_group = `${widgetName}Analytics`
   }
 
-  /** Made on first use: with it come the scripts of services that an age check has no need of. */
+  /**
+   * Created when it is first used, because it loads the scripts of analytics services. An age check doesn't
+   * need them.
+   */
   get analyticsManager() {
     return AnalyticsManager.getInstance()
   }
@@ -80,7 +80,7 @@ export class WebProvider {
     return this.config.analytics?.facebook_pixel_ids
   }
 
-  /** Has the page's trackers hear what its widgets tell. */
+  /** Starts the site's trackers, which then receive what the page's widgets report. */
   private startTrackers() {
     becomeAnalyticsOwner()
     const address = getCurrentURL()
@@ -101,7 +101,7 @@ export class WebProvider {
     runAnalyticsAction(action)
   }
 
-  /** Tells how long after the page's start something happened. */
+  /** Reports an event, with the time since our script has started. */
   trackEvent(name: string, origin?: string) {
     const category = `app://${this.google_group}.${origin || 'invalidId'}`
     widgetAnalytics.trackEvent(category, name, `${getTimePassed()} Ms`)
@@ -123,23 +123,23 @@ export class WebProvider {
     })
   }
 
-  /** Fails where the backend has no configuration for the page's web id: then there is no shop. */
+  /** Rejects if the backend has no configuration for the page's web id: then the page has no shop. */
   async getConfig(): Promise<ProviderConfig> {
     const { origConfig, widgetName } = this
     const { webId, merchantId } = origConfig
-    const counted = { url: document.URL, config: configForStatistics(origConfig) }
+    const reported = { url: document.URL, config: configForStatistics(origConfig) }
     if (!webId) {
       this.trackEvent(`${widgetName}_OldConfig`, merchantId)
-      stats.sendEvent(widgetName, 'old_config', counted)
+      stats.sendEvent(widgetName, 'old_config', reported)
       this.internalAnalyticsInit(origConfig)
       return this.makeConfig(origConfig)
     }
-    stats.sendEvent(widgetName, 'webId', counted)
+    stats.sendEvent(widgetName, 'webId', reported)
     this.trackEvent(`${widgetName}webId_Request`, webId)
     let site = await fetchWebConfig(webId)
     if (!site) {
-      // A phone's connection may have dropped just this one answer, and the whole shop with it.
-      await delay(SECOND_TRY)
+      // Tries once more: a phone's connection may have dropped this answer, without which there is no shop.
+      await delay(RETRY_DELAY)
       site = await fetchWebConfig(webId)
     }
     this.config = configOfSite(site, origConfig)
@@ -161,7 +161,7 @@ export class WebProvider {
     return toKebabCase(text)
   }
 
-  /** Those that the page has, in the site's order. */
+  /** The buttons of this page, in the site's order. */
   getSideMenuButtons(): SideButton[] {
     const { currentMerchant, sideMenu } = this.config
     const limit = this.LIMIT_SIDE_BUTTONS
@@ -175,7 +175,7 @@ export class WebProvider {
       .map((button, position) => ({ ...button, position }))
   }
 
-  /** All buttons of a page stand in one menu, also those of several deployers. */
+  /** Places this deployer's buttons in the side menu, which all deployers of the page share. */
   deployMenu() {
     if (!this.SHOW_SIDE_BUTTONS) return
     const menu = ensureMenu(this.widgetName)
