@@ -69,7 +69,7 @@ export class ChatStore {
     },
     lost: () => {
       this.#isConnected = this.#isUpToDate = false
-      // Without a connection the conversation can still be read.
+      // Without a connection, the conversation can still be loaded and read.
       if (!this.conversation) void this.#load()
       announceChange()
     },
@@ -190,7 +190,7 @@ export class ChatStore {
   #showLoaded(loaded: ConversationRecord): void {
     const messages = (Array.isArray(loaded.messages) ? loaded.messages : [])
       .filter(isRecord)
-      .map(message => this.#withSender(message))
+      .map(message => this.#normalize(message))
     const received = this.#received.filter(
       message =>
         this.#belongsTo(loaded, message) && !messages.some(known => isSame(known, message)),
@@ -203,7 +203,7 @@ export class ChatStore {
   }
 
   #receive(received: ChatMessageRecord): void {
-    const message = this.#withSender(received)
+    const message = this.#normalize(received)
     this.#received.push(message)
     const { conversation } = this
     if (!conversation || !this.#belongsTo(conversation, message)) return
@@ -212,12 +212,15 @@ export class ChatStore {
     announceChange()
   }
 
-  #withSender(message: ChatMessageRecord): ChatMessageRecord {
+  #normalize(message: ChatMessageRecord): ChatMessageRecord {
     const mine = sameId(message.sender?.entity_id, this.#customer)
     return { ...message, content: textOf(message.content), mine }
   }
 
-  /** One connection delivers the messages of all stores to the shopper. */
+  /**
+   * Whether a message is part of this conversation: the connection delivers the messages of all
+   * stores.
+   */
   #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
     const from = textOf(sender?.entity_id)
     const isOtherStore = from.endsWith('_merchant') && from !== this.#merchant

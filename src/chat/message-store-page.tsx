@@ -62,7 +62,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
     this.isSending = false
     if (succeeded(answer) && answer.data) {
       this.emptyForm()
-      // Closes the phone's keyboard. With a real one, the shopper goes on from the top of the form.
+      // Closes a phone's keyboard. On other devices, the Tab key goes on from the top of the form.
       this.title.current?.focus({ preventScroll: true })
       messages().success('Your message has been sent')
     } else this.failure = failureText(answer)

@@ -23,8 +23,8 @@ export class EventAttendance {
   tickets?: SentOrderRecord
   private isAnswered = false
   /**
-   * Whether the store has answered as to a signed-in shopper. Only then "no tickets" means that
-   * there are none.
+   * Whether the store knew the shopper when it answered. Only then does an answer without tickets
+   * mean that there are none.
    */
   private isSignedIn = false
   /** Why the shopper's tickets are unknown: the store refused the request, or its answer got lost. */
@@ -45,10 +45,7 @@ export class EventAttendance {
     return Boolean(this.event.event_tickets_config?.enable)
   }
 
-  /**
-   * Whether the shopper's tickets have loaded. Without tickets, the event's record says who
-   * attends.
-   */
+  /** Whether the shopper's tickets have loaded. An event without tickets has nothing to load. */
   get hasLoaded(): boolean {
     return this.isAnswered || !this.needsTickets
   }

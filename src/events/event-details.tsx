@@ -21,7 +21,7 @@ interface EventDetailsProps {
   isPhone?: boolean
 }
 
-/** Time, index and contact of an event. */
+/** Time, place and contact of an event. */
 export function EventDetails(props: EventDetailsProps) {
   const { event, isWide, isPhone } = props
   const { phone_number, email, address, online_event_url: online } = event

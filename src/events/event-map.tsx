@@ -7,7 +7,7 @@ import { latestOnly } from '../tools/latest-only'
 
 const STREET_ZOOM = 12
 
-/** Map of the container of an event. It stays hidden if the address isn't found. */
+/** Map with the place of an event. It stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly searches = latestOnly()

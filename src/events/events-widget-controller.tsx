@@ -46,7 +46,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
         url: '/event/:event_id?find_store',
         remembered: false,
         view: ({ merchant_id, event_id, find_store }) =>
-          // The site's settings list its stores.
+          // Waits for the site's settings, which list its stores.
           (!find_store || this.baseWidgetInitialized) && (
             <SingleEvent
               merchantId={merchant_id}
@@ -92,11 +92,11 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
   /** Resolves once the page shows this event. */
   private turnedTo(eventId: string) {
     return new Promise<void>(resolve => {
-      const look = () => {
+      const check = () => {
         if (this.states.current?.params.event_id === eventId) resolve()
       }
-      this.states.onStateChange(look)
-      look()
+      this.states.onStateChange(check)
+      check()
     })
   }
 

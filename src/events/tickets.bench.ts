@@ -31,7 +31,7 @@ export async function toTicketPrices(browser: Browser, world: World) {
   await buy.click()
   await events.getByText('Total', { exact: true }).waitFor()
   const ms = performance.now() - start
-  const asked = requests.slice(before).map(({ operation }) => operation)
+  const operations = requests.slice(before).map(({ operation }) => operation)
   await context.close()
-  return { ms, requests: asked.length, before: asked.indexOf('payments.previewOrder') }
+  return { ms, requests: operations.length, before: operations.indexOf('payments.previewOrder') }
 }

@@ -34,9 +34,9 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
 
   private async load() {
     const { merchantId, product } = this.props
-    const asked = `${merchantId} ${product.id}`
-    if (asked === this.loadedFor) return
-    this.loadedFor = asked
+    const key = `${merchantId} ${product.id}`
+    if (key === this.loadedFor) return
+    this.loadedFor = key
     this.discounts = undefined
     this.isLoading = true
     const isLatest = this.requests()

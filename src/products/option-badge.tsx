@@ -5,14 +5,16 @@ import { isPresent } from '../tools/is-blank'
 interface OptionBadgeProps {
   badge: BadgeRecord
   /** The store's own style for the badge. It replaces the default colours, which would override it. */
-  look?: string | Record<string, string>
+  customStyle?: string | Record<string, string>
 }
 
 /** Badge of an option, like "Sale". */
-export function OptionBadge({ badge, look }: OptionBadgeProps) {
-  const colors = isPresent(look) ? '' : 'pm-discount-banner-alt-color pm-primary-alt-background'
+export function OptionBadge({ badge, customStyle }: OptionBadgeProps) {
+  const colors = isPresent(customStyle)
+    ? ''
+    : 'pm-discount-banner-alt-color pm-primary-alt-background'
   return (
-    <span class={`pm-badge ${colors}`} style={look}>
+    <span class={`pm-badge ${colors}`} style={customStyle}>
       {badgeLabel(badge)}
     </span>
   )

@@ -58,7 +58,7 @@ export class ProductRow extends Component<ProductRowProps> {
             {isStaffPick && (
               <i class={`fa fa-small ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
             )}
-            {badge && <OptionBadge badge={badge} look={badge.discount_style} />}
+            {badge && <OptionBadge badge={badge} customStyle={badge.discount_style} />}
             <ProductRating product={product} />
           </p>
         </div>

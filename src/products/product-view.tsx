@@ -151,7 +151,7 @@ export class ProductView extends Component<ProductViewProps> {
             <div class="pm-stage">
               <ProductImage product={product} size="large" preloadSize="medium" />
               <div class="marks-left">
-                {badge && <OptionBadge badge={badge} look={badge.badge_style} />}
+                {badge && <OptionBadge badge={badge} customStyle={badge.badge_style} />}
                 <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
               </div>
               <div class="marks-right">

@@ -15,7 +15,7 @@ export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billi
 /** In ms. A change without an answer by then counts as not saved. */
 const SAVE_TIMEOUT = 10_000
 
-/** What screens use of a `CustomerHolder`, in whichever window they are. */
+/** A `CustomerHolder` of either kind, as screens use it. */
 export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<HeldCustomer>>
 
 /**

@@ -58,9 +58,9 @@ export class CustomerService extends CustomerHolder<Customer | null> {
    * signed out is ignored, also when somebody else has signed in since.
    */
   updateCustomer(customer: Customer | null) {
-    const now = this._customer
-    const isSomebodyElse = customer && now?.id && !sameId(customer.id, now.id)
-    if (now && !isSomebodyElse) this.replaceCustomer(customer)
+    const current = this._customer
+    const isSomebodyElse = customer && current?.id && !sameId(customer.id, current.id)
+    if (current && !isSomebodyElse) this.replaceCustomer(customer)
   }
 
   private replaceCustomer(customer: Customer | null) {

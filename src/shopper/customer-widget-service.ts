@@ -10,7 +10,7 @@ import { showRefusal } from './show-refusal'
  * changed customer.
  */
 export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
-  /** The card chosen for the next order in the customer that was received last. */
+  /** Token of the card that was chosen in the customer received last. */
   private lastReceivedChoice?: string | null
 
   /** Takes over the customer that the other window sends: nobody after a sign-out. */

@@ -6,7 +6,7 @@ import * as mainWindow from '../bridge/page/main-window'
 import * as cookies from '../bridge/page/own-cookies'
 import { requireCookies } from './require-cookies'
 
-test('the shopper is not asked to allow cookies that only the backend needs and gets', async () => {
+test('the shopper is not asked to allow cookies if the backend gets its own', async () => {
   vi.spyOn(mainWindow, 'isMainWindow').mockReturnValue(false)
   vi.spyOn(cookies, 'keepsCookies').mockReturnValue(false)
   vi.spyOn(cookies, 'requestCookies').mockRejectedValue(new Error('Never met.'))

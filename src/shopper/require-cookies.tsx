@@ -11,9 +11,8 @@ import { openPopup } from '../pieces/popup'
  */
 export async function requireCookies(): Promise<void> {
   if (isMainWindow() || keepsCookies()) return
-  // After an earlier approval the browser grants access here without a question. What counts is
-  // whether the backend gets its cookies: it may also do so while ours are blocked, or not although
-  // ours are kept.
+  // After an earlier approval the browser grants access to cookies without a question. Then the
+  // backend is asked whether it gets its cookies: a sign-in needs only these.
   await requestCookies().catch(() => {})
   if (await seesCookies()) return
   const isAllowed = await openPopup<boolean>({

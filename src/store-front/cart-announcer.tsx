@@ -14,7 +14,7 @@ export class CartAnnouncer extends Component {
    * Called for every new cart, not only when drawing: a busy phone draws less often than the cart
    * changes.
    */
-  private readonly announceChange = () => {
+  private readonly updateText = () => {
     const content = cartStore().getCartContent()
     if (content === this.content) return
     this.content = content
@@ -26,14 +26,14 @@ export class CartAnnouncer extends Component {
     if (before && isShopperInThisWindow()) this.text = cartChangeText(before, now) ?? this.text
   }
 
-  private readonly stopListening = cartStore().onCartChange(this.announceChange)
+  private readonly stopListening = cartStore().onCartChange(this.updateText)
 
   override componentWillUnmount() {
     this.stopListening()
   }
 
   render() {
-    this.announceChange()
+    this.updateText()
     return (
       <span class="pm-unseen" role="status">
         {this.text}

@@ -83,9 +83,11 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
 
   /** A list that this container opens is limited by the same search as the container. */
   private withOwnQuery(params: ActionParams['openProducts']) {
-    const own = readQuery(this.shown.query_params)
+    const ownQuery = readQuery(this.shown.query_params)
     const { query_params } = params
-    return query_params ? { ...params, query_params: { ...query_params, ...own } } : { ...params }
+    return query_params
+      ? { ...params, query_params: { ...query_params, ...ownQuery } }
+      : { ...params }
   }
 }
 

@@ -71,7 +71,7 @@ async function waitUntilLoaded(shop: Frame) {
   await shop.waitForTimeout(1000)
 }
 
-/** The browser's layout shift score since then: how much has moved without a tap. */
+/** The browser's layout shift score since that time: how much has moved by itself. */
 function shiftOf(shop: Frame, since = 0): Promise<number> {
   return shop.evaluate(
     since =>

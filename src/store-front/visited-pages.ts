@@ -51,7 +51,7 @@ export class VisitedPages {
   restoreScroll(page: Element) {
     if (!this.pendingScroll) return
     const { top, until, isNew } = this.pendingScroll
-    // A screen reader reads the breadcrumbs of the new page, and goes on from there.
+    // The breadcrumbs get the focus, so that a screen reader starts there.
     recoverFocus(page.querySelector<HTMLElement>('.breadcrumbs nav'))
     if (top) scrollTo({ top, behavior: 'instant' })
     else if (isNew || page.getBoundingClientRect().top < 0) scrollToStart(page)

@@ -120,7 +120,7 @@ interface PictureTileProps {
 
 /**
  * The tile of a category or an event: a picture with its title. Its space is kept until the picture
- * has loadedAddress.
+ * has loaded.
  */
 class PictureTile extends Component<PictureTileProps> {
   private loadedAddress?: string

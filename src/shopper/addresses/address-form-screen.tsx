@@ -29,7 +29,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
 
   private readonly content = createRef<HTMLDivElement>()
 
-  /** The search and the address fields replace each other, and the focused element goes with them. */
+  /** Recovers the focus when the search and the address fields replace each other. */
   override componentDidUpdate() {
     recoverFocus(document.getElementById(SEARCH) ?? this.content.current)
   }

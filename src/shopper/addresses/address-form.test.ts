@@ -38,11 +38,11 @@ test('a place from the map is saved with what the shopper adds', async () => {
 
 test('a changed street is looked up again, and only the shopper’s personal fields are kept', async () => {
   const form = await openFormWithPlace()
-  const hers = Object.fromEntries(PERSONAL_ADDRESS_FIELDS.map(field => [field, `Her ${field}`]))
-  form.set({ ...hers, street_address: '7 Hope St' })
+  const personal = Object.fromEntries(PERSONAL_ADDRESS_FIELDS.map(field => [field, `Her ${field}`]))
+  form.set({ ...personal, street_address: '7 Hope St' })
   await form.save()
   const other = await openFormWithPlace('7 Hope Street')
-  expect(sent).toEqual([{ ...other.address, ...hers }])
+  expect(sent).toEqual([{ ...other.address, ...personal }])
 })
 
 test('a street that the map finds in another town is saved only at the second try', async () => {
@@ -73,21 +73,21 @@ test('a town that the map does not name can be typed', async () => {
 test.each([
   ['a street without a house number', 'Benefit Street', 'must contain street number'],
   ['an unknown street', '9 Nowhere Alley', 'make sure that the street and the zipcode'],
-])('%s is not saved, and the typed text stays', async (_, street_address, words) => {
+])('%s is not saved, and the typed text stays', async (_, street_address, text) => {
   const form = await openFormWithPlace()
   form.set({ title: 'Studio', street_address })
   expect(await form.save()).toBe(false)
-  expect(form.fault).toContain(words)
+  expect(form.fault).toContain(text)
   expect(form).toMatchObject({ isSearching: false, address: { title: 'Studio', street_address } })
   expect(sent).toEqual([])
 })
 
 test('a late GPS position does not replace an address that was chosen meanwhile', async () => {
   let allow = () => {}
-  const asked = new Promise<[number, number]>(resolve => {
+  const position = new Promise<[number, number]>(resolve => {
     allow = () => resolve([41.49, -71.31])
   })
-  vi.spyOn(geolocation(), 'getLocation').mockReturnValueOnce(asked)
+  vi.spyOn(geolocation(), 'getLocation').mockReturnValueOnce(position)
   const form = openForm()
   const search = form.useCurrentPosition()
   form.usePlace(await findPlace({ address: '12 Benefit Street' }))

@@ -131,8 +131,8 @@ export class AddressForm {
     const { address } = this
     const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
     // An empty text removes the stored one.
-    const own = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
-    return Object.fromEntries([...fields, ...own])
+    const personal = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
+    return Object.fromEntries([...fields, ...personal])
   }
 
   /**
@@ -145,8 +145,8 @@ export class AddressForm {
     const isAsFound = this.address.street_address === this.found.street_address
     if (!isAsFound && !(await this.lookUpTyped())) return false
     if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
-    const asked = Object.keys(this.found) as (keyof AddressRecord)[]
-    const answers = asked.map(field => [field, this.address[field]])
+    const fields = Object.keys(this.found) as (keyof AddressRecord)[]
+    const answers = fields.map(field => [field, this.address[field]])
     this.fail(addressService.formatKeys(Object.fromEntries(answers)))
     return false
   }

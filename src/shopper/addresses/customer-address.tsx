@@ -39,7 +39,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
   /** Without any address, the form for a new one shows in place of the list. */
   private isAddingFirst = !this.addresses.length
 
-  /** A deleted address takes the focus with it. */
+  /** Recovers the focus if it was on an address that is deleted now. */
   override componentDidUpdate() {
     recoverFocus(this.list.current)
   }

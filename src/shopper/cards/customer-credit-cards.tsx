@@ -18,7 +18,7 @@ interface CustomerCreditCardsProps {
   shouldShowSelect?: boolean
   /** Saves a new card. Fails with texts by field, or with a `message`. */
   onCreateCard(card: NewCard): Promise<unknown>
-  /** `onRemoveCard` and `onSetDefaultCard` show the shopper themselves why they failed. */
+  /** `onRemoveCard` and `onSetDefaultCard` show their own error messages. */
   onRemoveCard?(card: StoredCard): void
   onSetDefaultCard?(card: StoredCard): void
   /** Closes the list. Also called after a card was selected. */
@@ -43,7 +43,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     if (this.isAddingFirst) this.restoreChoice = this.clearChoice()
   }
 
-  /** A deleted card takes the focus with it. */
+  /** Recovers the focus if it was on a card that is deleted now. */
   override componentDidUpdate() {
     recoverFocus(this.list.current)
   }

@@ -49,6 +49,6 @@ function use(
       throw failure
     }),
   )
-  // The pressed button has disappeared, and the focus with it.
+  // The pressed button disappears, so the row gets the focus.
   focusRow('billing')
 }

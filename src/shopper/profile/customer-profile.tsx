@@ -19,7 +19,7 @@ interface CustomerProfileProps {
   /** The store whose credit is shown. */
   merchant?: MerchantRecord
   onResetPassword(): void
-  /** Shows the shopper itself why it failed. */
+  /** Shows its own error message when it fails. */
   onLogout(): unknown
   onShowCreditCards(): void
   onShowAddresses(): void

@@ -38,7 +38,7 @@ export class CustomerLogin extends Component<CustomerLoginProps> {
 }
 
 const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
-  ways: ({ signIn, signupMessage, allowAppleLogin }) => (
+  methods: ({ signIn, signupMessage, allowAppleLogin }) => (
     <>
       <NetworkButtons
         signIn={signIn}
@@ -183,7 +183,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         Login
       </button>
       <p class="login-links pm-primary-color">
-        <button type="button" class="pm-clear-button" onClick={() => signIn.showStep('ways')}>
+        <button type="button" class="pm-clear-button" onClick={() => signIn.showStep('methods')}>
           Close
         </button>
         <button type="button" class="pm-clear-button" onClick={() => signIn.showStep('phone')}>
@@ -199,5 +199,7 @@ const PASSWORD_NEEDED = 'Your password is required and must be at least 6 charac
 
 function BackLink(props: { signIn: SignIn; label: string; children: string }) {
   const { signIn, ...named } = props
-  return <NamedButton {...named} class="pm-clear-button" onClick={() => signIn.showStep('ways')} />
+  return (
+    <NamedButton {...named} class="pm-clear-button" onClick={() => signIn.showStep('methods')} />
+  )
 }

@@ -37,14 +37,14 @@ test('a wrong password stays in the field with the reason; after the sign-in the
   expect(signIn.refusal).toBeUndefined()
   await signIn.signInWithPassword()
   expect(host.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
-  expect(signIn).toMatchObject({ step: 'ways', email: ADA.email, password: '' })
+  expect(signIn).toMatchObject({ step: 'methods', email: ADA.email, password: '' })
 })
 
 test('without a code on its way the step stays, and a lost answer does not mark the code as wrong', async () => {
   signIn.phone = '401 555 0100'
   backend.faults.refuse('sendLoginToken', { result: 1, description: 'No texts today.' })
   await signIn.checkPhone()
-  expect(signIn.step).toBe('ways')
+  expect(signIn.step).toBe('methods')
   backend.faults.heal()
   await signIn.checkPhone()
   expect(signIn.step).toBe('code')

@@ -8,8 +8,8 @@ import { loginService } from '../login-service'
 import { refusalText } from '../refusal'
 import { type SignUpReason, saveSignUpDetails } from '../sign-up/sign-up-reason'
 
-/** Each step asks one question. 'ways' lets the shopper choose how to sign in. */
-export type SignInStep = 'ways' | 'email' | 'password' | 'phone' | 'code'
+/** Each step asks one question. 'methods' lets the shopper choose how to sign in. */
+export type SignInStep = 'methods' | 'email' | 'password' | 'phone' | 'code'
 
 export interface SignInHost {
   /** The store at which the shopper signs in. */
@@ -20,7 +20,7 @@ export interface SignInHost {
 
 /** State of the sign-in screen: the current step, and what the shopper has typed. */
 export class SignIn {
-  step: SignInStep = 'ways'
+  step: SignInStep = 'methods'
   email = ''
   password = ''
   phone = ''
@@ -129,7 +129,7 @@ export class SignIn {
     messages().closeLastError()
     this.password = ''
     this.code = ''
-    this.showStep('ways')
+    this.showStep('methods')
     if (customer) this.host().onLogin(customer)
   }
 }

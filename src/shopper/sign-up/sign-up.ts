@@ -107,13 +107,17 @@ export class SignUp {
     return { name: name.trim(), email, phone_number, country_code: UNITED_STATES }
   }
 
-  private async finish(way: string, failed: FailureNames, signUp: () => Promise<Customer | null>) {
+  private async finish(
+    method: string,
+    failed: FailureNames,
+    signUp: () => Promise<Customer | null>,
+  ) {
     let customer: Customer | null = null
     const isIn = await this.attempt(failed, async () => {
       customer = await signUp()
     })
     if (!isIn) return
-    tracker().trackEvent('Customer', 'Register', way)
+    tracker().trackEvent('Customer', 'Register', method)
     this.set({ password: '', passwordConfirmation: '', code: '' })
     if (customer) this.host().onRegister(customer)
   }

@@ -40,8 +40,14 @@ test('pages follow from where the search begins, and only the first page has ban
   const search = { skip: 18, limit: 5 }
   const later = await listOf(search)
   await later.pages.fetchResults()
-  const asked = backend.requests.map(({ parameters: { skip, limit } }) => `${skip}+${limit}`)
-  expect([asked, later.banners, search]).toEqual([['18+18', '36+18'], [], { skip: 18, limit: 5 }])
+  const requestedPages = backend.requests.map(
+    ({ parameters: { skip, limit } }) => `${skip}+${limit}`,
+  )
+  expect([requestedPages, later.banners, search]).toEqual([
+    ['18+18', '36+18'],
+    [],
+    { skip: 18, limit: 5 },
+  ])
   expect((await listOf({})).banners).toHaveLength(2)
 })
 

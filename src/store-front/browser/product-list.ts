@@ -64,7 +64,7 @@ function subjectOf(merchantId: string, { skip: _, ...search }: SearchParams) {
   return [merchantId, deepCopy(search)]
 }
 
-/** After that many others, a list is loaded anew. */
+/** How many lists are kept. */
 const MAX_LISTS = 10
 
 /**

@@ -11,10 +11,7 @@ interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
   /** Index of the banner to begin with. */
   first?: number
-  /**
-   * Shows only the banner with this index, without sliding. After the last banner, counting goes on
-   * with the first.
-   */
+  /** Index of the only banner to show, without sliding. Counting starts again after the last banner. */
   staticImage?: number
   merchantId?: string
 }

@@ -11,7 +11,7 @@ interface FilterOverlayProps {
   onClose?(): void
 }
 
-/** `hide` closes the open filter. `owner` is the overlay of the page that lies under it. */
+/** `hide` closes the open filter. `owner` is the `FilterOverlay` of the list below it. */
 let hide: (() => void) | undefined
 let owner: FilterOverlay | undefined
 

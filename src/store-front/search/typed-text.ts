@@ -10,10 +10,7 @@ export interface TypedTextHost {
   onInputClear(): void
 }
 
-/**
- * In ms. After a key, the completion is requested first, and the text is reported to the parent
- * later.
- */
+/** In ms: from a key to the request for a completion, and from there to the report to the parent. */
 const COMPLETION_DELAY = 50
 const REPORT_DELAY = 200
 
