@@ -44,8 +44,8 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
 
   override start() {
     super.start()
-    // In a window of its own, no page sends the store's colours: they are in the address. `color_scheme`
-    // accepts only valid colours from there.
+    // In a window of its own, no page sends the store's colours: they are in the address. Values there that
+    // are no colours are ignored.
     this.states.onStateChange(({ params }) => {
       if ('colors' in params) color_scheme.update(Object(params.colors))
     })

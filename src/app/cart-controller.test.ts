@@ -94,7 +94,7 @@ test('at a store without delivery the cart opens with an offer type that the sto
   expect(shell.sdkCart.offer_type).toBe('shipping')
 })
 
-test('the confirmation of a membership stays until the shopper opens the cart', async () => {
+test('the confirmation of a new membership is still shown when the cart’s panel opens', async () => {
   const page = new CartController('Cart')
   page.start()
   await page.states.start()

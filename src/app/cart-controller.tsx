@@ -53,7 +53,7 @@ const WITHOUT_SIGN_IN: readonly (keyof CartStates)[] = [
   'privacyPolicy',
 ]
 
-/** In ms: a club that a merchant's page opens waits no longer to learn who is signed in. */
+/** Timeout in ms: a club's screen does not wait longer to learn who is signed in. */
 const SHOPPER_TIMEOUT = 3000
 
 /** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
@@ -130,15 +130,15 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   private redirect(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
     const { name } = to
     if (name === 'checkout') return undefined
-    const isIn = this.customers.loggedIn()
-    if (from && !isIn && SIGN_IN.includes(name)) this.logInUser()
+    const isSignedIn = this.customers.loggedIn()
+    if (from && !isSignedIn && SIGN_IN.includes(name)) this.logInUser()
     const params = to.params as CartStates['confirmation'] &
       CartStates['wineClubConfirmation'] &
       CartStates['club']
     const isOrdered =
       !/confirmation/i.test(name) || this.shell.belongsToShopper(params.order ?? params.data)
     // After a reload there is no `from`, and the screens behind the cart lack their data.
-    const isReady = from && isOrdered && (isIn || WITHOUT_SIGN_IN.includes(name))
+    const isReady = from && isOrdered && (isSignedIn || WITHOUT_SIGN_IN.includes(name))
     if (!isReady || SHOWN_AS_CART.includes(name)) return { name: 'checkout' } as const
     return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }

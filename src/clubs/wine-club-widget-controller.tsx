@@ -83,7 +83,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   private readonly showDetails = (club: ClubRecord) =>
     inBackground(this.openForShopper('showDetails', club))
 
-  /** A guest has to sign in first. If the merchant's page waits for that with its answer, she goes on. */
+  /** A guest has to sign in first. She is led on if the merchant's page answers only after the sign-in. */
   private async openForShopper(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this
     const isGuest = () => isBlank(customerStore().getCustomer())

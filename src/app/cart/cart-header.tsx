@@ -12,19 +12,19 @@ interface CartHeaderProps {
 
 /** Shows who is signed in, the name of the screen, and a button that closes the cart. */
 export function CartHeader({ title, customers, onLogin, onLogout, onClose }: CartHeaderProps) {
-  const isIn = customers.loggedIn()
+  const isSignedIn = customers.loggedIn()
   const { image, name } = customers.getCustomer() ?? {}
   return (
     <WidgetHeader merchantName={title} onClose={onClose}>
       {customers.whoIsIt() !== 'not known yet' && (
         <div class="header-login">
-          {isIn && (
+          {isSignedIn && (
             <span class="pm-face" aria-hidden="true">
               {image ? <img src={image} alt="" /> : initialsOf(name)}
             </span>
           )}
-          <button type="button" class="pm-clear-button" onClick={isIn ? onLogout : onLogin}>
-            {isIn ? 'Logout' : 'Login'}
+          <button type="button" class="pm-clear-button" onClick={isSignedIn ? onLogout : onLogin}>
+            {isSignedIn ? 'Logout' : 'Login'}
           </button>
         </div>
       )}

@@ -109,15 +109,17 @@ test('a gift stays a gift when the offer type changes', async () => {
 })
 
 test('the first bottle at another store joins those that the shopper left there', async () => {
-  const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
+  const [storedWine, wine] = await Promise.all(
+    ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
+  )
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
-  await storeCart(left!, 2)
+  await storeCart(storedWine!, 2)
   owner.setMerchant(PROVIDENCE)
   expect(owner.cart.isCartEmpty()).toBe(true)
   await owner.add({ product: wine!, quantity: 1 })
   const lines = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
   const both = [
-    [left!.id, 2],
+    [storedWine!.id, 2],
     [wine!.id, 1],
   ]
   await vi.waitFor(() => expect(lines()).toEqual(expect.arrayContaining(both)))
@@ -167,8 +169,10 @@ test('a sign-out waits until the last change is saved, and no longer', async () 
 })
 
 test('a bottle that is added before the page names a store joins the stored cart', async () => {
-  const [left, first] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  await storeCart(left!, 3)
+  const [storedWine, first] = await Promise.all(
+    ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
+  )
+  await storeCart(storedWine!, 3)
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   await owner.add({ product: first!, quantity: 1 })
   await vi.waitFor(async () => expect((await stored())?.sort()).toEqual([1, 3]))

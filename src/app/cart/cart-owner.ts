@@ -21,13 +21,13 @@ import { DeviceCarts } from './device-carts'
 import { linesWithoutFormer } from './former-shopper'
 import { OtherStoreCarts } from './other-store-carts'
 
-/** In ms: other windows and the checkout wait no longer for the stored cart, which goes on loading. */
+/** Timeout in ms of `loading`: after it, the stored cart may still load. */
 const LOADING_TIMEOUT = 5_000
 
-/** In ms: a sign-out waits no longer for the last changes. On a slower network it would fail, too. */
+/** Timeout in ms of a sign-out that waits for the last changes. On a slower network it would fail, too. */
 const SAVING_TIMEOUT = 30_000
 
-/** In ms: after this time without a change here, the stored cart may have changed on another device. */
+/** In ms: if the last change here is longer ago, the stored cart may have changed on another device. */
 const FRESH_FOR = 10_000
 
 type LineChange = 'addToCart' | 'removeFromCart'
@@ -62,6 +62,7 @@ export class CartOwner {
   ) {
     cartPosts().onSend = delaySignInUntil
     this.cart.onChange(cart => {
+      // A new offer type replaces the cart, and the new one calls this, too.
       this.cart = cart
       this.deviceCarts.updateFrom(cart)
       this.sendContentToViews()
@@ -193,7 +194,8 @@ export class CartOwner {
     const [line] = cart.getCartItems()
     cart.clear()
     this.setMerchant(storeId)
-    // Where the browser keeps cookies, the backend still has the guest carts from before the sign-in.
+    // If the browser keeps cookies, the backend still has the guest's carts from before the sign-in. These
+    // requests empty them.
     const guestLines = { ...(line && { [storeId]: line }), ...this.deviceCarts.takeGuestLines() }
     for (const [id, line] of Object.entries(guestLines))
       void cartPosts().send(id, wholeCartChange(line, []))
@@ -251,8 +253,8 @@ export class CartOwner {
   }
 
   /**
-   * Called before each change, which is saved with the whole cart. That would erase what another device
-   * has stored meanwhile, or what is in the account of a shopper who is just signing in.
+   * Loads the stored cart before a change, if another device may have changed it, or if the shopper is just
+   * signing in to her account. Each change is saved with the whole cart, and would erase what is there.
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this

@@ -11,7 +11,7 @@ import type { CartHost } from '../cart-host'
 import { CartLine } from './cart-line'
 import type { CartOwner } from './cart-owner'
 
-/** The lines below a removed one move up. */
+/** The animation of the lines below a removed one, which move up. */
 const CLOSING_GAP = { duration: 160, easing: 'ease-out' }
 
 interface CartShell {

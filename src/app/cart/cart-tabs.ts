@@ -25,8 +25,8 @@ interface Owner {
 }
 
 /**
- * Sends each changed line of the cart to the other tabs of this browser, and takes over theirs. Every tab
- * saves changes with its whole cart: without this, it would erase what was put in elsewhere.
+ * Sends each changed line of the cart to the other tabs of this browser, and takes over their changes.
+ * Every tab saves its whole cart with each change: without this, it would erase the changes of other tabs.
  */
 export class CartTabs {
   /** Lines to send once the stored cart has loaded. */

@@ -57,16 +57,16 @@ export class DeviceCarts {
     }
   }
 
-  updateFrom(cart: Cart, isLeft = false) {
+  updateFrom(cart: Cart, isLeaving = false) {
     if (this.former) limitFormerQuantities(this.former, id => cart.products.get(id)?.quantity ?? 0)
-    if (this.keepIfNeeded(cart, isLeft)) this.restoredStoreId = cart.merchantId
+    if (this.keepIfNeeded(cart, isLeaving)) this.restoredStoreId = cart.merchantId
   }
 
   /** Answers whether the cart is kept now. */
-  keepIfNeeded(cart: Cart, isLeft = false): boolean {
+  keepIfNeeded(cart: Cart, isLeaving = false): boolean {
     const { merchantId: storeId } = cart
     const isGuest = !cartPosts().shopperId
-    const isLeftByGuest = isLeft && isGuest && !cart.isCartEmpty()
+    const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
     const isChanged = cart.stored.isChanged || this.former
     const isUnsaved = isChanged && (cart.stored.isLoading || cartPosts().hasUnsavedChanges(storeId))
     if (!storeId || !(isUnsaved || isLeftByGuest || !keepsCookies())) return false
@@ -74,7 +74,7 @@ export class DeviceCarts {
       lines: cart.getProductsList(),
       known: cart.stored.possibleContents,
       former: isGuest ? this.former : undefined,
-      // A signed-in shopper may have bought these bottles on another device after an hour.
+      // A signed-in shopper may buy the same bottles on another device: her cart expires sooner.
       until: Date.now() + (isGuest || !keepsCookies() ? DAY : HOUR),
     }
     const text = JSON.stringify(kept)
@@ -118,7 +118,7 @@ export class DeviceCarts {
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesWithoutFormer(shopperId, all, former) : all
-    // If another shopper left some of the lines, the known contents are those of her stored cart.
+    // If another shopper left some of the lines, `known` is about her stored cart, not about this one.
     if (lines === all) stored.addPossibleContents(...known)
     stored.isChanged = true
     for (const line of lines)
@@ -133,7 +133,7 @@ export class DeviceCarts {
     for (const storeId of this.storeIds) this.remove(storeId)
   }
 
-  /** What another tab has kept since may still be unsaved: that text stays. */
+  /** Another tab may have kept a newer cart, which is not saved yet: that one stays. */
   private async removeIfKnown(storeId: string) {
     const known = this.knownTexts.get(storeId)
     if (known && known === (await storage().fetch(keyOf(storeId)))) this.remove(storeId)
@@ -150,8 +150,8 @@ export class DeviceCarts {
   }
 
   /**
-   * By store id, one line of each guest cart that the backend may still have: a request that empties a
-   * cart has to name a product. Afterwards this device has no list of stores any more.
+   * Answers, by store id, one line of each guest's cart that the backend may still have: a request that
+   * empties a cart has to name a product. Clears the list of stores on this device.
    */
   takeGuestLines(): Record<string, CartSyncItem> {
     const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES_KEY))

@@ -35,7 +35,7 @@ export function limitFormerQuantities(
   for (const line of units) line.quantity = Math.min(line.quantity, quantityInCart(line.option_id))
 }
 
-/** `former`, with the quantity of one option as another tab has sent it in `received`. */
+/** Answers `former`, but with the quantity of this option that another tab has sent in `received`. */
 export function replaceFormerLine(
   optionId: string,
   received?: FormerShopper,

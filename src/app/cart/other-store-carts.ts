@@ -47,7 +47,7 @@ export class OtherStoreCarts {
     })
   }
 
-  /** For stores to which the shopper has returned; without an argument, for all after she signed out. */
+  /** Stops saving the carts of stores to which the shopper returns; all of them, after she signed out. */
   stop(storeIds: Iterable<string> = this.carts.keys()) {
     for (const storeId of storeIds) {
       const cart = this.carts.get(storeId)

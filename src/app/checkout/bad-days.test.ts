@@ -117,7 +117,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.pick(0, 1)]),
     () =>
       checkout.form.setOrderOptions(checkout.form.extras.tOptions.slice(0, chance.pick(0, 1, 2))),
-    () => chance.pick(...(page.warning?.ways ?? [{ action() {} }])).action?.(),
+    () => chance.pick(...(page.warning?.choices ?? [{ action() {} }])).action?.(),
     () => checkout.checkoutError && checkout.enter(),
     () => {
       const { offer_type } = page.sdkCart
@@ -143,7 +143,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     // The shopper does what the messages ask her to do.
     page.temp_promo_code = ''
     if (page.sdkCart.promo_code !== 'TEN') checkout.form.coupon.remove()
-    if (page.warning?.title === 'Schedule Delivery') page.warning.ways[0]?.action?.()
+    if (page.warning?.title === 'Schedule Delivery') page.warning.choices[0]?.action?.()
     if (page.sdkCart.isShipping() && !checkout.form.shippingOption)
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[0])
     checkout.applyChanges()

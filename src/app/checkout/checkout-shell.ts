@@ -55,7 +55,7 @@ export interface CheckoutWarning {
   subtitle: string
   message: string
   viewId: string
-  ways: WarningChoice[]
+  choices: WarningChoice[]
 }
 
 /** An order that the store has, with the lines of the cart as they were ordered. */

@@ -14,7 +14,7 @@ import { Placing } from './placing'
 import { trackCheckoutProblem } from './track-checkout-problem'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
-/** In ms: the bill waits no longer for the list of extras, which seldom cost anything. */
+/** Timeout in ms: a bill does not wait longer for the list of extras, which seldom cost anything. */
 const EXTRAS_TIMEOUT = 3_000
 /** In ms: after this time some of the offered times may be over. */
 const FRESH_FOR = 5 * 60_000
@@ -40,7 +40,7 @@ export class Checkout {
   isOutOfReach = false
   /** The store doesn't deliver at the chosen time. */
   needsOtherTime = false
-  /** The store refused an order with a promo code: it will refuse the same code again. */
+  /** The store has refused the bill, and the order's promo code may be the cause. */
   mayBeCausedByCode = false
   isOver = false
 
@@ -139,7 +139,7 @@ export class Checkout {
     }
   }
 
-  /** An order for a time that is near counts as one for now: the screen has to say so from then on. */
+  /** A pick-up time that comes near counts as "Now": from that moment on, the screen has to say so. */
   private redrawWhenForNow() {
     clearTimeout(this.forNowTimer)
     const { untilForNow } = this.form.cart
@@ -159,7 +159,7 @@ export class Checkout {
     await this.getTotal()
   }
 
-  /** `applyChanges` loads the store's times and extras again, even if the order is the same. */
+  /** After this, `applyChanges` loads the store's times and extras again, even for the same order. */
   expireOffers() {
     this.prepared = undefined
   }

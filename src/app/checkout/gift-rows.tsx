@@ -61,9 +61,9 @@ export class GiftRows extends Component<{ cart: Cart }> {
 
   private readonly onGiftCheck = async (isGift: boolean) => {
     const { cart } = this.props
-    const before = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
+    const current = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
-    const details = isGift ? await this.ask(GIFT, answer => giftForm(before, answer)) : NO_GIFT
+    const details = isGift ? await this.ask(GIFT, answer => giftForm(current, answer)) : NO_GIFT
     // The form was only closed: the order stays a gift, with the details that it had.
     if (!details) return
     cart.is_a_gift = details !== NO_GIFT
@@ -74,8 +74,8 @@ export class GiftRows extends Component<{ cart: Cart }> {
 
   private readonly showGiftCard = async () => {
     const { cart } = this.props
-    const before = { ...cart.giftCardData }
-    const recipient = await this.ask(GIFT_CARD, answer => recipientForm(before, answer))
+    const current = { ...cart.giftCardData }
+    const recipient = await this.ask(GIFT_CARD, answer => recipientForm(current, answer))
     cart.giftCardData = recipient ?? cart.giftCardData
   }
 

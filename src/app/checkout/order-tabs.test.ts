@@ -15,7 +15,7 @@ beforeEach(() => {
 })
 
 /** A tab whose page has two bottles in its cart, and does not know yet who is signed in. */
-function otherTab() {
+function openTab() {
   const sdkCart = new Cart('delivery')
   const customers = new CustomerWidgetService()
   const wine = { id: 'rioja', option: { option_id: 'rioja', merchant_id: 'a', price: 20 } }
@@ -30,16 +30,20 @@ test.each([
 ])(
   'after June’s order in one tab, the tab of $who has $left of 2 bottles',
   async ({ who, left }) => {
-    const here = otherTab()
-    const there = otherTab()
-    const order = { customer: { id: 'june' }, answer: { order: { id: '1' } }, lines: [there.line] }
-    there.tab.sendOrder(order as unknown as ConfirmedOrder)
+    const receiving = openTab()
+    const ordering = openTab()
+    const order = {
+      customer: { id: 'june' },
+      answer: { order: { id: '1' } },
+      lines: [ordering.line],
+    }
+    ordering.tab.sendOrder(order as unknown as ConfirmedOrder)
     // A page that starts after the order was sent to all tabs learns of it, too.
-    here.tab.takeMissedOrder()
+    receiving.tab.takeMissedOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
-    here.customers.updateCustomer({ id: who })
+    receiving.customers.updateCustomer({ id: who })
     await new Promise(resolve => setTimeout(resolve, 50))
-    await expect.poll(() => here.sdkCart.numberOfItems()).toBe(left)
+    await expect.poll(() => receiving.sdkCart.numberOfItems()).toBe(left)
   },
 )
 

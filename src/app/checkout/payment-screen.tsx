@@ -33,8 +33,8 @@ const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
 const POPUPS: CheckoutPopups = {
   openScheduler,
-  warn: ({ ways, title, subtitle, message, viewId }) =>
-    openPaymentWarning(ways, title, subtitle, message, viewId),
+  warn: ({ choices, title, subtitle, message, viewId }) =>
+    openPaymentWarning(choices, title, subtitle, message, viewId),
 }
 
 interface PaymentShell extends CheckoutShell {
@@ -153,12 +153,12 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const clearNotice = closing(() => {
       form.notice = ''
     })
-    const ways = checkoutError ? this.ways() : []
+    const remedies = checkoutError ? this.remedies() : []
     return (
       <Alert onClose={canClose ? clearNotice : undefined}>
         {problem}{' '}
         <span class="payment-ways">
-          {ways.map(({ text, action }) => (
+          {remedies.map(({ text, action }) => (
             <button type="button" class="pm-clear-button" onClick={closing(action)}>
               {text}
             </button>
@@ -169,7 +169,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   }
 
   /** What the shopper can do if the order can't be placed. */
-  private ways(): Pick<WarningChoice, 'text' | 'action'>[] {
+  private remedies(): Pick<WarningChoice, 'text' | 'action'>[] {
     const { checkout } = this
     if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
     if (!checkout.isOutOfReach) {

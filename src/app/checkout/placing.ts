@@ -26,7 +26,7 @@ const HAS_CHANGED =
   'Your order or its total has changed. Please look at it again before you place it.'
 const LEFT_TOO_EARLY =
   'Your order has not been placed: you left the payment before it could go to the store.'
-/** In ms: a refusal is shown by then, even if the new prices or times are still loading. */
+/** Timeout in ms: a refusal does not wait longer for new prices or times before it is shown. */
 const REFRESH_TIMEOUT = 5_000
 
 /** The visit to the checkout in which an order is placed. */
@@ -37,9 +37,9 @@ interface Visit {
   readonly checkoutError: string
   readonly isOver: boolean
   leave(): void
-  /** Closes a warning that offers changes to the order, which has gone out. */
+  /** Closes an open warning: the order that it offers to change has been sent. */
   closeWarning(): void
-  /** The times that the store has offered are over: they are loaded again. */
+  /** Has the store's times loaded again, because the offered ones are over. */
   expireOffers(): void
   /** Settles once the bill is that of the order as it is now. */
   waitForBill(): Promise<void>
@@ -76,7 +76,7 @@ export class Placing {
     return this.visit.form.notice === HAS_CHANGED
   }
 
-  /** Whether to mark missing answers. After a sign-out all are missing, but a sent order needs none. */
+  /** Whether the screen marks missing answers. Not during an order: a sign-out would leave all missing. */
   get marksMissing(): boolean {
     return this.formSubmitted && !this.isBusy
   }
@@ -138,7 +138,7 @@ export class Placing {
    * notice says why. This takes a new bill: prices change, and another device may have spent her credit.
    */
   private async confirmUnchanged(): Promise<boolean> {
-    const { shown, visit } = this
+    const { shownOrder, visit } = this
     const { form, bill } = visit
     const { billKey } = form
     if (!(await form.shell.customers.waitUntilSaved())) {
@@ -147,7 +147,7 @@ export class Placing {
     }
     await visit.waitForNewBill()
     if (visit.isOver || visit.checkoutError || this.showMissing()) return false
-    if (bill.isCurrent && this.shown === shown) return true
+    if (bill.isCurrent && this.shownOrder === shownOrder) return true
     // The same order has a new total. With old prices in the cart, the store would refuse the next try.
     if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT, this.refreshPrices())
     form.notice ||= HAS_CHANGED
@@ -168,7 +168,7 @@ export class Placing {
   }
 
   /** All that the shopper agrees to with "Place Order", as a text to compare. */
-  private get shown(): string {
+  private get shownOrder(): string {
     const { form, bill } = this.visit
     const { phone_number, cardChoice, billing_address } = form.customer
     return JSON.stringify([

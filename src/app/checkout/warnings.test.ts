@@ -52,9 +52,9 @@ test('if the store can’t deliver at the chosen time, a warning offers the next
   await checkout.getTotal()
   const { warning } = shell
   expect(checkout.needsOtherTime).toBe(true)
-  expect(warning?.ways[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
+  expect(warning?.choices[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
   backend.faults.heal()
-  warning!.ways[0]!.action!()
+  warning!.choices[0]!.action!()
   expect([shell.sdkCart.deliveryWindow, checkout.form.scheduleTime?.time]).toEqual([
     next,
     '5 PM - 6 PM',
@@ -65,7 +65,7 @@ test('with an order too small for its coupon, the shopper can pay the delivery f
   shell.setOfferType('delivery')
   await shell.add('vellorotta-barbera', 1)
   await checkout.enter()
-  const texts = () => shell.warning?.ways.map(({ text }) => text)
+  const texts = () => shell.warning?.choices.map(({ text }) => text)
   expect(texts()?.[1]).toMatch(/^Pay \$.* delivery fee$/)
   backend.faults.refuse('getTotal', { result: 9, description: 'Buy more.' })
   await checkout.getTotal()
@@ -74,7 +74,7 @@ test('with an order too small for its coupon, the shopper can pay the delivery f
     'Remove the coupon',
   ])
   backend.faults.heal()
-  shell.warning!.ways[1]!.action!()
+  shell.warning!.choices[1]!.action!()
   await checkout.waitForBill()
   expect([checkout.form.notice, shell.warning]).toEqual(['', undefined])
 })
@@ -86,11 +86,11 @@ test.each([
   ['the store has no pick-up', { amount: 5 }, ['Pay $5 delivery fee'], ['delivery']],
 ])(
   'the choices of the delivery warning when %s',
-  (_, fee, ways, offered = ['pick_up', 'delivery']) => {
+  (_, fee, choices, offered = ['pick_up', 'delivery']) => {
     checkout.form.offerTypeOptions = offered as OfferType[]
     shell.setOfferType('delivery')
     shell.sdkCart.order.deliveryFee = fee
-    const texts = deliveryWarning(checkout.form)?.ways.map(({ text }) => text)
-    expect(texts).toEqual(ways && ['Add more products', ...ways])
+    const texts = deliveryWarning(checkout.form)?.choices.map(({ text }) => text)
+    expect(texts).toEqual(choices && ['Add more products', ...choices])
   },
 )

@@ -23,7 +23,7 @@ export function scheduleWarning(
 
   const hours = hoursOf(merchant)
   const [next] = times
-  const ways: (WarningChoice | false | undefined)[] = [
+  const choices: (WarningChoice | false | undefined)[] = [
     next !== undefined && {
       text: deliverOn(next),
       icon: 'fa-clock-o',
@@ -43,7 +43,7 @@ export function scheduleWarning(
       '',
     ),
     viewId: 'Payment_Deliver_Change_Warning',
-    ways: ways.filter(way => Boolean(way)) as WarningChoice[],
+    choices: choices.filter(way => Boolean(way)) as WarningChoice[],
   }
 }
 
@@ -81,7 +81,7 @@ function optionalFee({ cart }: OrderForm) {
   return fee?.force_delivery_fee ? undefined : fee
 }
 
-/** To agree to the delivery fee; false once the shopper has. */
+/** The choice to pay the delivery fee; false once the shopper has agreed to it. */
 function payFeeChoice(form: OrderForm): WarningChoice | false {
   const { amount = 0, prevent_sale } = optionalFee(form) ?? {}
   if (prevent_sale || form.hasAcceptedDeliveryFee || amount <= 0) return false
@@ -95,7 +95,7 @@ function payFeeChoice(form: OrderForm): WarningChoice | false {
 function minimumWarning(
   { shell }: OrderForm,
   message: string,
-  ways: (WarningChoice | false)[],
+  choices: (WarningChoice | false)[],
 ): CheckoutWarning {
   const more = {
     text: 'Add more products',
@@ -107,7 +107,7 @@ function minimumWarning(
     subtitle: 'You can either',
     message,
     viewId: 'Payment_Minimum_Delivery_Warning',
-    ways: [more, ...ways.filter(way => way !== false)],
+    choices: [more, ...choices.filter(way => way !== false)],
   }
 }
 
