@@ -17,7 +17,7 @@ interface EventDetailsProps {
   store?: EventStore
   onStoreSelected(store: EventStore): void
   isWide: boolean
-  /** Whether the phone's own navigation opens for the address. */
+  /** Whether the phone's own navigation leads to the event's address. */
   isPhone?: boolean
 }
 

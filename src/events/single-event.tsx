@@ -16,10 +16,10 @@ interface SingleEventProps {
   merchantId: string
   /** Ids of all stores, if the site or app has several. */
   siteStores?: readonly string[]
-  /** Whether the event may belong to another one of `siteStores` than `merchantId`. */
+  /** Whether the event may belong to another of the site's stores than `merchantId`. */
   findsStore?: boolean
   eventId: string
-  /** Whether the phone's own navigation opens for the event's address. */
+  /** Whether the phone's own navigation leads to the event's address. */
   isPhone?: boolean
   /** Address of the merchant's page that can open an event. Without it, the event can't be shared. */
   baseUrl?: string

@@ -4,8 +4,8 @@ import { JUNE } from '../../stand-ins/shoppers'
 import type { World } from '../../stand-ins/world'
 
 /**
- * Measures the time from a signed-in shopper's tap on "Get Tickets" until the prices show, and
- * counts the requests before them.
+ * Measures the time from a signed-in shopper's tap on "Get Tickets" until the prices show. Also
+ * counts all requests in that time, and those before the request for the prices.
  */
 export async function toTicketPrices(browser: Browser, world: World) {
   addJune(world.backend)

@@ -12,7 +12,7 @@ import { customerService } from './customer-service'
 import { requireCookies } from './require-cookies'
 import { withSpinner } from './with-spinner'
 
-/** For a refusal that gives no reason. */
+/** Shown when a refusal gives no reason. */
 const TOKEN_REQUEST_ERROR =
   "Seems like we're having problem right now, please try to use other login options."
 

@@ -22,8 +22,8 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly attempts = latestOnly()
   /**
-   * The network whose sign-in window is open. The other buttons stay enabled, because that window
-   * may have got lost.
+   * The network whose sign-in window is open. The other buttons stay enabled, because the shopper
+   * may have lost sight of that window.
    */
   private openNetwork?: NetworkName
   private hasFailed = false
