@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Asks visitors' age in the words of the site. */
+/** Asks visitors their age, with the question from the site's configuration. */
 export class AgeVerification extends PageDeployer {
   protected override readonly startsTrackers = false
 
@@ -28,7 +28,7 @@ export class AgeVerification extends PageDeployer {
     return origin
   }
 
-  /** Whoever deploys a gate wants one, whatever the site's configuration has enabled. */
+  /** Asks even if the site's configuration has the age check switched off: merchants' code wants it here. */
   _deploy() {
     this.beginPage('AgeVerification')
     const { webId, ageVerification } = this.config

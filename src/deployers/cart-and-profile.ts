@@ -11,7 +11,7 @@ import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { CartAndProfileProvider } from './site/providers'
 
-/** The cart and the account, for pages that show the store's products in their own way. */
+/** Only the cart and the account, for pages that show the store's products in their own way. */
 export class CartAndProfile extends PageDeployer {
   mainMerchant?: MerchantRecord
 

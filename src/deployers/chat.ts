@@ -22,7 +22,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** The chat with a store, behind a button of its own. */
+/** The chat with a store, in a panel that a floating button opens. */
 export class Chat implements PanelsUser {
   readonly document = document
   readonly opensAlone = true
@@ -72,13 +72,13 @@ export class Chat implements PanelsUser {
     const ready = sidePanels().ensureWidget('chat', this)
     const { chatButton: known } = pellmoraWidget
     if (!known) pellmoraWidget.chatButton = chatButton()
-    // A merchant's router may have built the whole page anew, without it.
+    // A merchant's router may have removed the button from the page.
     else if (!known.button.isConnected) document.body.append(known.button)
 
     const chat = await ready
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
     chat.on('goToLogin', () => {
-      // A page that has nothing else of the shop gets its account now.
+      // On a page with nothing else of the shop, no deployer has asked for the account's panel yet.
       if (!sidePanels().host) sidePanels().addUser(this)
       void sidePanels().signInAndReturn('chat')
     })

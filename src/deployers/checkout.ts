@@ -11,7 +11,9 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Where a club's subscription, a ticket or a gift card is paid. The page's address says which. */
+/**
+ * A checkout page for a club membership, event tickets or a gift card. The page's address names what is sold.
+ */
 export class Checkout extends FeaturePage {
   protected readonly sheet = 'checkout'
   protected override readonly title = 'Checkout'
@@ -29,7 +31,7 @@ export class Checkout extends FeaturePage {
   protected show(onShown: () => void) {
     this.sendOrigin()
     const { element } = this
-    // On a site of several stores the address also says whose it is.
+    // On a site with several stores, the address also names the store that sells it.
     const named = getQueryStringParam('merchant-id', getCurrentURL())
     const merchantId = this.siteStores.find(id => id === named) ?? this.merchantId
     pellmoraWidget.CheckoutWidget = new CheckoutInlineWidget(element, { merchantId }, onShown)

@@ -27,21 +27,24 @@ import { ContainersProvider } from './site/providers'
 type AnyContainers = ContainersWidget | ContainersInlineWidget
 
 interface ContainersConfig extends DeployerConfig {
-  /** What the store has arranged for this page. */
+  /** The id of the container, which the store has arranged. */
   containerId: string
-  /** Bounds what it shows. */
+  /** Limits which products the container shows. */
   queryParams?: SearchParams
-  /** Shows bottles over this page, though the site has a shop. */
+  /** Opens products over this page, even if the site has a page with the shop. */
   openProductPopup?: boolean
   enableInlineContainers?: boolean
-  /** An element of ours that the page has placed itself. */
+  /** A container element that the page has already placed itself. */
   existingElement?: HTMLElement
 }
 
-/** In the hash of a page over which a bottle is shown. */
-const SHOWN = 'product-id'
+/** The parameter in the page's hash while a product is open over the page. */
+const PRODUCT_PARAM = 'product-id'
 
-/** A piece of the store's catalogue on any page of the site. Taps on it lead to the site's shop. */
+/**
+ * Shows a container, which the store has arranged, on any page of the site. Taps in it lead to the site's
+ * shop.
+ */
 export class Containers extends ShopDeployer {
   readonly opensAlone = true
   protected override readonly warnsOfCookies = true
@@ -75,15 +78,15 @@ export class Containers extends ShopDeployer {
     void this.showContainers().then(() => this.placePanels())
   }
 
-  /** Shows a bottle where the site has its shop, or over this page. */
+  /** Shows a product on the site's shop page, or over this page. */
   async showProductCard(merchantId: string, productId: string) {
     const { config, initConfig } = this
     if (config.storeFrontUrl && !initConfig.openProductPopup)
-      return this.goTo({ [SHOWN]: productId })
+      return this.goTo({ [PRODUCT_PARAM]: productId })
     const panel = await sidePanels().preparePanel('productCard')
     pellmoraWidget.productCard?.showProduct(merchantId, productId)
     panel?.open(true)
-    addQueryStringParam(SHOWN, encodeURIComponent(productId), true)
+    addQueryStringParam(PRODUCT_PARAM, encodeURIComponent(productId), true)
   }
 
   redirectToContainerPage({ container_id, title }: { container_id?: unknown; title?: unknown }) {
@@ -129,30 +132,30 @@ export class Containers extends ShopDeployer {
   }
 
   panelClosed(panel: PanelName) {
-    if (panel === 'productCard') removeQueryStringParam(SHOWN, true)
+    if (panel === 'productCard') removeQueryStringParam(PRODUCT_PARAM, true)
   }
 
-  /** The first that is given says where. */
+  /** Leads to the site's shop with these parameters, if the first one has a value. */
   private goTo(place: Record<string, unknown>) {
     if (Object.values(place)[0]) goToShop(this.config.storeFrontUrl, shop => shopLink(shop, place))
   }
 
-  /** What a link to this page names. */
+  /** Shows the product or the event that the page's address names. */
   private showLinked() {
     const event = this.linkedEvent()
     if (event && isUnderPellmoraHosting()) void this.openEvent(event)
-    const product = getQueryStringParam(SHOWN)
+    const product = getQueryStringParam(PRODUCT_PARAM)
     if (!product) return
     void this.showProductCard(this.getMerchantId(), decodeEscapes(product))
     this.trackEvent('queryProductCard')
     this.trackTiming('queryProductCard')
   }
 
-  /** Resolves once they can be seen. */
+  /** Resolves once the container can be seen. */
   private showContainers() {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
-    // A part of the page, in the page's own type.
+    // Made without `createElement`, which would reset the site's fonts for this part of the page.
     const place = document.createElement('div')
     place.id = 'pellmora-containers-container'
     replaceCopiesOf(place)
@@ -183,7 +186,7 @@ export class Containers extends ShopDeployer {
     })
   }
 
-  /** Whatever is tapped opens in the site's shop. */
+  /** Sets callbacks that open in the site's shop whatever the shopper taps. */
   private answer(containers: Pick<ContainersWidget, 'on' | 'element'>) {
     containers.on('openProduct', ({ merchant_id, product_id }) => {
       void this.showProductCard(merchant_id, product_id)
@@ -204,7 +207,7 @@ export class Containers extends ShopDeployer {
       goToShop(this.config.storeFrontUrl, shop => shopListLink(shop, this.getMerchantId(), list)),
     )
     containers.on('innerHeightChanged', height => {
-      // The page's own element may have become another one.
+      // A site's plug-in may have replaced the page's element.
       const element = containers.element?.parentElement ?? this.element
       if (this.config.enableDynamicHeight) this.fitContent(element, height)
     })

@@ -12,11 +12,11 @@ declare module '../bridge/pellmora-widget' {
 }
 
 interface CorporateOrdersConfig extends DeployerConfig {
-  /** What the store has arranged of its gifts. */
+  /** The container in which the store has arranged its gifts. */
   containerId?: string
 }
 
-/** Where a company chooses a gift for many people, and pays for all. */
+/** A page on which a company orders gifts for many people. */
 export class CorporateOrders extends FeaturePage {
   protected readonly sheet = 'corporate_orders'
   protected override readonly startsTrackers = true

@@ -7,10 +7,10 @@ import { CustomerProfileIconProvider } from './site/providers'
 
 const MARKUP = `<div id="pm-customer-profile-icon-container" class="pm-customer-profile"><div class="pm-customer-profile-icon" role="button" aria-label="Customer Profile"><svg width="30" height="30" viewBox="0 0 36 36" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true"><circle cx="18" cy="18" r="14"/><circle cx="18" cy="14" r="5"/><path d="M8.5 28a10 8 0 0 1 19 0"/></svg></div><div class="pm-customer-profile-tag"></div></div>`
 
-/** The shopper's account in a merchant's own header. */
+/** An icon for the merchant's own header, which opens the shopper's account. */
 export class CustomerProfileIcon extends PanelIcon {
   profileElement?: HTMLElement
-  /** Below the icon, for whatever the merchant's page has to say there. */
+  /** An empty element below the icon, for texts of the merchant's page. */
   profileTag?: HTMLElement
   containersElem?: HTMLElement
 

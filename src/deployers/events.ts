@@ -17,7 +17,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** What the store has planned, and the tickets for it. */
+/** A page with the store's events and their tickets. */
 export class Events extends FeaturePage {
   protected readonly sheet = 'events'
   eventsReadyCallback?: Hook<AnyEvents>
@@ -49,7 +49,7 @@ export class Events extends FeaturePage {
     events.on('innerHeightChanged', this.grow)
   }
 
-  /** Where the page's address names an event, it shows that one. */
+  /** Places the events. If the page's address names one, it is shown first. */
   private place(onReady: () => void): AnyEvents {
     const { config, element } = this
     const merchant_id = this.getMerchantId()
@@ -64,7 +64,7 @@ export class Events extends FeaturePage {
       events.showLinked(true)
       return events
     }
-    // Where she has gone on since then, the address has that place, which counts.
+    // After a reload, the shopper's last place counts more: the address has it as well.
     const linked = linkedEvent(merchant_id, this.siteStores)
     const event = linked && {
       merchant_id: linked.merchantId,

@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** The store's gift cards. */
+/** A page on which shoppers buy a store's gift card, or redeem its code. */
 export class GiftCards extends FeaturePage {
   protected readonly sheet = 'gift_cards'
   giftCardsReadyCallback?: Hook<GiftCardsWidget>

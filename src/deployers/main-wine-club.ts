@@ -8,7 +8,7 @@ import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { WineClubProvider } from './site/providers'
 
-/** A store's wine clubs as a page of its site. */
+/** A page of the site with all of a store's wine clubs. */
 export class MainWineClub extends ClubPage {
   constructor(
     readonly element: HTMLElement,
@@ -37,7 +37,7 @@ export class MainWineClub extends ClubPage {
     })
     pellmoraWidget.wineClubWidget = clubs
     clubs.on('innerHeightChanged', height => this.fitContent(element, height))
-    // Its page waits for that, and goes on to the club that she wanted.
+    // The clubs' page waits for the sign-in, and then shows the club that the shopper has chosen.
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))

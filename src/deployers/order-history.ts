@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** What the shopper has ordered from the store. */
+/** A page with the shopper's past orders at the store. */
 export class OrderHistory extends FeaturePage {
   protected readonly sheet = 'order_history'
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>

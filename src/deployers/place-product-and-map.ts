@@ -11,7 +11,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** The product's card, and below it the map. */
+/** Places the product's card, and the map. */
 export function placeProductAndMap(page: ProductLocator) {
   const { productElement, mapElement, config } = page
   const { productId, colorScheme: color_scheme = {} } = config
@@ -21,7 +21,7 @@ export function placeProductAndMap(page: ProductLocator) {
     offer_type: 'products',
     color_scheme,
   })
-  // Whoever wants it from the card goes on where it can be had.
+  // A tap on the card's button leads to the map, because only the stores there sell the product.
   map.panelSays = (_panel, news, product) => {
     if (news === 'addToCart' && (product as ProductRecord)?.id === productId)
       mapElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' })

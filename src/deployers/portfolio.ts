@@ -17,7 +17,10 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** The store's products for restaurants and bars: everybody may look, and wholesalers have a cart. */
+/**
+ * The store's products for restaurants and bars. Everybody can look at them, but only approved wholesale
+ * customers have a cart.
+ */
 export class Portfolio extends ProductsPage {
   protected readonly panelsId = 'pellmora-portfolio-containers'
   is_wholesaler?: true

@@ -13,7 +13,7 @@ interface LocatedProduct {
   colorScheme?: Partial<ColorSchemeMap>
 }
 
-/** A product, and a map of the stores that have it. */
+/** A page with a product, and a map of the stores that sell it. */
 export class ProductLocator {
   readonly config: LocatedProduct
 

@@ -28,7 +28,7 @@ interface OffersParams {
   productOptions?: OfferedOption[]
 }
 
-/** One product, from whichever store of the site serves the shopper. */
+/** A page with one product, which the site's store that serves the shopper's address sells. */
 export class ProductOffers extends PageDeployer {
   protected override readonly warnsOfCookies = true
 
@@ -53,7 +53,7 @@ export class ProductOffers extends PageDeployer {
     return this.stores[0]
   }
 
-  /** Where she has bought before, as long as the site still has that store. */
+  /** The store that the shopper has chosen last, or the first one if the site no longer has that store. */
   get lastUsedMerchant() {
     return this.stores.find(({ id }) => id === chosenStoreId()) ?? this.mainMerchant
   }
@@ -66,7 +66,7 @@ export class ProductOffers extends PageDeployer {
     const { element, config, initConfig, params, lastUsedMerchant } = this
     if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })
     this.beginPage('ProductOffers', 'product_offers')
-    // A part of the page, in the page's own type.
+    // Made without `createElement`, which would reset the site's fonts for this part of the page.
     const place = document.createElement('div')
     place.id = 'pellmora-product-offers-container'
     element.replaceChildren(place)
@@ -97,7 +97,7 @@ export class ProductOffers extends PageDeployer {
     })
   }
 
-  /** What she left at the other store comes back with the bottle that she wants from there. */
+  /** Empties the cart, loads the shopper's stored cart at the new store, and adds the product to it. */
   private async switchCart({ merchant, product, quantity }: CartSwitch) {
     rememberStore(merchant.id)
     pellmoraWidget.productOffersWidget?.setMerchant(merchant)

@@ -5,25 +5,25 @@ import { inBackground } from '../tools/in-background'
 import type { PickedAddress } from '../widgets/inline/product-offers-inline-widget'
 import { sidePanels } from './panels/side-panels'
 
-/** Waits for somebody to sign in. */
-let waiting: AddressRecord | undefined
+/** The address that is saved as soon as the shopper signs in. */
+let unsavedAddress: AddressRecord | undefined
 let lastPicked: string | undefined
 
-/** The address for which a page shows its offers becomes the shopper's default one. */
+/** Makes the address for which the page shows its offers the shopper's default one. */
 export async function saveAsDefaultAddress({ address, addressObj }: PickedAddress) {
-  // Several parts of the page may tell of the same choice.
+  // Several parts of the page may report the same address.
   if (!addressObj || address === lastPicked) return
   lastPicked = address
-  waiting = addressObj
+  unsavedAddress = addressObj
   await saveAddress(await call('Customer_getCustomer'))
 }
 
 register('Customer_CustomerChanged', saveAddress)
 
 async function saveAddress(customer: RemoteCustomer | null) {
-  const address = waiting
+  const address = unsavedAddress
   if (!customer?.id || !address) return
-  waiting = undefined
+  unsavedAddress = undefined
   const account = await sidePanels().ensureWidget('customerProfile')
   const { deliveryAddresses = [] } = customer as { deliveryAddresses?: AddressRecord[] }
   const stored = deliveryAddresses.find(

@@ -15,7 +15,7 @@ interface StoredCart {
 }
 type Items = readonly { quantity?: string | number }[]
 
-/** The cart in a merchant's own header, with the number of bottles in it. */
+/** An icon for the merchant's own header, which shows how many bottles are in the cart, and opens it. */
 export class ShoppingCartIcon extends PanelIcon {
   cartElement?: HTMLElement
   cartCounter?: HTMLElement
@@ -38,7 +38,8 @@ export class ShoppingCartIcon extends PanelIcon {
       this.handleItems(products)
     }
     register('Cart_cartContentChanged', showCount)
-    // The backend's answer is kept for as long as the page lives, and a header may be drawn again.
+    // The page keeps the backend's first answer, which is out of date when the header is drawn again: the
+    // cart's widget knows better.
     void pellmoraWidget.cart?.getCartContent().then(showCount)
     void fetchAPI<StoredCart>(`cart/customer/${this.currentMerchantId}.json`).then(answer => {
       const items = answer?.data?.cart?.items
@@ -51,11 +52,11 @@ export class ShoppingCartIcon extends PanelIcon {
   }
 
   handleItems(items: Items = []) {
-    const total = items.reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0)
+    const bottleCount = items.reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0)
     const { classList } = this.cartCounter!
-    this.cartCounter!.textContent = String(total)
-    classList.toggle('has-items', total > 0)
-    classList.toggle('many', total > 99)
+    this.cartCounter!.textContent = String(bottleCount)
+    classList.toggle('has-items', bottleCount > 0)
+    classList.toggle('many', bottleCount > 99)
   }
 
   protected async toggle() {

@@ -27,7 +27,7 @@ import { StoreLocatorProvider } from './site/providers'
 import { ensureMenu, placeCartButton } from './site/side-menu'
 
 declare module '../bridge/pellmora-widget' {
-  /** For merchants' own code: what was placed last. */
+  /** The map that was placed last, for merchants' code. */
   interface PellmoraWidget {
     storeLocatorContainer?: Panel
     storeLocatorWidget?: StoreLocatorWidget
@@ -39,23 +39,26 @@ type Query = NonNullable<StoreLocatorWidget['queryParams']>
 
 interface LocatorParams {
   webId?: string
-  /** A site with a web id has its map in the page, whatever stands here. */
+  /** Ignored with a `webId`: then the map is always `inline`. */
   mode?: Mode
-  /** Which stores it looks for. */
+  /**
+   * How the stores are found: "supply_chain" for those that a producer supplies, or "products" for those that
+   * sell a product.
+   */
   offer_type?: string
-  /** Pictures for the map, by what they mark. */
+  /** Pictures for the map's markers, by the kind of marker. */
   markers?: Record<string, string>
   color_scheme?: Partial<ColorSchemeMap>
   containersParent?: Element
 }
 
-/** In the hash of a page whose map lies open over it. */
-const SHOWN = 'show-map'
+/** The parameter in the page's hash while the map is open over the page. */
+const OPEN_PARAM = 'show-map'
 
-/** Stores on a map, in the page or over it, with a cart for what they have. */
+/** A map of stores, in the page or over it, with a cart for the stores' products. */
 export class StoreLocator extends PageDeployer implements PanelsUser {
   mode: Mode
-  /** Where the cart and the account stand in the page. */
+  /** The element that contains the panels of the cart and the account. */
   readonly containersParent: Element
   panelSays?: PanelsUser['panelSays']
   private query: SearchParams | Query = {}
@@ -77,12 +80,12 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     return `storelocator://${location.hostname}`
   }
 
-  /** None of its stores, before her first bottle. */
+  /** Until the shopper adds a first product, the cart has no store. */
   storeOfCart() {
     return chosenStoreId() ?? ''
   }
 
-  /** `query` tells what the stores are to have. The page may ask for something else later. */
+  /** Places the map of the stores that have the products of `query`. Later calls change the query. */
   override deploy(query: SearchParams | Query = {}) {
     this.query = query
     if (this.locator) this.locator.setQueryParams(this.wanted)
@@ -118,7 +121,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
       offer_type: params.offer_type || 'supply_chain',
       markers: params.markers,
     }
-    const isLinked = hasQueryStringParam(SHOWN)
+    const isLinked = hasQueryStringParam(OPEN_PARAM)
     const panel = new Panel(container, () => {
       const given = { ...settings, query_params: this.wanted }
       const locator = new StoreLocatorWidget(place, given, () => this.locatorReady(began))
@@ -131,17 +134,20 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     this.panel = panel
     pellmoraWidget.storeLocatorContainer = panel
     panel.onOpen(() => {
-      addQueryStringParam(SHOWN, undefined, true)
+      addQueryStringParam(OPEN_PARAM, undefined, true)
       report('opened')
     })
     panel.onClose(() => {
-      if (!hasQueryStringParam(SHOWN)) return
-      removeQueryStringParam(SHOWN, true)
+      if (!hasQueryStringParam(OPEN_PARAM)) return
+      removeQueryStringParam(OPEN_PARAM, true)
       report('closed')
     })
   }
 
-  /** The cart’s button, whatever else the site has in its menu. It shows with the first news of the cart. */
+  /**
+   * Places only the cart's button, whatever the site's configuration says. The button shows as soon as the
+   * cart's content is known.
+   */
   override _deployMenu() {
     const hasButton = Boolean(pellmoraWidget.cartButton)
     placeCartButton(ensureMenu(this.provider.widgetName), true)
@@ -170,7 +176,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     const account = panels.place('customerProfile', this)
     const cart = await panels.place('cart', this)
     widgetAnalytics.trackEvent('Startup', this.getOrigin(), `${performance.now() - began} Ms`)
-    // A store's card leads to the checkout, and has the cart change its store.
+    // The card of a store on the map can open the checkout, and change the cart's store.
     cart.on('wentToCheckout', () => panels.open('cart'))
     const tellAccount = async (id: string) => (await account).setMerchant(id)
     cart.on('merchantSet', tellAccount)

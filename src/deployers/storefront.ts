@@ -41,7 +41,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** A store's main page: its products, with the cart and the account beside them. */
+/** A store's main page: its products, with all panels of the shop. */
 export class Storefront extends ProductsPage {
   protected readonly panelsId = 'pellmora-store-front-containers'
   protected override readonly warnsOfCookies = true
@@ -52,7 +52,7 @@ export class Storefront extends ProductsPage {
   } = {}
   private showsLinkedEvent = false
 
-  // What the merchant's code has left with the setters below, read when its moment comes.
+  // The callbacks that merchants' code has set with the methods below.
   storeFrontReadyCallback?: Hook<AnyStoreFront>
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
   onGiftCardsReadyCallback?: Hook<GiftCardsWidget>
@@ -65,7 +65,7 @@ export class Storefront extends ProductsPage {
   readonly onWineClubReady = this.setterOf('wineClubReadyCallback')
   readonly onEventsReady = this.setterOf('eventsReadyCallback')
 
-  /** A store's id may stand in place of the configuration. */
+  /** Instead of a configuration, `config` can be only a store's id. */
   constructor(
     public element: HTMLElement,
     config: DeployerConfig | string,
@@ -92,7 +92,7 @@ export class Storefront extends ProductsPage {
     void this._deployBase()
   }
 
-  /** Each frame comes in a turn of its own: the merchant's page has others to answer meanwhile. */
+  /** Waits between the steps, so that the merchant's page can react to the shopper meanwhile. */
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
     this.addSlots(this.panelsId)
@@ -126,20 +126,22 @@ export class Storefront extends ProductsPage {
   }
 
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
-    // A panel needs no shop, which may be still on its way.
+    // Panels open at once, even if the store front is still loading.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
     if (sidePanels().tryToPerform(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) inBackground(storeFrontWidget.performAction(request))
-    // Who has opened a panel above the shop would not see what becomes of it.
+    // If the store front is out of sight, the page scrolls to it: the shopper has to see what her tap does
+    // there.
     if (this.element.getBoundingClientRect().top > innerHeight / 4)
       scrollToGrowingShop(this.element)
   }
 
   private showEvent({ event_id, merchant_id }: Partial<EventAtStore>, isLinked?: boolean) {
     if (!event_id) return
-    // A page that has no list of the site's stores takes the shop's word for one, but not a link's.
+    // If the page has no list of the site's stores, it accepts any store that the store front names, but none
+    // from a link.
     const isTold = merchant_id && !isLinked && !this.siteStores.length
     const stores = isTold ? [merchant_id] : this.siteStores
     void this.openEvent(eventOfSite(event_id, merchant_id, this.getMerchantId(), stores))
@@ -156,10 +158,10 @@ export class Storefront extends ProductsPage {
     void runHook(hooks[name] as Hook<unknown> | undefined, widget)
   }
 
-  /** A link to the page may name an event. It opens once the visitor may see it. */
+  /** Shows the event that a link to the page names, as soon as the visitor has passed the age check. */
   private showLinkedEvent() {
     const linked = this.linkedEvent()
-    // Where the page shows events itself, it shows this one.
+    // A page with its own list of events shows the event there.
     if (!linked || pellmoraWidget.eventsWidget) return
     const open = () => this.openEvent(linked)
     if (isUnderPellmoraHosting()) return void open()
@@ -182,12 +184,12 @@ export class Storefront extends ProductsPage {
     if (panel === 'cart') void runHook(this.goToCheckout, undefined)
   }
 
-  /** As long as she reads of it, a reload shows the event again. */
+  /** While the event is open, a reload shows it again. After that, it doesn't. */
   panelClosed(panel: PanelName) {
     if (panel === 'events' && this.showsLinkedEvent) removeAddressParam('event-id')
   }
 
-  /** Resolves once they can be seen. */
+  /** Resolves once the products can be seen. */
   private showProducts() {
     const { showCheckAvailabilityButton, showSubscribeToBackToStock } = this.config
     const settings = {
@@ -198,7 +200,7 @@ export class Storefront extends ProductsPage {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // An inline shop that a router has put back had its settings before, maybe for another store.
+        // An inline store front may have been placed before, with another store's settings.
         inBackground(storeFront.checkNotifications())
         this.tellReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')
@@ -211,7 +213,7 @@ export class Storefront extends ProductsPage {
     })
   }
 
-  /** The other stores that have a product. */
+  /** Shows the site's other stores that have a product. */
   private showStores(product: ProductRecord) {
     const stores = this.config.merchantConfigs?.map(({ merchant }) => merchant) ?? []
     const colors = BaseWidget.getColorScheme()
@@ -222,7 +224,7 @@ export class Storefront extends ProductsPage {
     })
   }
 
-  /** On pages that we host for a store, search engines learn which one it is. */
+  /** Adds a description of the store for search engines. Only for sites that we host. */
   private async addDescriptionTag() {
     const store = await call('SDK_getSlimMerchant', this.getMerchantId()).catch(() => undefined)
     const address = store?.address?.full_address

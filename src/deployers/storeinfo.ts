@@ -13,7 +13,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Tells where a store is, when it is open and where it delivers. */
+/** A page with a store's address, opening hours and delivery areas. */
 export class Storeinfo extends PageDeployer {
   protected override readonly startsTrackers = false
   storeInfoReadyCallback?: Hook<StoreInfoWidget>

@@ -5,47 +5,47 @@ import { loadFailureNotice } from '../widgets/load-failure-notice'
 import { sidePanels } from './panels/side-panels'
 import type { Portfolio } from './portfolio'
 
-/** Sites that we host have a place for a message at their top. */
+/** Sites that we host can show a message at the top. */
 interface HostedSite {
   pellmoraSites?: { displayHeaderMessage(markup: string): void }
 }
 
 const PENDING = `<div style="width: 100%; text-align: center"><h3 style="margin-bottom: 0">Thank you for registering. Your account is pending verification.</h3><h3 style="margin-top: 0">Once approved, you may access wholesale pricing and place orders online.</h3></div>`
 
-/** Gives a cart to those whom the store has approved, now and when somebody signs in. */
+/** Shows the cart if the store has approved the customer as a wholesaler, now and after each sign-in. */
 export async function showCartToWholesalers(page: Portfolio) {
-  /** Says that the store did not answer. */
+  /** The message that the backend hasn't answered. */
   let notice: HTMLElement | undefined
 
   /**
-   * As what the store knows her; as nothing when it doesn't say. Without an answer a wholesaler would miss
-   * her cart: she may ask again.
+   * Calls `onAnswer` with whether the customer is a wholesaler, or with `undefined` if the store doesn't know
+   * her. If the backend doesn't answer, a message lets her try again: a wholesaler would miss her cart.
    */
-  async function greet(as: (isWholesaler?: boolean) => unknown) {
+  async function checkWholesaler(onAnswer: (isWholesaler?: boolean) => unknown) {
     const url = `users/customer/merchant/${page.getMerchantId()}.json`
     const request = { method: 'GET', url, data: { omit_history: true } } as const
     notice?.remove()
     try {
       const answer = await call('SDK_doJSON', request)
       const atStore = answer?.data as CustomerAtMerchant | null | undefined
-      as(atStore ? atStore.is_wholesaler === true : undefined)
+      onAnswer(atStore ? atStore.is_wholesaler === true : undefined)
     } catch {
-      notice = loadFailureNotice(() => void greet(as))
+      notice = loadFailureNotice(() => void checkWholesaler(onAnswer))
       page.element.before(notice)
     }
   }
 
   const account = await sidePanels().ensureWidget('customerProfile')
   account.on('customerLoggedIn', () => {
-    // The products that she sees have other prices, if the store knows her.
-    void greet(isWholesaler => {
+    // For a wholesaler the products have other prices, so the page loads again.
+    void checkWholesaler(isWholesaler => {
       if (isWholesaler) location.reload()
       else if (isWholesaler === false)
         (globalThis as HostedSite).pellmoraSites?.displayHeaderMessage(PENDING)
     })
   })
   const customer = await account.loadFromCookie(page.getMerchantId())
-  if (customer) void greet(isWholesaler => isWholesaler && void showCart(page))
+  if (customer) void checkWholesaler(isWholesaler => isWholesaler && void showCart(page))
 }
 
 async function showCart(page: Portfolio) {
@@ -53,7 +53,7 @@ async function showCart(page: Portfolio) {
   const { cartButton } = pellmoraWidget
   cartButton?.show()
   cartButton?.listenToCartChanges(true)
-  // What she had left in her cart came before.
+  // Until now, the button has ignored all changes of the cart.
   const cart = await sidePanels().ensureWidget('cart')
   cartButton?.cartContentChanged(await cart.getCartContent())
 }

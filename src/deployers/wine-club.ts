@@ -17,12 +17,15 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** A store's wine clubs over a merchant's page, and in it the one that the page's address names. */
+/**
+ * A store's wine clubs in a panel over the merchant's page. The club that the page's address names is shown
+ * in the page itself.
+ */
 export class WineClub extends ClubPage {
   protected override readonly startsTrackers = false
-  /** Whether a club opens as a part of the page, and not where all of them are. */
+  /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
-  /** A part of the page, in the page's own type. */
+  /** Made without `createElement`, which would reset the site's fonts for this part of the page. */
   private readonly plan = document.createElement('div')
   private club?: WineClubPlanInlineWidget
 
@@ -31,7 +34,7 @@ export class WineClub extends ClubPage {
     merchantId: string,
     colorScheme?: Partial<ColorSchemeMap>,
     shouldLinkToPlanPage?: boolean | number | string,
-    /** Another page of the site, which shows one club. */
+    /** The address of another page of the site, on which single clubs open instead. */
     readonly redirectSinglePlanUrl?: string,
   ) {
     const config = { merchantId, colorScheme }
@@ -55,7 +58,7 @@ export class WineClub extends ClubPage {
     void this.place('customerProfile')
   }
 
-  /** From the cart and the account the way back leads to the clubs. */
+  /** When the shopper goes back from the cart or the account, the clubs open again. */
   panelSays(_panel: PanelName, news: string) {
     if (news === 'goBack') void sidePanels().show('wineClub')
   }
@@ -64,7 +67,7 @@ export class WineClub extends ClubPage {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed
     this.plan.style.display = isShown ? 'block' : 'none'
-    // A merchant's router may have taken it out of the page, and shows the address of another one.
+    // If a merchant's router has removed the club from the page, the address belongs to another page.
     if (!isShown || (this.club && !this.plan.isConnected)) return
     this.club ??= this.placeClub()
     pellmoraWidget.wineClubPlanInlineWidget = this.club

@@ -14,8 +14,7 @@ import { PageDeployer } from './page-deployer'
 
 /** A page of the shop with all its panels, and with callbacks for merchants' code. */
 export abstract class ShopDeployer extends PageDeployer {
-  // The callbacks that merchants' code has set with the methods below. They are public because older pages
-  // set them directly.
+  // The callbacks that merchants' code has set with the methods below.
   goToCheckout?: Hook
   goToPayment?: Hook
   addToCart?: Hook<ProductRecord>

@@ -20,7 +20,7 @@ const CHANGES = [
 export const cartPanel: PanelPlan<CartWidget> = {
   id: 'pellmora-cart',
   isAtEdge: true,
-  isMovedByOthers: true,
+  isOpenedByOthers: true,
   trackedView: ['cart', 'cart'],
   forwardedMessages: [
     'goToCheckout',

@@ -46,7 +46,7 @@ export interface PanelPlan<Widget> {
    * Whether merchants' code may open and close the panel itself. It then calls `notifyOpen` or `notifyClose`,
    * which update the buttons.
    */
-  readonly isMovedByOthers?: boolean
+  readonly isOpenedByOthers?: boolean
   /** The page view that analytics count when the panel opens. */
   readonly trackedView?: readonly [title: string, path: string]
   /** Messages of the widget for which merchants' code can have callbacks. */

@@ -13,7 +13,7 @@ const FOLLOWERS = ['orderHistory', 'wineClub', 'cart', 'storeFrontWidget', 'chat
  */
 export async function shareShopperWithWidgets(page: SidePanels) {
   /** Whether the page has found out who was signed in when it was opened. */
-  let isFirstKnown = false
+  let hasCheckedLogin = false
   let shopperId: string | undefined
   register('CustomerProfile_customerChanged', customer => {
     for (const name of FOLLOWERS) {
@@ -25,7 +25,7 @@ export async function shareShopperWithWidgets(page: SidePanels) {
     shopperId = id
     // After a sign-in on this page, the customer's stored cart is loaded, and what she has added as a guest
     // is merged into it.
-    if (id && isFirstKnown && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
+    if (id && hasCheckedLogin && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
   })
 
   // The login cookies may say who the shopper is. If this fails, she can still sign in.
@@ -34,5 +34,5 @@ export async function shareShopperWithWidgets(page: SidePanels) {
     .ensureWidget('customerProfile')
     .then(account => account.loadFromCookie(storeId))
     .catch(logIfBug)
-  isFirstKnown = true
+  hasCheckedLogin = true
 }

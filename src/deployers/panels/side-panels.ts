@@ -173,11 +173,11 @@ export class SidePanels {
     const slot = ensureSlot(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {
-      this.openable[name] = new Promise(stands => {
+      this.openable[name] = new Promise(resolveOpenable => {
         panel = new Panel(slot, () => {
           const widget = plan.place(slot.firstElementChild!, () => resolve(widget), this, user)
           Object.assign(pellmoraWidget, { [globalName(name)]: widget })
-          stands()
+          resolveOpenable()
         })
       })
     })
@@ -202,26 +202,26 @@ export class SidePanels {
   }
 
   private followPanel(name: PanelName, panel: Panel) {
-    const { isMovedByOthers, trackedView } = planOf(name)
-    const onMoved = (isOpen: boolean) => {
+    const { isOpenedByOthers, trackedView } = planOf(name)
+    const onToggled = (isOpen: boolean) => {
       markButtons(isOpen ? name : undefined)
       for (const user of this.users)
         if (isOpen) user.panelOpened?.(name)
         else user.panelClosed?.(name)
     }
-    if (isMovedByOthers)
+    if (isOpenedByOthers)
       Object.assign(panel, {
-        notifyOpen: () => setTimeout(() => onMoved(true)),
-        notifyClose: () => setTimeout(() => onMoved(false)),
+        notifyOpen: () => setTimeout(() => onToggled(true)),
+        notifyClose: () => setTimeout(() => onToggled(false)),
       })
     panel.onOpen(() => {
-      const { notifyOpen = () => onMoved(true) } = panelOf(name) ?? {}
+      const { notifyOpen = () => onToggled(true) } = panelOf(name) ?? {}
       notifyOpen()
       if (trackedView) widgetAnalytics.trackView(...trackedView)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {
-      const { notifyClose = () => onMoved(false) } = panelOf(name) ?? {}
+      const { notifyClose = () => onToggled(false) } = panelOf(name) ?? {}
       notifyClose()
       widgetOf(name)?.closed()
     })
