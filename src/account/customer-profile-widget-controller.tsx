@@ -43,7 +43,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private storeId = ''
   private readonly supersedeStores = latestOnly()
   private signupMessage?: string
-  /** Whether the panel stays after the next sign-in. */
+  /** Whether the panel stays open after the next sign-in. */
   private stayOpen = true
   /** The shopper and the store for which the store credit was loaded last. */
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}

@@ -149,7 +149,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     this.sdkCart.promo_code = this.temp_promo_code
   }
 
-  /** Loads the store ahead, because the checkout begins with it. */
+  /** Loads the store ahead for the checkout, and looks for orders there that this page has missed. */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
     this.orderTabs.takeMissedOrder()

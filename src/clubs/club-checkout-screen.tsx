@@ -95,7 +95,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     )
   }
 
-  /** Stands beside the button: what the shopper agrees to with "Join Now". */
+  /** Stands above the "Join Now" button: the club and the price to which the shopper agrees. */
   private summary() {
     const { club, prices } = this.checkout
     const total = prices.find(({ key }) => key === 'total_amount')

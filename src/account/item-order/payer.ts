@@ -69,7 +69,7 @@ export class Payer {
     }
   }
 
-  /** Another shopper may be signed in: hides the customer and her list of cards, and finds out. */
+  /** Another shopper may be signed in: hides the last one and her list of cards, and finds out. */
   private resetCustomer() {
     this.isOutdated = true
     modals().hide()

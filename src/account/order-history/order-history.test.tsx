@@ -49,7 +49,7 @@ const open = () => {
   unmount = mount(view, document.body)
 }
 
-test('orders load without an account’s page, and are removed when the shopper signs out', async () => {
+test('orders load without the account’s panel, and are removed when the shopper signs out', async () => {
   await signIn()
   backend.faults.refuse('getOrderHistory', { result: 2, description: 'We are counting bottles.' })
   open()
@@ -60,7 +60,7 @@ test('orders load without an account’s page, and are removed when the shopper 
   expect(page()).toContain('Tracking Number: TF4711, TF4712')
   expect(page()!.indexOf('#TF1000')).toBeLessThan(page()!.indexOf('#TF999'))
 
-  // An account's page that loads later reports the same shopper.
+  // An account's panel that loads later reports the same shopper.
   const requestCount = backend.requests.length
   void call('Customer_CustomerChanged', { id: june.id } as never)
   void call('Customer_CustomerChanged', null)

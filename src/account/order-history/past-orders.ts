@@ -59,7 +59,7 @@ export class PastOrders {
   }
 }
 
-/** On a page without an account's page, the backend recognises the shopper by her cookies. */
+/** Without the account's panel on the merchant's page, the backend says whom the cookies name. */
 async function findShopper(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()
   if (customer !== undefined) return customer?.id

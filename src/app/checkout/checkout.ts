@@ -42,6 +42,7 @@ export class Checkout {
   needsOtherTime = false
   /** The store has refused the bill, and the order's promo code may be the cause. */
   mayBeCausedByCode = false
+  /** The shopper has left the checkout. */
   isOver = false
 
   private storeId?: string

@@ -91,7 +91,7 @@ export class Placing {
     if (this.showMissing()) return
     this.isPlacing = true
     try {
-      if (!(await this.confirmUnchanged()) || !(await this.payOnPhone())) {
+      if (!(await this.checkUnchanged()) || !(await this.payOnPhone())) {
         if (visit.isOver && !form.cart.isCartEmpty()) inBackground(messages().alert(LEFT_TOO_EARLY))
         return
       }
@@ -137,7 +137,7 @@ export class Placing {
    * Answers whether the order and its total still are what the shopper saw when she tapped. If not, a
    * notice says why. This takes a new bill: prices change, and another device may have spent her credit.
    */
-  private async confirmUnchanged(): Promise<boolean> {
+  private async checkUnchanged(): Promise<boolean> {
     const { shownOrder, visit } = this
     const { form, bill } = visit
     const { billKey } = form
@@ -159,7 +159,7 @@ export class Placing {
     const { form, bill } = this.visit
     if (form.customer.cardChoice?.val !== 'applePay') return true
     await form.shell.payments?.payWithApple?.(form.customer, bill.total!)
-    return this.confirmUnchanged()
+    return this.checkUnchanged()
   }
 
   private async refreshPrices() {
