@@ -27,7 +27,7 @@ export class Channel {
   private readonly id = generateUniqueId()
   private readonly callbacks = new Map<string, Callback[]>()
   private unsent: RemoteMessage[] = []
-  private readonly loadedFrames = new WeakSet<Window>()
+  private readonly loaded = new WeakSet<Window>()
 
   constructor(
     private readonly ownWindow: Window,
@@ -115,13 +115,13 @@ export class Channel {
    * message for the widget host would only log an error.
    */
   private isBlank(frame: Window) {
-    if (this.loadedFrames.has(frame)) return false
+    if (this.loaded.has(frame)) return false
     try {
       if (frame.location.href === 'about:blank') return true
     } catch {
       // Reading the address is forbidden once the frame holds a page of another origin.
     }
-    this.loadedFrames.add(frame)
+    this.loaded.add(frame)
     return false
   }
 
@@ -131,7 +131,7 @@ export class Channel {
 
   private receive(event: MessageEvent) {
     const type = event.data?.type
-    if (!type || typeof type !== 'string' || !this.acceptSender(event)) return
+    if (!type || typeof type !== 'string' || !this.accept(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
     const { heardFromOutside = [name] } = this.shared
@@ -152,7 +152,7 @@ export class Channel {
    * Whether to deliver a message. The first accepted message of the parent window settles its origin,
    * and releases the messages that waited for it.
    */
-  private acceptSender(event: MessageEvent): boolean {
+  private accept(event: MessageEvent): boolean {
     const { source, origin } = event
     const { ownWindow, shared } = this
     if (source === ownWindow) return true

@@ -40,51 +40,51 @@ export class GoogleMobileAnalytics implements GoogleProvider {
     const [id] = ids
     if (!id || this.trackers.includes(id)) return
     this.trackers.push(id)
-    this.run(plugin => plugin.startTrackerWithId(id))
+    this.send(plugin => plugin.startTrackerWithId(id))
   }
 
   setDimension(dimension: number, value: string) {
-    this.runForEachTracker(plugin => plugin.addCustomDimension(`dimension${dimension}`, value))
+    this.sendToEach(plugin => plugin.addCustomDimension(`dimension${dimension}`, value))
   }
 
   setUserId({ id }: AnalyticsActions['setUserId']) {
-    this.runForEachTracker(plugin => plugin.setUserId(id))
+    this.sendToEach(plugin => plugin.setUserId(id))
   }
 
   trackView({ title, path }: AnalyticsActions['trackView']) {
-    this.runForEachTracker(plugin => plugin.trackView(title, path))
+    this.sendToEach(plugin => plugin.trackView(title, path))
   }
 
   trackEvent({ category, action, label }: AnalyticsActions['trackEvent']) {
-    this.run(plugin => plugin.trackEvent(category, action, label))
+    this.send(plugin => plugin.trackEvent(category, action, label))
   }
 
   trackTiming({ category, value, name, label }: AnalyticsActions['trackTiming']) {
-    this.run(plugin => plugin.trackTiming(category, value, name, label))
+    this.send(plugin => plugin.trackTiming(category, value, name, label))
   }
 
   trackException({ description, fatal = false }: AnalyticsActions['trackException']) {
-    this.run(plugin => plugin.trackException(description, fatal))
+    this.send(plugin => plugin.trackException(description, fatal))
   }
 
   addToCart({ id, name, category, price, quantity }: AnalyticsActions['addToCart']) {
-    this.run(plugin => plugin.addTransactionItem(id, name, id, category, price, quantity, 'USD'))
+    this.send(plugin => plugin.addTransactionItem(id, name, id, category, price, quantity, 'USD'))
   }
 
   purchase({ order_id, affiliation, total_amount, tax }: AnalyticsActions['purchase']) {
-    this.run(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
+    this.send(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
   }
 
   beginCheckout() {}
 
   removeFromCart() {}
 
-  private runForEachTracker(command: (plugin: AnalyticsPlugin) => void) {
-    for (const _ of this.trackers) this.run(command)
+  private sendToEach(command: (plugin: AnalyticsPlugin) => void) {
+    for (const _ of this.trackers) this.send(command)
   }
 
-  /** Runs a command, which waits until the native shell has loaded the plug-in. */
-  private run(command: (plugin: AnalyticsPlugin) => void) {
+  /** Sends a command to the plug-in, as soon as the native shell has loaded that. */
+  private send(command: (plugin: AnalyticsPlugin) => void) {
     this.plugin.then(command)
   }
 }
