@@ -10,10 +10,10 @@ interface ShelfProps {
   choose?(bottle: string): void
 }
 
-let made = 0
+let shelfCount = 0
 
 class Shelf extends Component<ShelfProps> {
-  private readonly number = ++made
+  private readonly number = ++shelfCount
 
   private take() {
     const [taken = '', ...left] = this.props.bottles ?? []
@@ -47,7 +47,7 @@ const frame = () => new Promise(resolve => requestAnimationFrame(resolve))
 
 afterEach(() => document.body.replaceChildren())
 
-test('what a host wrote before the definition came is taken over', () => {
+test('inputs that a host has set before the element is defined are used', () => {
   const early = place('<pm-elements.shelf wine-color="red"></pm-elements.shelf>')
   early.bottles = ['Barolo']
   defineElement(shelf)
@@ -57,13 +57,13 @@ test('what a host wrote before the definition came is taken over', () => {
   expect(Object.hasOwn(early, 'bottles')).toBe(false)
 })
 
-test('a form that a site has around its whole page has no fields of ours', () => {
-  // A form shows a field of this name in place of its own list.
+test('the buttons of an element do not belong to a form around the whole page', () => {
+  // Because of this field's name, `form.elements` is the field and not the list of all fields.
   place('<form><input name="elements"><pm-elements.shelf></pm-elements.shelf></form>')
   expect(document.querySelector<HTMLButtonElement>('form button')!.form).toBe(null)
 })
 
-test('an input counts at once and shows with the next frame', async () => {
+test('an input is used at once, and shows with the next frame', async () => {
   const placed = place()
   const chosen = vi.fn()
   placed.addEventListener('choose', event => chosen((event as CustomEvent).detail))
@@ -88,13 +88,13 @@ test('an input counts at once and shows with the next frame', async () => {
   expect(placed.wineColor).toBe('red')
 })
 
-test('what a host changes within one element’s defaults is left alone in the others', () => {
+test('a host that changes one element’s default list does not change other elements', () => {
   const [one, other] = [place(), place()]
   one.bottles!.push('Cava')
   expect([one.bottles, other.bottles, place().bottles]).toEqual([['Cava'], [], []])
 })
 
-test('a host reads what the shopper made of an input, and can undo it', async () => {
+test('a host can read and undo the shopper’s change of an input', async () => {
   const placed = place()
   placed.bottles = ['Rioja', 'Cava']
   await frame()
@@ -107,7 +107,7 @@ test('a host reads what the shopper made of an input, and can undo it', async ()
   expect(placed.textContent).toContain('Rioja')
 })
 
-test('a moved element goes on; one that was away begins anew where the shopper left it', async () => {
+test('a moved element keeps its view, and a removed one gets a new view with the shopper’s changes', async () => {
   const placed = place('<pm-elements.shelf>One moment</pm-elements.shelf>')
   placed.bottles = ['Rioja', 'Cava']
   placed.querySelector('button')?.click()
@@ -125,7 +125,7 @@ test('a moved element goes on; one that was away begins anew where the shopper l
   expect(placed.textContent).toMatch(/^\d+: red Cava$/)
 })
 
-test('a view that comes later has what was written before, and is read and written like any other', async () => {
+test('a late view gets the inputs that were set before it loaded, and can change them', async () => {
   let arrive!: (view: typeof Shelf) => void
   const view = lateView<ShelfProps>(
     () =>

@@ -4,36 +4,40 @@ import { deepCopy } from '../tools/same-content'
 import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, refresh } from '../view/refresh'
 
-/** Page builders take elements out and put them back: one that returns this soon was never gone. */
-const GRACE = 10
+/**
+ * In ms: page builders remove elements and insert them again. An element that is back after so long was only
+ * moved.
+ */
+const REMOVAL_DELAY = 10
 
 /**
- * How a view becomes an element. Hosts set its inputs as properties, or as attributes in dash case;
- * its events are the view's props of those names, heard on the element itself.
+ * How a view becomes a custom element. The host is the page that places the element. It sets the inputs as
+ * properties or as attributes, like `wineColor` or `wine-color`. When the view calls a prop that is listed in
+ * `events`, the element dispatches an event of that name.
  */
 export interface ElementSpec<Props = object> {
   name: `pm-elements.${string}`
   view: ComponentType<Props>
   inputs: readonly (keyof Props & string)[]
-  /** Inputs that are a record, which hosts may also give as its JSON text. */
+  /** Inputs that hold an object, which hosts may also set as JSON text. */
   records?: readonly (keyof Props & string)[]
-  /** What inputs are that nobody has set, for the view and for hosts that read them. */
+  /** The values of inputs that the host hasn't set. */
   defaults?: Partial<Props>
   events?: readonly (keyof Props & string)[]
 }
 
-/** Lets the compiler compare an element's inputs and events with its view's props. */
+/** Has the compiler check that all inputs and events are props of the view. */
 export function elementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
   return spec as unknown as ElementSpec
 }
 
 /**
- * Defines a custom element, unless the page has one of that name. It draws into itself, in the
- * page's own document: hosts look up what is in it.
+ * Defines a custom element, unless the page already has one of this name. It has no shadow root, because
+ * hosts look up elements inside it.
  *
- * A view reads its props where it acts, never from a copy: what a host writes counts at once, though
- * it shows with the next frame. What the shopper changes of an input, the view writes into its props:
- * the host reads it there, and can write what was before.
+ * A view always reads `this.props`, never a copy: an input that the host sets is there at once, and on the
+ * screen with the next frame. When the shopper changes an input, the view writes the new value into its
+ * props. The host reads it from the element, and can set the old value again.
  */
 export function defineElement(spec: ElementSpec) {
   const { name, view, inputs, records = [], events = [] } = spec
@@ -44,44 +48,47 @@ export function defineElement(spec: ElementSpec) {
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputOf.keys()]
-    /** Its own: hosts also change what is in a list or record that they read. */
+    /** A copy for each element, because hosts also change the lists and objects that they read. */
     private readonly defaults = deepCopy(spec.defaults ?? {}) as Values
-    /** What hosts wrote, and what the shopper has changed of it. It outlives the view. */
-    private readonly given: Values = { ...this.defaults }
-    /** What the view has as its props. */
-    private shown?: Values
+    /** The inputs as set by the host and changed by the shopper. They are kept when the view is removed. */
+    private readonly values: Values = { ...this.defaults }
+    /** The view's current props. */
+    private viewProps?: Values
     private unmount?: () => void
-    private teardown?: ReturnType<typeof setTimeout>
-    private readonly outputs = Object.fromEntries(
-      events.map(event => [event, (detail: unknown) => this.tell(event, detail)]),
+    private removalTimer?: ReturnType<typeof setTimeout>
+    private readonly eventProps = Object.fromEntries(
+      events.map(event => [event, (detail: unknown) => this.dispatch(event, detail)]),
     )
 
     connectedCallback() {
-      clearTimeout(this.teardown)
-      this.takeOver()
+      clearTimeout(this.removalTimer)
+      this.adoptEarlyInputs()
       this.classList.add('pm-view')
       this.unmount ??= this.draw()
     }
 
     private draw() {
-      // What a page shows until then, or what a page builder has copied along with the element.
+      // Removes the page's placeholder, or an old drawing that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // One that comes late writes into these props as well, once it is there.
+        // Draws a loaded late view itself, without its wrapper: the view writes changes into its own props.
         const { arrived = view } = view as Partial<LateView<object>>
-        const drawn = createElement(arrived, { ...(this.shown ?? this.given), ...this.outputs })
-        this.shown = drawn.props
+        const drawn = createElement(arrived, {
+          ...(this.viewProps ?? this.values),
+          ...this.eventProps,
+        })
+        this.viewProps = drawn.props
         return drawn
       }, this)
     }
 
     disconnectedCallback() {
-      this.teardown = setTimeout(() => {
-        for (const input of names) this.given[input] = this.shown?.[input]
+      this.removalTimer = setTimeout(() => {
+        for (const input of names) this.values[input] = this.viewProps?.[input]
         this.unmount?.()
         this.unmount = undefined
-        this.shown = undefined
-      }, GRACE)
+        this.viewProps = undefined
+      }, REMOVAL_DELAY)
     }
 
     attributeChangedCallback(attribute: string, _before: string | null, text: string | null) {
@@ -89,21 +96,25 @@ export function defineElement(spec: ElementSpec) {
     }
 
     read(input: string) {
-      return (this.shown ?? this.given)[input]
+      return (this.viewProps ?? this.values)[input]
     }
 
     write(input: string, given: unknown) {
-      // Frameworks write null for what they don't have; defaults are for what is missing.
-      const value = withoutGaps(isRecord(input) ? recordOf(given) : given) ?? this.defaults[input]
+      // Frameworks set null for a missing value. It gets the default, like undefined.
+      const value =
+        withoutGaps(isRecord(input) ? parseRecord(given) : given) ?? this.defaults[input]
       if (Object.is(value, this.read(input))) return
-      this.given[input] = value
-      if (!this.shown) return
-      this.shown[input] = value
+      this.values[input] = value
+      if (!this.viewProps) return
+      this.viewProps[input] = value
       refresh()
     }
 
-    /** Hosts may have written inputs before this script came; those hide the accessors below. */
-    private takeOver() {
+    /**
+     * Reads inputs that the host has set before this script loaded. As own properties of the element, they
+     * would hide the accessors that are defined below.
+     */
+    private adoptEarlyInputs() {
       for (const input of names) {
         if (!Object.hasOwn(this, input)) continue
         const { [input]: value } = this as unknown as Values
@@ -112,7 +123,7 @@ export function defineElement(spec: ElementSpec) {
       }
     }
 
-    private tell(event: string, detail: unknown) {
+    private dispatch(event: string, detail: unknown) {
       if (this.isConnected) this.dispatchEvent(new CustomEvent(event, { detail }))
     }
   }
@@ -133,13 +144,13 @@ export function defineElement(spec: ElementSpec) {
 
 type Values = Record<string, unknown>
 
-/** One empty entry of a list would keep the whole view from being drawn. */
+/** Removes empty entries of a list, because a single one would keep the whole view from being drawn. */
 function withoutGaps(value: unknown): unknown {
   const hasGaps = Array.isArray(value) && value.some(entry => entry == null)
   return hasGaps ? value.filter(entry => entry != null) : value
 }
 
-function recordOf(given: unknown): unknown {
+function parseRecord(given: unknown): unknown {
   if (typeof given !== 'string') return given
   try {
     return JSON.parse(given)

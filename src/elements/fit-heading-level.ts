@@ -1,6 +1,7 @@
 /**
- * For a heading of the third level in an element that merchants place themselves: where it would come right
- * below a page's first level, it is heard as one of the second. In lists of ours it has one above it.
+ * For an `h3` in an element that merchants place themselves. If the heading before it on the page is an `h1`,
+ * screen readers announce this one as an `h2`, so that no level is skipped. In our own lists there is an `h2`
+ * before it.
  */
 export function fitHeadingLevel(heading: HTMLElement | null) {
   if (!heading || heading.closest('.pm-view')?.querySelector('h2')) return

@@ -2,8 +2,8 @@ import { logBug } from '../tools/bugs'
 import { defineElement, type ElementSpec } from './define-element'
 
 /**
- * Defines elements once the document is there, and again whenever a page asks for it with the event
- * "PM-BootstrapCustomElements". Names that are taken stay as they are.
+ * Defines elements when the document has loaded, and again when the page dispatches
+ * "PM-BootstrapCustomElements". Names that are already defined are skipped.
  */
 export function startElements(specs: readonly ElementSpec[]) {
   const start = () => {

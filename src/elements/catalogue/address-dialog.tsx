@@ -3,26 +3,30 @@ import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { openLayer } from '../../pieces/layer'
 
-const BELOW_LINE = 2
+/** In px: the space between the given element and the dialog below it. */
+const SPACE_ABOVE = 2
 
-/** Asks for an address, below the element that is given or else in the middle. */
+/**
+ * Opens a dialog that asks for an address, below the given element or else in the middle of the window.
+ * Resolves with undefined if the shopper cancels.
+ */
 export function askForAddress(below?: Element | null): Promise<GeocodedPlace | undefined> {
   return new Promise(resolve => {
-    const settle = (place?: GeocodedPlace) => {
+    const finish = (place?: GeocodedPlace) => {
       close()
       resolve(place)
     }
-    const top = below && below.getBoundingClientRect().bottom + BELOW_LINE
-    const close = openLayer(() => <AddressDialog top={top ?? undefined} onDone={settle} />, {
+    const top = below && below.getBoundingClientRect().bottom + SPACE_ABOVE
+    const close = openLayer(() => <AddressDialog top={top ?? undefined} onDone={finish} />, {
       className: 'address-selector-dialog-container',
       closesOnOutsideTap: true,
-      onDismiss: settle,
+      onDismiss: finish,
     })
   })
 }
 
 interface AddressDialogProps {
-  /** Where it begins in the window. */
+  /** The dialog's top in the window, in px. */
   top?: number
   onDone(place?: GeocodedPlace): void
 }

@@ -8,40 +8,43 @@ import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
 import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
 
-/** As an attribute it is a text: "1" is below the line, anything else the middle of the window. */
+/**
+ * Where the dialog for another address opens. As an attribute the value is a text: "1" means below this line,
+ * any other the middle of the window.
+ */
 export const ModalLocation = { center: 0, underElement: 1 } as const
 
 interface AddressLineProps {
   initialAddress?: string
   modalLocation?: number | string
-  /** A line of text, or the place that the shopper chose. */
+  /** Called with an address as text, or with the place that the shopper has chosen. */
   addressChanged?(address: string | GeocodedPlace): void
 }
 
-/** For which address prices and offers hold, and the way to another one. */
+/** Shows the address for which prices and offers are valid, and a button to change it. */
 export class AddressLine extends Component<AddressLineProps> {
   private readonly line = createRef<HTMLParagraphElement>()
   private address = this.props.initialAddress ?? ''
-  private isLooking = !this.address
-  private isGone = false
+  private isLoading = !this.address
+  private isRemoved = false
   private stopListening = () => {}
 
   override async componentDidMount() {
     if (this.address) return
     this.stopListening = onHomeAddressChange(known => {
-      if (!this.isGone) this.announce(known?.full_address ?? '')
+      if (!this.isRemoved) this.useAddress(known?.full_address ?? '')
     })
     const known = await shopperAddress().catch(logIfBug)
-    this.isLooking = false
-    if (known?.full_address && !this.address && !this.isGone) this.announce(known.full_address)
+    this.isLoading = false
+    if (known?.full_address && !this.address && !this.isRemoved) this.useAddress(known.full_address)
   }
 
   override componentWillUnmount() {
-    this.isGone = true
+    this.isRemoved = true
     this.stopListening()
   }
 
-  private announce(address: string | GeocodedPlace) {
+  private useAddress(address: string | GeocodedPlace) {
     if (typeof address !== 'string') addressManager.storeAddress(address)
     this.address = typeof address === 'string' ? address : address.formatted_address
     this.props.addressChanged?.(address)
@@ -53,15 +56,15 @@ export class AddressLine extends Component<AddressLineProps> {
     try {
       const { askForAddress } = await import('./address-dialog')
       const place = await askForAddress(isBelow ? this.line.current : undefined)
-      // Without a line of text it is no address that anybody could read.
-      if (place?.formatted_address) this.announce(place)
+      // A place without an address text can't be shown.
+      if (place?.formatted_address) this.useAddress(place)
     } catch (failure) {
       actions.showMessage('Error', failureText(failure))
     }
   }
 
   render() {
-    if (!this.address) return this.isLooking ? <Skeleton lines={['60%']} /> : null
+    if (!this.address) return this.isLoading ? <Skeleton lines={['60%']} /> : null
     return (
       <p ref={this.line} class="pm-note address-line">
         Based on address: {this.address}

@@ -6,14 +6,14 @@ import { ProductEstimatedCost } from './product-estimated-cost'
 import type { ProductOfferOption } from './product-offers-wrapper'
 
 interface AddressQuestionProps {
-  /** As long as an address may turn up. Its price comes meanwhile. */
+  /** True while the page may still find the address itself. The estimated price loads meanwhile. */
   hidden: boolean
   productId?: string
   productOptions?: readonly ProductOfferOption[]
   onPlace(place: GeocodedPlace): void
 }
 
-/** Says what a product costs about, and asks where it is to go. */
+/** Shows a product's estimated price, and asks for the shopper's address. */
 export class AddressQuestion extends Component<AddressQuestionProps> {
   private place?: GeocodedPlace
 

@@ -7,19 +7,19 @@ import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
 
 interface AvailabilityFormProps {
-  /** The shopper's address, in whichever form it is known. */
+  /** The shopper's address: a place of the maps service, or an address record. */
   addressObj?: object | null
   productId?: string
-  /** The options that would do. */
+  /** The options that the shopper would buy. */
   productQuery: unknown[]
   merchantId?: string
 }
 
-/** Takes a phone number, to which the store writes once the product is there again. */
+/** Asks for a phone number, to which the store sends a message when the product is back in stock. */
 export class AvailabilityForm extends Component<AvailabilityFormProps> {
   private phone = ''
   private isSending = false
-  private isKnown = false
+  private isSent = false
   private failure?: string
 
   private canSend() {
@@ -41,7 +41,7 @@ export class AvailabilityForm extends Component<AvailabilityFormProps> {
         addressObj!,
         normalizePhone(this.phone.trim()),
       )
-      this.isKnown = true
+      this.isSent = true
     } catch (reason) {
       this.failure = failureText(reason)
       actions.showMessage('Error', this.failure)
@@ -53,7 +53,7 @@ export class AvailabilityForm extends Component<AvailabilityFormProps> {
     return (
       <div class="availability-notification">
         <p>Add your phone number to get notified once it becomes available.</p>
-        {this.isKnown ? (
+        {this.isSent ? (
           <p role="status">Thanks, we'll let you know once it becomes available.</p>
         ) : (
           <form

@@ -6,32 +6,38 @@ interface CommonModalProps {
   data?: {
     title?: string
     message?: string
-    /** By itself "Close". */
+    /** "Close" by default. */
     closeButtonText?: string
-    /** Without it there is nothing to choose. */
+    /** Without it, the pop-up has only the close button. */
     continueButtonText?: string
   }
-  /** True after the button to go on, false after the one to close, nothing when it was left. */
+  /**
+   * Called with true after the continue button, with false after the close button, and with undefined if the
+   * shopper has dismissed the pop-up.
+   */
   modalClosed?(isContinued?: boolean): void
 }
 
-/** Asks once, as soon as it is on the page and knows what. Another question takes a new element. */
+/**
+ * Opens a pop-up once, as soon as the element is on the page and has its `data`. Another question needs a new
+ * element.
+ */
 export class CommonModal extends Component<CommonModalProps> {
-  private hasAsked = false
+  private wasOpened = false
 
   override componentDidMount() {
-    this.ask()
+    this.openOnce()
   }
 
   override componentDidUpdate() {
-    this.ask()
+    this.openOnce()
   }
 
-  private async ask() {
+  private async openOnce() {
     const { data } = this.props
-    if (!data || isBlank(data) || this.hasAsked) return
+    if (!data || isBlank(data) || this.wasOpened) return
     const { title, message, closeButtonText, continueButtonText } = data
-    this.hasAsked = true
+    this.wasOpened = true
     const answer = await openPopup<boolean>({
       title,
       message: () => message,

@@ -13,7 +13,7 @@ import { ProductPriceDiscount } from './product-price-discount'
 import { ProductQuantity } from './product-quantity'
 import { PRODUCT_TILE } from './product-tile'
 
-// Few pages have these: they come with the first one.
+// Few pages have these elements, so their scripts load with the first one.
 const reviews = () => import('./reviews')
 const CustomerReviewsMain = lateView(async () => (await reviews()).CustomerReviewsMain)
 const ExternalReviewsMain = lateView(async () => (await reviews()).ExternalReviewsMain)
@@ -29,7 +29,10 @@ const TimeScheduler = lateView(
   async () => (await import('../../pieces/time-scheduler')).TimeScheduler,
 )
 
-/** Their names, inputs and events are known to merchants' pages and to phones out there. */
+/**
+ * The elements that show a store's products. Merchants' pages and installed apps use these names, inputs and
+ * events: never change them.
+ */
 export const CATALOGUE_ELEMENTS = [
   elementSpec({ name: 'pm-elements.form', view: MerchantForm, inputs: ['formId'] }),
   PRODUCT_TILE,

@@ -22,7 +22,7 @@ register('Customer_getCustomer', async () => null)
 
 const find = <Found extends HTMLElement>(css: string) => document.querySelector<Found>(css)
 
-test('a form for customers opens once somebody has signed in, and is sent when it is complete', async () => {
+test('a form for customers shows after the sign-in, and can be sent when it is complete', async () => {
   const panel = { opened: false, open: vi.fn(), close: vi.fn(), toggle: vi.fn() }
   pellmoraWidget.customerProfileContainer = panel
   mount(() => <MerchantForm formId="cellar" />, document.body)
@@ -42,7 +42,7 @@ test('a form for customers opens once somebody has signed in, and is sent when i
   }
   answer('2 for my sister')
   await expect.poll(() => button().disabled).toBe(false)
-  // The next shopper finds none of it.
+  // The next shopper doesn't see this answer.
   inBackground(call('Customer_CustomerChanged', { id: 'ada' } as never))
   await expect.poll(() => find<HTMLInputElement>('input')?.value).toBe('')
   answer('3')
@@ -54,7 +54,7 @@ test('a form for customers opens once somebody has signed in, and is sent when i
   await expect.poll(() => document.body.textContent).toContain('Submission #7')
   expect(submit).toHaveBeenLastCalledWith({ data: { bottles: '3' } })
 
-  // One that comes later knows her as well.
+  // A form that is added later knows that the shopper has signed in.
   const below = document.createElement('div')
   mount(() => <MerchantForm formId="later" />, below)
   await expect.poll(() => below.querySelector('input')).not.toBeNull()

@@ -15,12 +15,15 @@ interface FormProps {
   formId: string
 }
 
-/** A merchant's own questions to visitors. A page's script may say which a moment after the element. */
+/**
+ * A form with the merchant's own questions to visitors. It shows as soon as the page has set `formId`, which
+ * can be later than the element is added.
+ */
 export function MerchantForm({ formId }: Partial<FormProps>) {
   return formId ? <Form key={formId} formId={formId} /> : null
 }
 
-/** Some are only for those who have signed in. */
+/** Some forms are only for shoppers who have signed in. */
 class Form extends Component<FormProps> {
   private form?: FormRecord
   private values: Record<string, string> = {}
@@ -29,7 +32,7 @@ class Form extends Component<FormProps> {
   private isSending = false
   private refusal?: string
   private submissionId?: string
-  private isGone = false
+  private isRemoved = false
   private readonly stopListening = whenShopperSignsOut(() => {
     this.values = {}
     this.refusal = undefined
@@ -37,11 +40,11 @@ class Form extends Component<FormProps> {
 
   override async componentDidMount() {
     await waitForSignOn()
-    if (this.isGone) return
-    const asksWho = shopper.look()
+    if (this.isRemoved) return
+    const shopperLoaded = shopper.load()
     try {
       this.form = await orvixApi.forms.getForm(this.props.formId)
-      await asksWho
+      await shopperLoaded
     } catch {
       this.hasFailed = true
     }
@@ -49,7 +52,7 @@ class Form extends Component<FormProps> {
   }
 
   override componentWillUnmount() {
-    this.isGone = true
+    this.isRemoved = true
     this.stopListening()
   }
 
@@ -139,15 +142,19 @@ function Success({ submissionId }: { submissionId: string }) {
   )
 }
 
-/** Shoppers sign in in the page's account panel, which gives way to the form then. */
+/**
+ * Asks the shopper to sign in, which opens the page's account panel. After the sign-in the panel closes, and
+ * the form takes the place of this view.
+ */
 class SignUp extends Component {
   private readonly element = createRef<HTMLDivElement>()
-  private hasAsked = false
+  private hasOpenedPanel = false
 
   override componentWillUnmount() {
-    if (!this.hasAsked || !shopper.customer) return
+    if (!this.hasOpenedPanel || !shopper.customer) return
     pellmoraWidget.customerProfileContainer?.close()
-    // The button, where the focus would return to, is gone.
+    // The panel would return the focus to the button, which is removed now. So the form's first field gets
+    // it.
     const form = this.element.current?.parentElement
     setTimeout(() => recoverFocus(form?.querySelector('input')))
   }
@@ -163,7 +170,7 @@ class SignUp extends Component {
             class="pm-btn pm-primary-alt-background"
             data-hook="login"
             onClick={() => {
-              this.hasAsked = true
+              this.hasOpenedPanel = true
               panel.open()
             }}
           >

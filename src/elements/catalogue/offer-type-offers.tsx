@@ -15,12 +15,15 @@ interface OffersProps {
   address?: string
 }
 
-/** On which terms a store brings an option to an address; nothing where it has none. */
+/**
+ * The ways in which a store delivers an option to an address, with their prices. Shows nothing if there are
+ * none.
+ */
 export class OfferTypeOffers extends Component<OffersProps> {
   private readonly requests = latestOnly()
-  private askedFor?: OffersProps
-  private isAsking = true
-  /** Of the option before, while the next one's are asked for: they hold the place. */
+  private lastRequest?: OffersProps
+  private isLoading = true
+  /** While the offers of another option load, the old ones stay here and keep their room on the page. */
   private offers?: OfferRecord[]
 
   override componentDidMount() {
@@ -33,17 +36,17 @@ export class OfferTypeOffers extends Component<OffersProps> {
 
   private async load() {
     const { productId = '', optionId = '', merchantId = '', address } = this.props
-    const asked = { productId, optionId, merchantId, address }
-    if (sameContent(asked, this.askedFor)) return
-    this.askedFor = asked
+    const request = { productId, optionId, merchantId, address }
+    if (sameContent(request, this.lastRequest)) return
+    this.lastRequest = request
     const isLatest = this.requests()
     if (!productId || !merchantId) return
-    this.isAsking = true
+    this.isLoading = true
     const offers = await orvixApi
       .offers(address, productId, optionId, merchantId)
       .catch(() => undefined)
     if (!isLatest()) return
-    this.isAsking = false
+    this.isLoading = false
     this.offers = offers ?? []
   }
 
@@ -52,7 +55,7 @@ export class OfferTypeOffers extends Component<OffersProps> {
     if (!this.offers) return <Skeleton lines={['90%', '90%']} />
     if (!this.offers.length) return null
     return (
-      <dl class="offers" aria-busy={this.isAsking}>
+      <dl class="offers" aria-busy={this.isLoading}>
         {this.offers.map(({ type_html, description_html, price_html }) => (
           <div>
             <dt>
@@ -77,7 +80,7 @@ interface ContainerProps {
   modalLocation?: number | string
 }
 
-/** The offers of a product's first store, for the address that the shopper is known by. */
+/** The offers of a product's first store for the shopper's address, which can be changed here. */
 export class OfferTypeOffersContainer extends Component<ContainerProps> {
   private readonly shown = new ShownProduct()
   private address?: string

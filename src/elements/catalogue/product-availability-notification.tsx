@@ -4,7 +4,7 @@ import { onHomeAddressChange, shopperAddress } from '../services/shopper-address
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
-/** Finds out by itself where the shopper is, and whom to ask for the product. */
+/** An `AvailabilityForm` that finds out the shopper's address and the product's store itself. */
 export class ProductAvailabilityNotification extends Component<{ product?: ProductInput }> {
   private readonly shown = new ShownProduct()
   private address?: object

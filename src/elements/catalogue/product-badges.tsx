@@ -5,10 +5,10 @@ import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { type ProductInput, ShownProduct } from './shown-product'
 
-/** More would hide what they are about. */
-const MOST = 3
+/** More badges would distract from the product. */
+const MAX_BADGES = 3
 
-/** What a product has in common with others, as the store draws it. */
+/** A product's badges, as the store has designed them. */
 export class ProductBadges extends Component<{ product?: ProductInput }> {
   private readonly shown = new ShownProduct()
 
@@ -17,7 +17,7 @@ export class ProductBadges extends Component<{ product?: ProductInput }> {
     if (!badges.length) return null
     return (
       <div class="product-badges">
-        {badges.slice(0, MOST).map(({ badge_html }) => (
+        {badges.slice(0, MAX_BADGES).map(({ badge_html }) => (
           <Markup text={badge_html} />
         ))}
       </div>
@@ -27,11 +27,11 @@ export class ProductBadges extends Component<{ product?: ProductInput }> {
 
 interface BadgeIconsProps {
   product?: ProductInput
-  /** Side by side, with their captions below. */
+  /** Shows the badges side by side, with captions below them. */
   isHorizontalView?: boolean
 }
 
-/** Badges that lead to all products that wear them. */
+/** Badges that are buttons: each opens all products with the same badge. */
 export class ProductBadgeIcons extends Component<BadgeIconsProps> {
   private readonly shown = new ShownProduct()
 
@@ -40,7 +40,7 @@ export class ProductBadgeIcons extends Component<BadgeIconsProps> {
     if (!icons.length) return null
     return (
       <div class={`product-badge-icons ${isHorizontalView ? 'horizontal-view' : ''}`}>
-        {icons.slice(0, MOST).map(icon => (
+        {icons.slice(0, MAX_BADGES).map(icon => (
           <button
             type="button"
             title={isHorizontalView ? undefined : badgeLabel(icon)}

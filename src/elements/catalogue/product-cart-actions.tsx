@@ -8,16 +8,18 @@ import { type ProductInput, ShownProduct } from './shown-product'
 
 interface CartActionsProps {
   product?: ProductInput
-  /** Classes of the host's own. */
+  /** CSS classes that the host adds. */
   styleGuide?: string
 }
 
-/** Buys a product: some units, or a case of wine or spirits. */
+/** The buttons that put a product into the cart: some units, or a case of wine or spirits. */
 export class ProductCartActions extends Component<CartActionsProps> {
   private readonly shown = new ShownProduct()
   private quantity = 1
-  /** Of the two buttons, the one that was pressed says that the cart is at work. */
-  private wantsCase = false
+  /**
+   * Whether the case button was tapped last. While the cart is busy, only the tapped button shows a spinner.
+   */
+  private wasCaseTapped = false
 
   private addCase(product: ProductModel) {
     const { id, name, option } = product
@@ -29,12 +31,12 @@ export class ProductCartActions extends Component<CartActionsProps> {
       merchant_id: option?.merchant_id,
     })
     sendAnalytics('trackEvent', { category: 'Cart', action: 'addCaseToCart', label })
-    this.wantsCase = true
+    this.wasCaseTapped = true
     cart().addCaseToCart(product)
   }
 
   private addUnits(product: ProductModel) {
-    this.wantsCase = false
+    this.wasCaseTapped = false
     cart().increaseQuantityBy(product, this.quantity)
   }
 
@@ -43,11 +45,11 @@ export class ProductCartActions extends Component<CartActionsProps> {
     if (!model) return null
     const store = cart()
     const units = store.requiredCaseQuantity(model.option)
-    const hasCase = store.isCaseInCart(model)
-    const hasSome = !hasCase && Boolean(store.isInCart(model))
+    const isCaseInCart = store.isCaseInCart(model)
+    const hasUnits = !isCaseInCart && Boolean(store.isInCart(model))
     const isBusy = store.isBusyWith(model)
     const isCaseOffered = store.isCaseAvailable(model)
-    const whose = model.name && <span class="pm-unseen">: {model.name}</span>
+    const productName = model.name && <span class="pm-unseen">: {model.name}</span>
     return (
       <div
         class={`pm-element cart-actions cart-actions-container ${styleGuide} ${isCaseOffered ? '' : 'single-action'}`}
@@ -67,40 +69,40 @@ export class ProductCartActions extends Component<CartActionsProps> {
             </span>
             <NamedButton
               label="add-to-cart"
-              icon={hasSome ? 'fa-check-circle' : 'fa-shopping-cart'}
+              icon={hasUnits ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
               data-hook="add-to-cart-button"
-              isBusy={isBusy && !this.wantsCase}
+              isBusy={isBusy && !this.wasCaseTapped}
               onClick={() => this.addUnits(model)}
             >
-              {hasSome ? 'Added To Cart' : 'Add To Cart'}
-              {whose}
+              {hasUnits ? 'Added To Cart' : 'Add To Cart'}
+              {productName}
             </NamedButton>
             {isCaseOffered && (
               <NamedButton
                 label="add-case-to-cart"
-                icon={hasCase ? 'fa-check-circle' : 'fa-shopping-cart'}
+                icon={isCaseInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
                 class="button-pellmora-outline"
                 data-hook="add-case-button"
-                isBusy={isBusy && this.wantsCase}
+                isBusy={isBusy && this.wasCaseTapped}
                 onClick={() => this.addCase(model)}
               >
-                {hasCase ? 'Added a Case ' : 'Add a Case '}
+                {isCaseInCart ? 'Added a Case ' : 'Add a Case '}
                 <small>{units} units</small>
-                {whose}
+                {productName}
               </NamedButton>
             )}
           </>
         )}
         {store.isOutOfStock(model) && (
-          <NotToBeHad isCallable={store.shouldCallForAvailability(model)} />
+          <Unavailable isCallable={store.shouldCallForAvailability(model)} />
         )}
       </div>
     )
   }
 }
 
-function NotToBeHad({ isCallable }: { isCallable: boolean }) {
+function Unavailable({ isCallable }: { isCallable: boolean }) {
   return (
     <button type="button" class="button-pellmora-outline" data-hook="out-of-stock" disabled>
       <i class={`fa ${isCallable ? 'fa-phone' : 'fa-ban'}`} />

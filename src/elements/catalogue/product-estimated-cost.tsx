@@ -10,7 +10,7 @@ interface EstimatedCostProps {
   productOptions?: readonly ProductOfferOption[]
 }
 
-/** What the wanted sizes cost at least, before anybody knows where the shopper is. */
+/** The lowest price of the sizes that the page sells, for shoppers whose address isn't known yet. */
 export class ProductEstimatedCost extends Component<EstimatedCostProps> {
   private minPrice?: number
 
@@ -18,9 +18,11 @@ export class ProductEstimatedCost extends Component<EstimatedCostProps> {
     const { getPriceEstimation } = orvixApi
     const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
     const { productOptions } = this.props
-    // As an attribute the options are a text, which names no sizes.
-    const given = Array.isArray(productOptions) ? productOptions.flatMap(({ query }) => query) : []
-    const sizes = given.map(filledFields)
+    // If the options are set as an attribute, they are a text without sizes. Then all sizes count.
+    const wantedSizes = Array.isArray(productOptions)
+      ? productOptions.flatMap(({ query }) => query)
+      : []
+    const sizes = wantedSizes.map(filledFields)
     const isWanted = (size?: object) =>
       !sizes.length || sizes.some(wanted => sameContent(wanted, filledFields(size)))
     const prices = (Array.isArray(estimates) ? estimates : [])

@@ -28,23 +28,38 @@ interface Parts {
 
 interface ProductItemProps {
   product?: ProductInput
-  /** Where the product has its page, for another window. A plain tap leaves opening it to the host. */
+  /**
+   * The address of the product's page, for shoppers who open it in another window. After a normal tap the
+   * host opens the product.
+   */
   productUrl?: string
-  /** Classes of the host's own. */
+  /** CSS classes that the host adds. */
   styleGuide?: string
-  /** Given at all, it names every optional part that shows. */
+  /** The optional parts that show. If this is set, a part that isn't listed is hidden. */
   productItemDisplayConfig?: Parts
 }
 
-const ALL: Parts = { showQuantityControl: true, showProductItemCart: true, showFavorite: true }
+const ALL_PARTS: Parts = {
+  showQuantityControl: true,
+  showProductItemCart: true,
+  showFavorite: true,
+}
 
-/** A product in a grid. Its name covers the tile, which opens it; the other buttons lie above. */
+/**
+ * A product as a tile. The link with its name covers the whole tile and opens the product; the other buttons
+ * are above it.
+ */
 export class ProductItem extends Component<ProductItemProps> {
   private readonly shown = new ShownProduct()
   private readonly nameId = `pm-product-${generateUniqueId()}`
 
   render(props: ProductItemProps) {
-    const { product, productUrl, styleGuide = '', productItemDisplayConfig: parts = ALL } = props
+    const {
+      product,
+      productUrl,
+      styleGuide = '',
+      productItemDisplayConfig: parts = ALL_PARTS,
+    } = props
     const model = this.shown.modelOf(product)
     if (!model) return null
     const isForSale = cart().isForSale(model)
@@ -53,7 +68,7 @@ export class ProductItem extends Component<ProductItemProps> {
       // biome-ignore lint/a11y/useKeyWithClickEvents: keys press the name's button
       <article
         class={`pm-product-wrapper ${styleGuide} ${isSoldOut ? 'sold-out' : ''}`}
-        // Merchants' scripts find it by this label; people hear the name.
+        // Merchants' scripts find the tile by this label. Screen readers say the product's name.
         aria-label="pm-product-wrapper"
         aria-labelledby={this.nameId}
         onClick={event => {
@@ -65,14 +80,14 @@ export class ProductItem extends Component<ProductItemProps> {
       >
         <div class="pm-stage">
           <ProductImage product={model} size="large" isNamed />
-          <Fixed product={model} draw={leftMarks} />
+          <DrawnOnce product={model} draw={leftMarks} />
           <div class="marks-right">
             {isForSale && parts.showFavorite && <Favorite product={model} />}
-            <Fixed product={model} draw={rightMarks} />
+            <DrawnOnce product={model} draw={rightMarks} />
           </div>
           {isForSale && parts.showQuantityControl && <InCart product={model} />}
         </div>
-        <Fixed product={model} draw={priceAndSize} />
+        <DrawnOnce product={model} draw={priceAndSize} />
         <h3 ref={fitHeadingLevel} class="name">
           <ChoiceLink class="pm-covering" href={productUrl} id={this.nameId}>
             {model.name}
@@ -90,17 +105,20 @@ interface PartProps {
   product: ProductModel
 }
 
-interface FixedProps extends PartProps {
+interface DrawnOnceProps extends PartProps {
   draw(product: ProductModel): ComponentChildren
 }
 
-/** What a product's record says is drawn once: of a hundred tiles, few change with the cart. */
-class Fixed extends Component<FixedProps> {
-  override shouldComponentUpdate({ product }: FixedProps) {
+/**
+ * Draws a part only once, because it depends only on the product's record. Of a hundred tiles, few change
+ * with the cart.
+ */
+class DrawnOnce extends Component<DrawnOnceProps> {
+  override shouldComponentUpdate({ product }: DrawnOnceProps) {
     return product !== this.props.product
   }
 
-  render({ product, draw }: FixedProps) {
+  render({ product, draw }: DrawnOnceProps) {
     return draw(product)
   }
 }
@@ -158,19 +176,19 @@ function priceAndSize(product: ProductModel) {
   )
 }
 
-/** The heart follows the backend's answer; until it is there, further taps change nothing. */
+/** The heart changes when the backend has answered. Until then, further taps do nothing. */
 class Favorite extends Component<PartProps> {
-  private isAsking = false
+  private isSending = false
 
   private async toggle() {
-    if (this.isAsking) return
-    this.isAsking = true
+    if (this.isSending) return
+    this.isSending = true
     try {
       await orvixApi.toggleFavorite(this.props.product)
     } catch (reason) {
       actions.showMessage('Error', failureText(reason))
     }
-    this.isAsking = false
+    this.isSending = false
   }
 
   render({ product }: PartProps) {
@@ -178,7 +196,7 @@ class Favorite extends Component<PartProps> {
   }
 }
 
-/** How many are in the cart, at the bottle's foot. */
+/** The quantity in the cart, at the bottom of the picture, with buttons to change it. */
 function InCart({ product }: PartProps) {
   if (!cart().isInCart(product)) return null
   const quantity = cart().quantityInCart(product)
@@ -198,7 +216,10 @@ function InCart({ product }: PartProps) {
   )
 }
 
-/** Puts one in, or takes all out. What has no option to sell is opened instead. */
+/**
+ * Adds one to the cart, or removes all. If the product has no option that can be added, its page opens
+ * instead.
+ */
 function CartButton({ product, productUrl }: PartProps & { productUrl?: string }) {
   if (!(product.show_add_to_cart ?? true)) return null
   const isInCart = Boolean(cart().isInCart(product))

@@ -7,7 +7,7 @@ import { sameId } from '../../tools/same-id'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface SelectorsProps {
-  /** Each belongs to a selector, of whose modifiers one can be taken. */
+  /** The modifiers to choose from: one of all that have the same `selector_id`. */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
   optionSelectedCallback?(modifier: ProductModifier): void
@@ -15,16 +15,19 @@ interface SelectorsProps {
 
 const NONE: ProductModifier[] = []
 
-/** A list to choose from for each kind of modifier. What is chosen is the host's to keep. */
+/**
+ * A select for each kind of modifier. The host stores the shopper's choice, and sets it as
+ * `selectedModifiers`.
+ */
 export class ProductSelectorsContainer extends Component<SelectorsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
-  /** Shows at once; what the host keeps then says what holds. */
-  private picked?: { modifier: ProductModifier; before?: ProductModifier[] }
+  /** The last choice, which shows at once. It is dropped when the host has set new `selectedModifiers`. */
+  private lastChoice?: { modifier: ProductModifier; before?: ProductModifier[] }
 
   render({ modifiers = [], selectedModifiers = NONE }: SelectorsProps) {
     if (!modifiers.length) return null
-    if (this.picked?.before !== selectedModifiers) this.picked = undefined
-    const chosen = [this.picked?.modifier, ...selectedModifiers]
+    if (this.lastChoice?.before !== selectedModifiers) this.lastChoice = undefined
+    const chosen = [this.lastChoice?.modifier, ...selectedModifiers]
     const selectors = new Map(
       modifiers.map(({ selector_id }) => [String(selector_id), selector_id]),
     )
@@ -33,15 +36,15 @@ export class ProductSelectorsContainer extends Component<SelectorsProps> {
         <h3>Select options *</h3>
         {[...selectors.keys()].sort().map((id, position) => {
           const offered = modifiers.filter(({ selector_id }) => sameId(selector_id, id))
-          const own = chosen.find(modifier => sameId(modifier?.selector_id, id))
+          const selected = chosen.find(modifier => sameId(modifier?.selector_id, id))
           return (
             <Selector
               key={id}
               titleId={`${this.id}-${position}`}
               offered={offered}
-              chosen={offered.findIndex(modifier => sameId(modifier.id, own?.id))}
+              chosen={offered.findIndex(modifier => sameId(modifier.id, selected?.id))}
               onChoose={modifier => {
-                this.picked = { modifier, before: selectedModifiers }
+                this.lastChoice = { modifier, before: selectedModifiers }
                 this.props.optionSelectedCallback?.(modifier)
               }}
             />
@@ -55,7 +58,7 @@ export class ProductSelectorsContainer extends Component<SelectorsProps> {
 interface SelectorProps {
   titleId: string
   offered: ProductModifier[]
-  /** The position of the chosen one, or -1. */
+  /** The position of the chosen modifier, or -1. */
   chosen: number
   onChoose(modifier: ProductModifier): void
 }
@@ -97,14 +100,14 @@ function Selector({ titleId, offered, chosen, onChoose }: SelectorProps) {
 interface ModifiersProps {
   product?: ProductInput
   selectedModifiers?: ProductModifier[]
-  /** Told of the whole new choice, which the host keeps and hands back. */
+  /** Called with all chosen modifiers. The host stores them, and sets them as `selectedModifiers`. */
   modifierSelectedCallback?(modifiers: ProductModifier[]): void
 }
 
-/** So many add-ons show before "Show All". */
-const FEW = 3
+/** So many add-ons show before the shopper taps "Show All". */
+const SHOWN_ADD_ONS = 3
 
-/** What can be had with an option: one modifier of each selector, and any add-ons. */
+/** The modifiers of a product's option: one for each selector, and any number of add-ons. */
 export class ProductModifiersSelector extends Component<ModifiersProps> {
   private readonly shown = new ShownProduct()
   private showsAll = false
@@ -123,17 +126,17 @@ export class ProductModifiersSelector extends Component<ModifiersProps> {
         <ProductSelectorsContainer
           modifiers={alternatives}
           selectedModifiers={selectedModifiers}
-          optionSelectedCallback={picked => {
+          optionSelectedCallback={choice => {
             const others = selectedModifiers.filter(
-              ({ selector_id }) => !sameId(selector_id, picked.selector_id),
+              ({ selector_id }) => !sameId(selector_id, choice.selector_id),
             )
-            this.choose([...others, picked])
+            this.choose([...others, choice])
           }}
         />
         {addOns.length > 0 && (
           <div class="add-ons-head">
             <h3>Choose additional options</h3>
-            {addOns.length > FEW && (
+            {addOns.length > SHOWN_ADD_ONS && (
               <button
                 type="button"
                 class="pm-clear-button"
@@ -148,7 +151,7 @@ export class ProductModifiersSelector extends Component<ModifiersProps> {
             )}
           </div>
         )}
-        {addOns.slice(0, this.showsAll ? undefined : FEW).map(addOn => {
+        {addOns.slice(0, this.showsAll ? undefined : SHOWN_ADD_ONS).map(addOn => {
           const others = selectedModifiers.filter(({ id }) => !sameId(id, addOn.id))
           const isChosen = others.length < selectedModifiers.length
           return (

@@ -18,11 +18,11 @@ import { AvailabilityForm } from './availability-form'
 import { ProductOffers, sameOptionAt } from './product-offers'
 import { ProductOptionsContainer } from './product-options-container'
 
-/** A size that the page sells, whichever store has it. */
+/** A size that the page sells, in any of its stores. */
 export interface ProductOfferOption {
   option_id: string
   option_params?: OptionParams
-  /** The sizes that count as this one. */
+  /** The stores' sizes that count as this one. */
   query: readonly object[]
 }
 
@@ -32,11 +32,14 @@ interface OffersWrapperProps {
   productOptions?: readonly ProductOfferOption[]
   /** The store that the shopper used last. */
   currentMerchantId?: string
-  /** The current store, which the host sets when `merchantChanged` tells it. */
+  /** The store whose offer shows. The host sets it when `merchantChanged` is called. */
   merchant?: MerchantRecord
-  /** The chosen one, which hosts set to undo a choice. */
+  /** The chosen size. Hosts also set it to undo the shopper's choice. */
   option?: ProductOfferOption
-  /** Who can serve it, the best store first; from the backend. */
+  /**
+   * The stores that can deliver the product, with the best one first. This view sets them, from the backend's
+   * answer.
+   */
   availableMerchants?: readonly MerchantOffer[]
   merchantChanged?(change: {
     oldMerchant?: MerchantRecord
@@ -48,34 +51,34 @@ interface OffersWrapperProps {
   addressChanged?(change: KnownAddress): void
 }
 
-/** Finds the store that serves a product at the shopper's address, and shows its offer. */
+/** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
 export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   private readonly requests = latestOnly()
   private selectedOption?: ProductOfferOption
-  private wanted: unknown[] = []
-  /** Nothing to go back to at first, which hosts look into all the same. */
+  private lastInputs: unknown[] = []
+  /** Empty at first, and never undefined, because hosts read its fields. */
   private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
   private address?: string
   private addressObj?: object | null
-  private isAsking = false
-  /** Why nothing is offered: no store has it for this address, or nobody has answered. */
-  private failure?: 'unavailable' | 'unheard'
+  private needsAddress = false
+  /** Why no offer shows: no store has the product for this address, or the backend hasn't answered. */
+  private failure?: 'unavailable' | 'noAnswer'
   private stopListening = () => {}
 
   override componentWillMount() {
-    this.begin()
+    this.applyNewInputs()
   }
 
   override async componentDidMount() {
     this.stopListening = addressManager.onChange(known => this.props.addressChanged?.(known))
     const known = await addressManager.getLastLocation().catch(logIfBug)
-    if (known?.address) this.useAddress(known.address, readRecord(known.addressObj))
-    else this.isAsking = true
+    if (known?.address) this.useAddress(known.address, parseRecord(known.addressObj))
+    else this.needsAddress = true
   }
 
   override componentDidUpdate() {
-    this.begin()
+    this.applyNewInputs()
     const { option } = this.props
     if (option?.query && option !== this.selectedOption) this.select(option)
   }
@@ -85,13 +88,16 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     this.requests()
   }
 
-  /** A page's script may say what is sold a moment after the element. */
-  private begin() {
+  /**
+   * Starts again if the host has set another product or other stores, which also happens shortly after the
+   * element was added.
+   */
+  private applyNewInputs() {
     const { merchantIds, productId, productOptions, option } = this.props
-    const wanted = [merchantIds, productId, productOptions]
-    if (sameContent(wanted, this.wanted)) return
-    this.wanted = wanted
-    // What was chosen of another product is no size of this one.
+    const inputs = [merchantIds, productId, productOptions]
+    if (sameContent(inputs, this.lastInputs)) return
+    this.lastInputs = inputs
+    // A size that was chosen for the last product doesn't belong to this one.
     if (option === this.selectedOption) this.props.option = undefined
     this.oldOption = {}
     this.selectedOption = productOptions?.[0]
@@ -99,7 +105,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   }
 
   private useAddress(address: string, record?: object | null) {
-    this.isAsking = false
+    this.needsAddress = false
     this.address = address
     this.addressObj = record
     this.load()
@@ -118,7 +124,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     if (this.address) this.load()
   }
 
-  /** The store that should serve the option, then the product as the stores have it. */
+  /** Finds the best store for the chosen size, then loads the product as that store sells it. */
   private readonly load = async () => {
     const isLatest = this.requests()
     this.failure = undefined
@@ -138,13 +144,13 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
       const stores = answer?.merchants ?? []
       if (!stores[0]) throw new Error('No merchant for this address')
       this.props.availableMerchants = stores
-      this.tellMerchant(stores[0].merchant)
+      this.reportMerchant(stores[0].merchant)
 
       const ids = stores.map(({ merchant }) => merchant.id)
       const found = await orvixApi.search(ids, [productId], true)
       if (!isLatest()) return
       const product = found?.products?.[0]?.product
-      const offered = product && optionOf(product, this.props.merchant?.id, query)
+      const offered = product && findOption(product, this.props.merchant?.id, query)
       if (!offered) throw new Error("Can't load product")
       product.option = offered
       this.props.productChanged?.({ product })
@@ -152,12 +158,12 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     } catch (reason) {
       if (!isLatest()) return
       console.error('Error in loading product:', reason)
-      this.failure = 'status' in Object(reason) ? 'unheard' : 'unavailable'
+      this.failure = 'status' in Object(reason) ? 'noAnswer' : 'unavailable'
     }
   }
 
-  /** The host answers by setting `merchant` before this returns. */
-  private tellMerchant(merchant: MerchantRecord) {
+  /** Reports another store to the host, which sets `merchant` before this returns. */
+  private reportMerchant(merchant: MerchantRecord) {
     const { merchant: oldMerchant } = this.props
     if (sameId(merchant.id, oldMerchant?.id)) return
     this.props.merchantChanged?.({
@@ -168,12 +174,12 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     })
   }
 
-  /** Keeps the size whose price the store's row has shown. */
-  private pickMerchant(merchantId: string) {
+  /** Shows another store's offer for the same size, whose price was in that store's row. */
+  private chooseMerchant(merchantId: string) {
     const { availableMerchants = [] } = this.props
-    const picked = availableMerchants.find(({ merchant }) => sameId(merchant.id, merchantId))
-    if (!picked) return
-    this.tellMerchant(picked.merchant)
+    const offer = availableMerchants.find(({ merchant }) => sameId(merchant.id, merchantId))
+    if (!offer) return
+    this.reportMerchant(offer.merchant)
     const { product } = this
     const current = this.props.merchant?.id
     if (!product || !current) return
@@ -188,7 +194,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     if (!address)
       return (
         <AddressQuestion
-          hidden={!this.isAsking}
+          hidden={!this.needsAddress}
           productId={props.productId}
           productOptions={props.productOptions}
           onPlace={place => this.usePlace(place)}
@@ -208,12 +214,12 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
             merchant={merchant}
             address={address}
             availableMerchants={availableMerchants}
-            onMerchant={id => this.pickMerchant(id)}
+            onMerchant={id => this.chooseMerchant(id)}
             onAddress={place => this.usePlace(place)}
           />
         )}
         {!product && !this.failure && <Spinner />}
-        {this.failure === 'unheard' && (
+        {this.failure === 'noAnswer' && (
           <NotLoaded
             title="This didn’t load"
             reason="Your connection may be weak."
@@ -244,20 +250,23 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   }
 }
 
-/** Options count by their text: one with anything beside the wanted size is another one. */
-function optionOf(
+/**
+ * The store's option of one of the wanted sizes. It compares texts, so an option that has other params beside
+ * its size doesn't match.
+ */
+function findOption(
   product: ProductRecord,
   merchantId: string | undefined,
   query: readonly object[],
 ) {
   const textOf = (params?: object) => JSON.stringify(filledFields(params))
-  const wanted = query.map(size => textOf({ size }))
+  const wantedTexts = query.map(size => textOf({ size }))
   return product.merchants
     ?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
-    ?.product_options?.find(({ option_params }) => wanted.includes(textOf(option_params)))
+    ?.product_options?.find(({ option_params }) => wantedTexts.includes(textOf(option_params)))
 }
 
-function readRecord(text: string | null): object | null {
+function parseRecord(text: string | null): object | null {
   try {
     return JSON.parse(text ?? 'null')
   } catch {

@@ -23,7 +23,7 @@ interface ProductOffersProps {
   onAddress(address: string | GeocodedPlace): void
 }
 
-/** What one store asks for a product, and which others have it. */
+/** A store's price and offers for a product, and the other stores that sell it. */
 export function ProductOffers(props: ProductOffersProps) {
   const { product, address, merchant, availableMerchants, onMerchant, onAddress } = props
   return (
@@ -48,7 +48,7 @@ export function ProductOffers(props: ProductOffersProps) {
         <OtherStores {...{ product, merchant, availableMerchants, onMerchant }} />
       )}
       <p class="pm-note">
-        {/* Read like this by stores and shoppers since the first release. */}
+        {/* The misspelt word stays: stores and shoppers have known this text since the first release. */}
         This order willl be fulfilled by{' '}
         {merchant.website ? (
           <a href={safeUrl(merchant.website)} target="_blank" rel="noopener">
@@ -120,7 +120,7 @@ function offerType({ delivery, shipping }: Record<string, boolean> = {}) {
   return shipping ? 'Shipping' : 'Pickup'
 }
 
-/** The option at another store that is the one now shown. */
+/** Another store's option that is the same as the one shown here. */
 export function sameOptionAt(product: ProductModel, merchantId: string) {
   const { option } = product
   return product

@@ -4,13 +4,13 @@ import { optionParamsHandlerService as texts } from '../../models/option-texts'
 
 interface OptionLabelProps {
   option?: ProductOptionRecord
-  /** Leaves the size away, where there is no other. */
+  /** Hides the size, because the product has no other. */
   hideSingleOption?: boolean
-  /** What stands at the end of the line. */
+  /** Shows at the end of the line. */
   children?: ComponentChildren
 }
 
-/** "750ml | 2016 | Bottle | Available". */
+/** An option in one line: "750ml | 2016 | Bottle | Available". */
 export function ProductOptionLabel({ option, hideSingleOption, children }: OptionLabelProps) {
   const size = !hideSingleOption && texts.isSizeAvailable(option) && texts.getHumanizedSize(option)
   const status = texts.getAvailabilityStatus(option)

@@ -13,7 +13,7 @@ interface OptionsContainerProps {
   optionSelected?(option: ProductOptionRecord): void
 }
 
-/** The chosen option, and the others to choose from. */
+/** The chosen option, and a button for each option of the product. */
 export class ProductOptionsContainer extends Component<OptionsContainerProps> {
   private showsOptions = true
 

@@ -17,40 +17,40 @@ import { CustomerReviewsMain } from './reviews'
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0, data: {} }))
 const ELSEWHERE = { formatted_address: '1 Pier Road', geometry: { location: { lat: 1, lng: 1 } } }
 vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
-const report = (customer: object | null) =>
+const reportCustomer = (customer: object | null) =>
   inBackground(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
-const kept = new Map<string, string>()
+const stored = new Map<string, string>()
 register('Storage_dispatchAction', async ({ action_name, action_params }) => {
-  if (action_name === 'store') kept.set(action_params.key, String(action_params.value))
-  return kept.get(action_params.key) ?? null
+  if (action_name === 'store') stored.set(action_params.key, String(action_params.value))
+  return stored.get(action_params.key) ?? null
 })
 
-let takeOff = () => {}
+let unmount = () => {}
 beforeEach(() => {
   customerStore()
   backend.mockReset()
 })
-afterEach(() => takeOff())
+afterEach(() => unmount())
 
 test.each([
-  ['has none', { result: 0, data: [] }],
-  ['does not tell them', { result: 8, description: 'Closed' }],
-])('where a store %s, nothing stands in the place of its offers', async (_, answer) => {
+  ['has none for the address', { result: 0, data: [] }],
+  ['refuses to list them', { result: 8, description: 'Closed' }],
+])('no offers show if a store %s', async (_, answer) => {
   backend.mockReturnValueOnce(answer)
   const view = () => <OfferTypeOffers productId="p" optionId="o" merchantId="m" address="Here" />
-  takeOff = mount(view, document.body)
+  unmount = mount(view, document.body)
   expect(document.querySelector('.pm-skeleton')).not.toBeNull()
   await expect.poll(() => document.body.innerHTML).toBe('')
 })
 
-test('who has signed in writes a review, and nobody else is asked for one', async () => {
+test('only a shopper who has signed in can write a review', async () => {
   const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
-  takeOff = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  unmount = mount(() => <CustomerReviewsMain product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')
-  report(null)
+  reportCustomer(null)
   await expect.poll(() => opener()?.disabled).toBe(true)
-  report({ id: 'june' })
+  reportCustomer({ id: 'june' })
   await expect.poll(() => opener()?.disabled).toBe(false)
   opener()?.click()
   await expect.poll(() => document.querySelector('form')).not.toBeNull()
@@ -67,53 +67,53 @@ test('who has signed in writes a review, and nobody else is asked for one', asyn
     ])
 })
 
-test('a review that is not sent is for nobody but its writer', async () => {
+test('the next shopper does not see an unsent review', async () => {
   const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
-  takeOff = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  unmount = mount(() => <CustomerReviewsMain product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')!
   const field = () => document.querySelector('textarea')
-  report({ id: 'june' })
+  reportCustomer({ id: 'june' })
   await expect.poll(() => opener()?.disabled).toBe(false)
   opener().click()
   await expect.poll(field).not.toBeNull()
   field()!.value = 'My doctor forbids it, but'
   field()!.dispatchEvent(new Event('input', { bubbles: true }))
-  report({ id: 'june', notes: 'changed' })
+  reportCustomer({ id: 'june', notes: 'changed' })
   await expect.poll(() => field()?.value).toContain('My doctor')
-  // Her session has ended, and she signs in again.
-  report(null)
+  // The same shopper signs in again after the session has ended.
+  reportCustomer(null)
   await expect.poll(field).toBeNull()
-  report({ id: 'june' })
+  reportCustomer({ id: 'june' })
   await expect.poll(() => field()?.value).toContain('My doctor')
-  report({ id: 'ada' })
+  reportCustomer({ id: 'ada' })
   await expect.poll(field).toBeNull()
   opener().click()
   await expect.poll(() => field()?.value).toBe('')
 })
 
-test('reviewers are named by their first name, however it was typed', async () => {
+test('reviewers show with their first name and initials', async () => {
   const reviews = ['Ines Maria  Moreau ', ' Ola', '', null].map(reviewer_name => ({
     reviewer_name,
     rating: 4,
   }))
   backend.mockReturnValueOnce({ result: 0, data: { reviews, number_of_ratings: 4 } })
   const product = { id: 'named', merchants: [{ merchant_id: 'm' }] }
-  takeOff = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  unmount = mount(() => <CustomerReviewsMain product={product} />, document.body)
   const names = () => [...document.querySelectorAll('.review b')].map(name => name.textContent)
   await expect.poll(names).toEqual(['Ines M. M.', 'Ola', '', ''])
 })
 
-test('offers stay with the address that she chose while her record comes again', async () => {
+test('the chosen address stays when the same customer record arrives again', async () => {
   const changed = vi.fn()
   const line = () => <AddressLine addressChanged={changed} />
-  takeOff = mount(line, document.body)
+  unmount = mount(line, document.body)
   const june = { id: 'june', default_address: { full_address: '5 Home Street' } }
-  report(june)
+  reportCustomer(june)
   await expect.poll(() => document.body.textContent).toContain('5 Home Street')
   document.querySelector('button')!.click()
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
-  report({ ...june, credit: 20 })
-  report({ ...june, default_address: { full_address: '9 New Street' } })
+  reportCustomer({ ...june, credit: 20 })
+  reportCustomer({ ...june, default_address: { full_address: '9 New Street' } })
   await expect.poll(() => document.body.textContent).toContain('9 New Street')
   document.querySelector('button')!.click()
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
@@ -124,36 +124,36 @@ test('offers stay with the address that she chose while her record comes again',
     [ELSEWHERE],
   ])
 
-  // So does the next page, which hears of her a moment later.
-  takeOff()
+  // It also stays on the next page, where the customer record arrives a moment later.
+  unmount()
   changed.mockClear()
-  takeOff = mount(line, document.body)
+  unmount = mount(line, document.body)
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
-  report({ ...june, default_address: { full_address: '9 New Street' } })
-  report({ ...june, default_address: { full_address: '3 Last Street' } })
+  reportCustomer({ ...june, default_address: { full_address: '9 New Street' } })
+  reportCustomer({ ...june, default_address: { full_address: '3 Last Street' } })
   await expect.poll(() => document.body.textContent).toContain('3 Last Street')
-  // Nobody after her reads where she lives.
-  report(null)
+  // After a sign-out the home address doesn't show any more.
+  reportCustomer(null)
   await expect.poll(() => document.body.textContent).not.toContain('3 Last Street')
   expect(changed.mock.calls).toEqual([['1 Pier Road'], ['3 Last Street'], ['1 Pier Road']])
 })
 
-test('a bottle is not called unavailable because its stores did not answer', async () => {
-  kept.set('lastKnownLocation', '5 Home Street')
+test('a product does not count as unavailable when the backend has not answered', async () => {
+  stored.set('lastKnownLocation', '5 Home Street')
   backend.mockImplementation(({ url }) => {
     if (url.includes('preferred')) throw { status: 0, statusText: 'error' }
     return { result: 8 }
   })
   const offers = () => <ProductOffersWrapper merchantIds={['m']} productId="p" />
-  takeOff = mount(offers, document.body)
+  unmount = mount(offers, document.body)
   await expect.poll(() => document.body.textContent).toContain('Try again')
   backend.mockReset()
   document.querySelector<HTMLElement>('[role=alert] button')!.click()
   await expect.poll(() => document.body.textContent).toContain('currently not available')
 })
 
-test('whoever has chosen a size of one product finds the next one in its own', async () => {
-  kept.set('lastKnownLocation', '5 Home Street')
+test('a size that was chosen for one product is not used for the next one', async () => {
+  stored.set('lastKnownLocation', '5 Home Street')
   const product = (productId: string, ...volumes: number[]) => ({
     merchantIds: ['m'],
     productId,
@@ -176,7 +176,7 @@ test('whoever has chosen a size of one product finds the next one in its own', a
   )
   const offers = document.createElement('pm-elements.offers')
   document.body.append(Object.assign(offers, product('red', 750, 375)))
-  takeOff = () => offers.remove()
+  unmount = () => offers.remove()
   await expect.poll(() => document.querySelectorAll('[aria-label="Product Option"]').length).toBe(2)
   document.querySelectorAll<HTMLElement>('[aria-label="Product Option"]')[1]!.click()
   await expect.poll(wanted).toEqual([750, 375])
@@ -186,8 +186,8 @@ test('whoever has chosen a size of one product finds the next one in its own', a
   expect(wanted()).toEqual([750, 375, 1500])
 })
 
-test('a size that a page has copied from the backend, with null for what it lacks, is found', async () => {
-  kept.set('lastKnownLocation', '5 Home Street')
+test('a size from the backend that has null for its missing fields is found', async () => {
+  stored.set('lastKnownLocation', '5 Home Street')
   const size = { pack: null, quantity: 750, measure: 'ml' }
   const option = { option_id: 'o', price: 20, option_params: { size, vintage: null } }
   const product = { id: 'red', merchants: [{ merchant_id: 'm', product_options: [option] }] }
@@ -209,7 +209,7 @@ test('a size that a page has copied from the backend, with null for what it lack
       <ProductOffersWrapper {...given} productChanged={productChanged} />
     </>
   )
-  takeOff = mount(view, document.body)
+  unmount = mount(view, document.body)
   await expect.poll(() => document.querySelector('.estimated-cost')?.textContent).toContain('$20')
   await expect.poll(() => productChanged.mock.calls.length).toBe(1)
 })

@@ -6,27 +6,27 @@ import { cart } from '../services/cart'
 interface PriceDiscountProps {
   option?: ProductOptionRecord | null
   selectedProductModifiers?: ProductModifier[]
-  /** Hosts give these two as well; the option says the same. */
+  /** Hosts set these two as well, but the prices come from `option`. */
   price?: number
   discountPrice?: number
 }
 
-/** What an option costs with its add-ons, and what the shopper saves. */
+/** An option's price with its add-ons, and how much the shopper saves. */
 export function ProductPriceDiscount({ option, selectedProductModifiers }: PriceDiscountProps) {
   if (!option) return null
   const price = Number(option.price)
-  const before = Number(option.original_price)
+  const originalPrice = Number(option.original_price)
   const addOns = cart().calculateModifiersPrice(selectedProductModifiers)
-  const isDiscounted = price > 0 && before > price
+  const isDiscounted = price > 0 && originalPrice > price
   return (
     <div class="price-discount" translate={false}>
       {texts.isSizeAvailable(option) && <span class="size">{texts.getHumanizedSize(option)}</span>}
       <strong class="pm-primary-alt-color">{option.price != null && money(price + addOns)}</strong>
       {isDiscounted && (
         <>
-          <del>{money(before + addOns)}</del>
+          <del>{money(originalPrice + addOns)}</del>
           <span class="saving">
-            {`Save ${money(before - price)} (${Math.round(100 * (1 - price / before))}%)`}
+            {`Save ${money(originalPrice - price)} (${Math.round(100 * (1 - price / originalPrice))}%)`}
           </span>
         </>
       )}

@@ -5,7 +5,7 @@ import { type ProductInput, ShownProduct } from './shown-product'
 interface ProductQuantityProps {
   product?: ProductInput
   quantity?: number
-  /** Classes of the host's own. */
+  /** CSS classes that the host adds. */
   styleGuide?: string
   onCurrentOptionClicked?(): void
   onOptionSelected?(product: ProductInput, quantity: number): void
@@ -13,16 +13,16 @@ interface ProductQuantityProps {
   optionSelected?(quantity: number): void
 }
 
-/** Nobody scrolls further: more are bought by the case. */
-const MOST = 30
+/** The longest list. Shoppers who want more buy a case. */
+const MAX_UNITS = 30
 
 /**
- * How many units, as far as the store has them. Hosts hear of every opening and of its end: who
- * closes the list without a choice has chosen what was there before.
+ * A list to choose a quantity from, up to the store's stock. Hosts are told each time it opens or closes:
+ * when the shopper closes it without a choice, the old quantity counts as chosen.
  */
 export class ProductQuantity extends Component<ProductQuantityProps> {
   private readonly shown = new ShownProduct()
-  private readonly box = createRef<HTMLButtonElement>()
+  private readonly openButton = createRef<HTMLButtonElement>()
   private isOpen = false
 
   private get model() {
@@ -47,7 +47,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
 
   private pick(quantity: number) {
     this.isOpen = false
-    this.box.current?.focus()
+    this.openButton.current?.focus()
     this.props.quantity = quantity
     this.props.onOptionSelected?.(this.props.product, quantity)
     this.props.optionSelected?.(quantity)
@@ -67,7 +67,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
     return (
       <span id="pm-product-quantity" class={`pm-element quantity ${styleGuide}`} translate={false}>
         <button
-          ref={this.box}
+          ref={this.openButton}
           type="button"
           role="combobox"
           class="quantity-picker"
@@ -100,21 +100,22 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
               data-hook="products-options-list"
               onKeyDown={event => this.onKey(event)}
             >
-              {Array.from({ length: Math.min(stock, MOST) }, (_, position) => position + 1).map(
-                units => (
-                  <button
-                    key={units}
-                    ref={units === Math.min(chosen, stock, MOST) ? focus : undefined}
-                    type="button"
-                    role="option"
-                    aria-selected={units === chosen}
-                    data-hook="product-option-item"
-                    onClick={() => this.pick(units)}
-                  >
-                    {units}
-                  </button>
-                ),
-              )}
+              {Array.from(
+                { length: Math.min(stock, MAX_UNITS) },
+                (_, position) => position + 1,
+              ).map(units => (
+                <button
+                  key={units}
+                  ref={units === Math.min(chosen, stock, MAX_UNITS) ? focus : undefined}
+                  type="button"
+                  role="option"
+                  aria-selected={units === chosen}
+                  data-hook="product-option-item"
+                  onClick={() => this.pick(units)}
+                >
+                  {units}
+                </button>
+              ))}
             </span>
           </>
         )}

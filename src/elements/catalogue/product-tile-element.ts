@@ -2,7 +2,7 @@ import type { ComponentType } from 'preact'
 import { elementSpec } from '../define-element'
 import type { ProductItem } from './product-item'
 
-/** A product in a grid: drawn by `ProductItem`, which may be still to come. */
+/** The element of a product tile. `view` is `ProductItem`, or a late view that loads it. */
 export function productTileElement(view: ComponentType<ProductItem['props']>) {
   return elementSpec({
     name: 'pm-elements.product-item',

@@ -8,19 +8,22 @@ interface FilterValue {
 }
 
 interface ProductsFilterProps {
-  /** The host's own records: a tick is written into them. Missing while they load. */
+  /**
+   * The values of each filter. These are the host's own objects, in which this view sets `selected`. Missing
+   * while they load.
+   */
   currentParams?: Record<string, FilterValue[]>
-  /** Hosts set the search as well; the values say what of it is chosen. */
+  /** Hosts also set the search, but `currentParams` already says what is chosen. */
   queryParams?: object
   paramsChanged?(value: FilterValue): void
   onClose?(): void
 }
 
-/** The filter on a phone: first what to filter by, then its values. */
+/** The product filter on a phone: first a list of all filters, then the values of one. */
 export class ProductsFilterContainer extends Component<ProductsFilterProps> {
   private key?: string
 
-  private flip(value: FilterValue) {
+  private toggle(value: FilterValue) {
     value.selected = !value.selected
     this.props.paramsChanged?.(value)
   }
@@ -64,7 +67,7 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
                   type="checkbox"
                   class="pm-check"
                   checked={value.selected ?? false}
-                  onChange={() => this.flip(value)}
+                  onChange={() => this.toggle(value)}
                 />
                 <span class="filter-name">{value.name}</span>
                 <span class="pm-item-end pm-note">({value.count ?? 0})</span>
@@ -98,7 +101,7 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
   }
 }
 
-/** "Basic Category"; what is all capitals, like "ABV", stays so. */
+/** Turns "basic_category" into "Basic Category". A key in capitals, like "ABV", stays as it is. */
 function beautifyKey(key: string): string {
   const words = key.replaceAll('_', ' ')
   return words === words.toUpperCase() ? words : (titleCase(words) ?? words)

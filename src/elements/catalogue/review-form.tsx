@@ -14,7 +14,10 @@ interface ReviewFormProps {
   onSubmitted(): void
 }
 
-/** Opens for those who can write one. Where nobody knows who shops here, the backend has the say. */
+/**
+ * A form for a review, for shoppers who have signed in. If it isn't known who is signed in, the form can be
+ * opened, and the backend decides.
+ */
 export class ReviewForm extends Component<ReviewFormProps> {
   private isOpen = false
   private rating = 5

@@ -1,14 +1,14 @@
 import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
 
-type Said<Answer extends { reviews?: unknown[] }> = NonNullable<Answer['reviews']>[number]
+type ReviewRecord<Answer extends { reviews?: unknown[] }> = NonNullable<Answer['reviews']>[number]
 
-/** What a shopper or a critic says of a product. */
+/** A shopper's or a critic's review of a product. */
 export class ReviewModel {
   declare readonly type?: 'external'
   declare readonly reviewerName?: string
   declare readonly rating?: number | string
   declare readonly review?: string
-  /** A critic's paper, as in "WS". */
+  /** The short name of a critic's magazine, like "WS". */
   declare readonly acronym?: string
   declare readonly date?: string
   declare readonly isEmpty?: boolean
@@ -22,13 +22,13 @@ export class ReviewModel {
   }
 }
 
-export function customerReview(said: Said<CustomerReviews>): ReviewModel {
-  const { reviewer_name: reviewerName, created_at: date, is_empty_review: isEmpty } = said
-  const { rating, review } = said
+export function customerReview(record: ReviewRecord<CustomerReviews>): ReviewModel {
+  const { reviewer_name: reviewerName, created_at: date, is_empty_review: isEmpty } = record
+  const { rating, review } = record
   return new ReviewModel({ reviewerName, rating, date, review, isEmpty })
 }
 
-export function externalReview(said: Said<ExternalReviews>): ReviewModel {
-  const { pretty_name: reviewerName, rating, acronym, review } = said
+export function externalReview(record: ReviewRecord<ExternalReviews>): ReviewModel {
+  const { pretty_name: reviewerName, rating, acronym, review } = record
   return new ReviewModel({ type: 'external', reviewerName, rating, acronym, review })
 }

@@ -15,37 +15,37 @@ import { type ProductInput, ShownProduct } from './shown-product'
 
 interface ReviewsProps {
   product?: ProductInput
-  /** Leaves the title to the host. */
+  /** Hides the title, because the host shows one. */
   headless?: boolean
 }
 
-/** Asks for what was said about a product, and again for the next one. */
+/** Loads the reviews of a product, and again when the host sets another product. */
 abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly shown = new ShownProduct()
   private readonly requests = latestOnly()
-  private askedFor?: string
-  private isAsking = false
-  private said?: Answer
-  protected abstract ask(product: ProductModel): Promise<Answer | undefined>
+  private requestedId?: string
+  private isRequesting = false
+  private lastAnswer?: Answer
+  protected abstract fetchReviews(product: ProductModel): Promise<Answer | undefined>
 
   protected get product() {
     return this.shown.modelOf(this.props.product)
   }
 
-  private get isNew() {
-    return this.product?.id !== this.askedFor
+  private get isOtherProduct() {
+    return this.product?.id !== this.requestedId
   }
 
-  /** What was said of the product before is none of this one's. */
+  /** The loaded answer, unless it belongs to another product. */
   protected get answer() {
-    return this.isNew ? undefined : this.said
+    return this.isOtherProduct ? undefined : this.lastAnswer
   }
 
   protected get isLoading() {
     const canAsk = this.product?.id && this.product.merchants?.length
-    return Boolean(canAsk) && !this.answer && (this.isNew || this.isAsking)
+    return Boolean(canAsk) && !this.answer && (this.isOtherProduct || this.isRequesting)
   }
 
   override componentDidMount() {
@@ -53,35 +53,35 @@ abstract class Reviews<
   }
 
   override componentDidUpdate() {
-    if (this.isNew) this.load()
+    if (this.isOtherProduct) this.load()
   }
 
   protected async load() {
     const { product } = this
-    if (this.isNew) this.said = undefined
-    this.askedFor = product?.id
+    if (this.isOtherProduct) this.lastAnswer = undefined
+    this.requestedId = product?.id
     const isLatest = this.requests()
     if (!product?.id || !product.merchants?.length) return
-    this.isAsking = true
+    this.isRequesting = true
     try {
-      const answer = await this.ask(product)
-      if (isLatest()) this.said = answer
+      const answer = await this.fetchReviews(product)
+      if (isLatest()) this.lastAnswer = answer
     } catch (reason) {
       if (isLatest()) actions.showMessage('Error', failureText(reason))
     }
-    if (isLatest()) this.isAsking = false
+    if (isLatest()) this.isRequesting = false
   }
 }
 
-/** What other shoppers say, and a form to join in. */
+/** Reviews by other shoppers, and a form to write one. */
 export class CustomerReviewsMain extends Reviews<CustomerReviews> {
-  protected override ask(product: ProductModel) {
+  protected override fetchReviews(product: ProductModel) {
     return orvixApi.customerReviews(product)
   }
 
   render({ headless }: ReviewsProps) {
     const { avarage_rating, ...answer } = this.answer ?? {}
-    // A bottle of which nobody has said anything may come without a list.
+    // The answer for a product without reviews may have no list.
     const reviews = answer.reviews ?? []
     const number_of_ratings = answer.number_of_ratings ?? 0
     return (
@@ -97,8 +97,8 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
               <span class="pm-note">Average based on {number_of_ratings} product ratings</span>
             </p>
             <ul class="review-list">
-              {reviews.map(said => (
-                <ReviewLine review={customerReview(said)} />
+              {reviews.map(record => (
+                <ReviewLine review={customerReview(record)} />
               ))}
             </ul>
           </>
@@ -117,9 +117,9 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
   }
 }
 
-/** What critics say; nothing where none has said anything. */
+/** Reviews by critics. Shows nothing if there are none. */
 export class ExternalReviewsMain extends Reviews<ExternalReviews> {
-  protected override ask(product: ProductModel) {
+  protected override fetchReviews(product: ProductModel) {
     return orvixApi.externalReviews(product)
   }
 
@@ -136,8 +136,8 @@ export class ExternalReviewsMain extends Reviews<ExternalReviews> {
           />
         )}
         <ul class="review-list">
-          {reviews.map(said => (
-            <ReviewLine review={externalReview(said)} />
+          {reviews.map(record => (
+            <ReviewLine review={externalReview(record)} />
           ))}
         </ul>
       </section>
@@ -145,9 +145,9 @@ export class ExternalReviewsMain extends Reviews<ExternalReviews> {
   }
 }
 
-function ReviewLine({ review: said }: { review: ReviewModel }) {
-  const { rating, acronym, reviewerName, date, review, isEmpty } = said
-  const isExternal = said.isExternalReview()
+function ReviewLine({ review: record }: { review: ReviewModel }) {
+  const { rating, acronym, reviewerName, date, review, isEmpty } = record
+  const isExternal = record.isExternalReview()
   return (
     <li class="review" data-hook={`single-${isExternal ? 'external' : 'customer'}-review-line`}>
       <p>
@@ -170,7 +170,7 @@ function Title({ hook, text, count }: { hook: string; text: string; count: numbe
   )
 }
 
-/** "Ines M.": nobody finds out a reviewer's family name here. */
+/** Turns "Ines Moreau" into "Ines M.", because this page must not show family names. */
 function shortName(name?: string | null): string {
   const [first = '', ...others] = (name ?? '').trim().split(/\s+/)
   return [first, ...others.map(([initial]) => `${initial}.`)].join(' ')

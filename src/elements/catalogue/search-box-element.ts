@@ -2,7 +2,10 @@ import type { ComponentType } from 'preact'
 import { elementSpec } from '../define-element'
 import type { SearchBox } from './search-box'
 
-/** A search field for a merchant's own header: drawn by `SearchBox`, which may be still to come. */
+/**
+ * The element of a search field for a merchant's own header. `view` is `SearchBox`, or a late view that loads
+ * it.
+ */
 export function searchBoxElement(view: ComponentType<SearchBox['props']>) {
   return elementSpec({
     name: 'pm-elements.search-box',

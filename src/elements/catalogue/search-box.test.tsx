@@ -11,7 +11,7 @@ register('SDK_doJSON', async ({ data }) => {
   return { result: 0, data: { keywords: [{ name, params: {} }] } } as never
 })
 
-test('rows are those of the text and the store that are asked for now', async () => {
+test('the results are those for the current text and the current store', async () => {
   let merchantId = 'Newport'
   mount(() => <SearchBox merchantId={merchantId} />, document.body)
   const field = document.querySelector('input')!
@@ -26,7 +26,8 @@ test('rows are those of the text and the store that are asked for now', async ()
   refresh()
   await expect.poll(() => row()?.textContent).toBe('port at Providence')
 
-  // Nothing changes under a row that she has gone to, but she finds the new ones when she comes back.
+  // While a result has the focus, the list doesn't change. The new results show when the focus is back in the
+  // field.
   type('porter')
   row()!.focus()
   await new Promise(resolve => setTimeout(resolve, 200))

@@ -11,83 +11,86 @@ import { orvixApi } from '../services/orvix-api'
 import { type PreviewRow, previewRows } from './search-preview'
 
 interface SearchBoxProps {
-  /** One store's id, or several between commas. */
+  /** The id of a store, or several ids with commas between them. */
   merchantId?: string
   /** The address of the site's shop. */
   shopPage?: string
 }
 
-/** Between two letters of one word. */
-const TYPING = 100
-/** A click on a row takes the focus away before it is followed. */
-const CLICK = 300
+/** In ms: the search starts when the shopper has typed nothing for so long. */
+const TYPING_PAUSE = 100
+/**
+ * In ms: the list closes so long after it has lost the focus, because a click on a result first takes the
+ * focus away.
+ */
+const CLOSE_DELAY = 300
 
-/** What a text has led to, or why there is no answer. */
-interface Found {
+/** The results for a text, or why there are none. */
+interface SearchAnswer {
   rows?: PreviewRow[]
   failure?: string
 }
 
-/** Looks a text up while it is typed, and leads into the site's shop. */
+/** A search field that shows results while the shopper types. They lead to the site's shop. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly box = createRef<HTMLFormElement>()
   private typed = ''
-  /** The text that is looked up; none while the list is closed. */
+  /** The text for which results show or load. Empty while the list is closed. */
   private searched = ''
-  private found: Found = {}
-  /** An answer that has not been shown yet. */
-  private news?: Found
+  private shownAnswer: SearchAnswer = {}
+  /** An answer that has arrived, but doesn't show yet. */
+  private newAnswer?: SearchAnswer
   private isWaiting = false
   private readonly requests = latestOnly()
   /** The stores and the shop page that the last search was for. */
-  private place = ''
-  private stopTyping = () => {}
-  private stopLeaving = () => {}
+  private searchedPlace = ''
+  private cancelSearch = () => {}
+  private cancelClose = () => {}
 
   override componentWillUnmount() {
-    this.stopTyping()
-    this.stopLeaving()
+    this.cancelSearch()
+    this.cancelClose()
   }
 
   /** A page may choose another store while results show. */
   override componentDidUpdate() {
-    if (this.searched && this.place !== this.placeNow) void this.lookUp(this.searched)
+    if (this.searched && this.searchedPlace !== this.currentPlace) void this.lookUp(this.searched)
   }
 
-  private get placeNow(): string {
+  private get currentPlace(): string {
     const { merchantId, shopPage } = this.props
     return JSON.stringify([merchantId, shopPage])
   }
 
   private type(text: string) {
     this.typed = text
-    this.stopTyping()
-    this.stopTyping = runLater(TYPING, () => this.lookUp(text))
+    this.cancelSearch()
+    this.cancelSearch = runLater(TYPING_PAUSE, () => this.lookUp(text))
     if (!text) this.close()
   }
 
   private close() {
-    this.stopTyping()
+    this.cancelSearch()
     this.requests()
     this.searched = ''
-    this.found = {}
-    this.news = undefined
+    this.shownAnswer = {}
+    this.newAnswer = undefined
   }
 
-  /** What was found for an older text stays until the new answer comes. */
+  /** Loads the results for a text. The old results stay until then. */
   private async lookUp(text: string) {
     if (!text) return this.close()
     this.searched = text
-    this.place = this.placeNow
+    this.searchedPlace = this.currentPlace
     this.isWaiting = true
     const isLatest = this.requests()
-    const news = await this.find(text)
+    const answer = await this.find(text)
     if (!isLatest()) return
-    this.news = news
-    this.showNews()
+    this.newAnswer = answer
+    this.showNewAnswer()
   }
 
-  private async find(text: string): Promise<Found> {
+  private async find(text: string): Promise<SearchAnswer> {
     try {
       const { merchantId = '', shopPage = '' } = this.props
       const answer = await orvixApi.getSearchPreview(merchantId, text)
@@ -97,11 +100,14 @@ export class SearchBox extends Component<SearchBoxProps> {
     }
   }
 
-  /** Nothing changes under a row that the shopper has gone to: then it waits until she is back in the field. */
-  private showNews() {
-    if (!this.news || this.box.current?.querySelector('.search-results :focus')) return
-    this.found = this.news
-    this.news = undefined
+  /**
+   * Shows a new answer, but never while a result has the focus: then the answer waits until the focus is back
+   * in the field.
+   */
+  private showNewAnswer() {
+    if (!this.newAnswer || this.box.current?.querySelector('.search-results :focus')) return
+    this.shownAnswer = this.newAnswer
+    this.newAnswer = undefined
     this.isWaiting = false
   }
 
@@ -132,7 +138,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   render() {
-    const { rows } = this.found
+    const { rows } = this.shownAnswer
     return (
       <form
         ref={this.box}
@@ -143,11 +149,11 @@ export class SearchBox extends Component<SearchBoxProps> {
         }}
         onKeyDown={event => this.onKey(event)}
         onFocusIn={() => {
-          this.stopLeaving()
-          this.showNews()
+          this.cancelClose()
+          this.showNewAnswer()
         }}
         onFocusOut={() => {
-          this.stopLeaving = runLater(CLICK, () => this.close())
+          this.cancelClose = runLater(CLOSE_DELAY, () => this.close())
         }}
       >
         <i class="fa fa-search" />
@@ -163,7 +169,7 @@ export class SearchBox extends Component<SearchBoxProps> {
         />
         {this.searched && (
           <div class="search-results pm-drop" aria-live="polite">
-            {rows ? rows.map(row => <Row row={row} />) : this.waiting()}
+            {rows ? rows.map(row => <Row row={row} />) : this.noteOrSkeleton()}
             {rows && !rows.length && <p class="search-note">Couldn't find anything</p>}
           </div>
         )}
@@ -171,8 +177,8 @@ export class SearchBox extends Component<SearchBoxProps> {
     )
   }
 
-  private waiting() {
-    const { failure } = this.found
+  private noteOrSkeleton() {
+    const { failure } = this.shownAnswer
     if (failure) return <p class="search-note">{failure}</p>
     return this.isWaiting && [1, 2, 3, 4].map(() => <div class="pm-skeleton search-waiting" />)
   }

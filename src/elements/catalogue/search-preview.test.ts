@@ -3,7 +3,7 @@ import { readAnswer } from '../../client/read-answer'
 import type { SearchPreview } from '../../client/records/search'
 import { previewRows } from './search-preview'
 
-test('properties that the store has left empty stand in no link and in no tag', () => {
+test('properties that the store has left empty appear in no link and in no tag', () => {
   const answer = readAnswer(`{
     "keywords": [{ "name": "Rioja", "params": { "additional_properties": { "region": ["Rioja"], "varietal": null } } }],
     "products": [{ "id": "stout", "basic_category": ["beer"], "additional_properties": { "region": null } }]

@@ -7,17 +7,17 @@ interface Tag {
   url: string
 }
 
-/** One line below the search box, which leads into the site's shop. */
+/** A result below the search box, which leads to the site's shop. */
 export type PreviewRow = { url: string } & (
   | { type: 'keyword'; name: string }
   | { type: 'brand'; brand: BrandRecord }
   | { type: 'product'; product: ProductModel; tags: Tag[] }
 )
 
-/** More would push the rest of the page out of sight. */
-const MOST_PRODUCTS = 5
+/** More products would push the rest of the page out of view. */
+const MAX_PRODUCTS = 5
 
-/** What an answer offers, as links into the shop page at this address. */
+/** The results in an answer, as links to the shop page at this address. */
 export function previewRows(shopPage: string, answer: SearchPreview): PreviewRow[] {
   const link = (params: [name: string, value?: string][]) =>
     `${shopPage || '/shop/'}?${params
@@ -35,7 +35,7 @@ export function previewRows(shopPage: string, answer: SearchPreview): PreviewRow
     ).map(([property, values]): [string, string?] => [property, values?.[0]])
     return { type: 'keyword', name, url: link(properties.filter(([, value]) => value)) }
   })
-  const products = (answer.products ?? []).slice(0, MOST_PRODUCTS).map((record): PreviewRow => {
+  const products = (answer.products ?? []).slice(0, MAX_PRODUCTS).map((record): PreviewRow => {
     const product = new ProductModel(record as ProductRecord)
     return {
       type: 'product',

@@ -4,8 +4,8 @@ import { ProductModel } from '../../models/product-model'
 export type ProductInput = ProductRecord | ProductModel | null | undefined
 
 /**
- * The model of a view's product. Hosts hand over a new record, or choose another option in the one
- * that they gave before: both make a new model. While nothing is given, the last product stays.
+ * Keeps the model of the product that a view shows. It makes a new model if the host sets another record, or
+ * chooses another option in the same record. If the host sets nothing, the last product stays.
  */
 export class ShownProduct {
   private model?: ProductModel

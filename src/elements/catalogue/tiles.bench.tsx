@@ -34,8 +34,8 @@ const products = Array.from({ length: TILES }, (_, place): ProductRecord => {
 })
 
 /**
- * 100 product tiles as elements, and the same mark-up by Preact alone: the usual milliseconds until
- * they are first drawn, and of a redraw with another bottle in the cart.
+ * Compares 100 product tiles as custom elements with the same tiles drawn by Preact alone: the milliseconds
+ * until they are first drawn, and those of a redraw after a change of the cart.
  */
 export async function timeElements() {
   for (const spec of CATALOGUE_ELEMENTS) defineElement(spec)
@@ -59,7 +59,7 @@ export async function timeElements() {
     changed[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
     render(null, place)
     place.remove()
-    // The elements' views go a moment after them.
+    // The views are removed 10 ms after their elements.
     await new Promise(resolve => setTimeout(resolve, 15))
   }
   const byElements = (place: Element) => {

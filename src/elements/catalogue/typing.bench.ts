@@ -1,7 +1,7 @@
 import type { Browser } from 'playwright-core'
 import type { World } from '../../../stand-ins/world'
 
-/** How often the backend is asked while somebody types ten letters, each right after the last. */
+/** How many search requests the backend gets while a shopper types ten letters quickly. */
 export async function previewsOfTenLetters(browser: Browser, { site, backend }: World) {
   const page = await browser.newPage()
   await page.goto(`${site.origin}/elements/`)

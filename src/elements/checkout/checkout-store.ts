@@ -97,7 +97,7 @@ export class CheckoutStore {
 
   readonly load = async () => {
     this.failure = undefined
-    void shopper.look()
+    void shopper.load()
     const { merchantId = '', contextId = '' } = this.place
     try {
       const sale = await this.kind.find(merchantId, contextId)
@@ -215,7 +215,7 @@ export class CheckoutStore {
 
   /** After a refusal: what she has chosen may not be hers any more. */
   private async findGone(own: Hers, { credit_card, address }: CheckoutData) {
-    await shopper.lookAgain()
+    await shopper.reload()
     const { creditCards = [], allAddresses = [] } = this.customer ?? {}
     if (credit_card && !stillHers(credit_card, creditCards, 'token', true)) own.gone = 'credit_card'
     else if (address && !stillHers(address, allAddresses, 'id', true)) own.gone = 'address'

@@ -4,14 +4,20 @@ import type { AddressRecord } from '../../client/records/address'
 import { customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 
-/** In ms. A card's bank may take its time. */
+/** In ms: a card's bank can take long to answer. */
 const ANSWERED_WITHIN = 90_000
-/** What is stored is announced at once. Of a refusal some owners only tell in their own window. */
+/**
+ * In ms: an addition is announced immediately. Without an announcement it was refused, and some versions of
+ * the account's window show the reason only there.
+ */
 const ANNOUNCED_WITHIN = 5_000
 
-/** Stores a card with the shopper's account, from a nonce of the processor. Fails with the reason. */
+/**
+ * Adds a card to the shopper's account. `nonce` is the payment processor's code for the card. Fails with the
+ * reason.
+ */
 export async function addCardToAccount(nonce: string): Promise<PaymentMethod> {
-  const { new_card } = await stored<{ new_card: object }>(
+  const { new_card } = await addAndWait<{ new_card: object }>(
     'card',
     'Customer_CustomerCreditCardAdded',
     () => customerStore().addCreditCard(nonce),
@@ -20,7 +26,7 @@ export async function addCardToAccount(nonce: string): Promise<PaymentMethod> {
 }
 
 export async function addAddressToAccount(address: AddressRecord): Promise<AddressRecord> {
-  const { new_address } = await stored<{ new_address: AddressRecord }>(
+  const { new_address } = await addAndWait<{ new_address: AddressRecord }>(
     'address',
     'Customer_CustomerAddressAdded',
     () => customerStore().addDeliveryAddress(address),
@@ -30,37 +36,41 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 
 type Announcement = RemoteName & `Customer_Customer${string}Added`
 
-/** Who hears of the next ones. A page's handlers stay for its life, so there is one for each. */
+/**
+ * The function for the next announcement of each kind. A handler can't be removed from a page, so there is
+ * only one for each kind.
+ */
 const listeners = new Map<Announcement, (data: never) => void>()
 
 /**
- * The account's window makes one change after the other, and announces each just before it answers.
- * An announcement that comes earlier is about another one, like a try that was given up here.
+ * Sends a request to the account's window, and returns what was added. That window makes one change after the
+ * other, and announces each just before it answers: so only the last announcement before the answer belongs
+ * to this request. An earlier one can be of a request that was given up here.
  */
-async function stored<Data>(
-  what: string,
+async function addAndWait<Data>(
+  thing: string,
   name: Announcement,
   request: () => Promise<unknown>,
 ): Promise<Data> {
   if (!listeners.has(name))
     register(name, async ({ data }: ApiResult) => listeners.get(name)?.(data as never))
   let latest: Data | undefined
-  const next = new Promise<void>(resolve => {
+  const announced = new Promise<void>(resolve => {
     listeners.set(name, (data: Data) => {
       latest = data
       resolve()
     })
   })
-  const silence = new Error(`We couldn’t save the ${what}. Please try again.`)
+  const timeoutError = new Error(`We couldn’t save the ${thing}. Please try again.`)
   const within = (ms: number, answer: Promise<unknown>) =>
     Promise.race([
       answer,
       new Promise<never>((_, reject) => {
-        setTimeout(() => reject(silence), ms)
+        setTimeout(() => reject(timeoutError), ms)
       }),
     ])
   await within(ANSWERED_WITHIN, request())
-  await within(ANNOUNCED_WITHIN, next)
-  if (!latest) throw silence
+  await within(ANNOUNCED_WITHIN, announced)
+  if (!latest) throw timeoutError
   return latest
 }

@@ -10,7 +10,7 @@ export interface KnownAddress {
   addressObj: ElementsAddress | null
 }
 
-/** Nothing for a place from which no address can be made. */
+/** The place as an address, or null if that isn't possible. */
 export function autocompleteFormat(place?: PlaceRecord | null, zipcode?: string) {
   try {
     return addressOfPlace(place, zipcode)
@@ -23,23 +23,23 @@ export function autocompleteFormat(place?: PlaceRecord | null, zipcode?: string)
 type Listener = (known: KnownAddress) => void
 const listeners = new Set<Listener>()
 
-/** The shopper's last address, with which the next product page opens. */
+/** The address that the shopper has chosen last, which the next product page uses as well. */
 export const addressManager = {
-  /** The record is JSON still, as it was stored. */
+  /** `addressObj` is the stored JSON text. */
   async getLastLocation(): Promise<{ address: string | null; addressObj: string | null }> {
     const address = await storageService.fetch('lastKnownLocation')
     const addressObj = await storageService.fetch('lastKnownLocationObj')
-    // Older versions stored the word for a place without an address.
+    // Older versions stored the text "undefined" for a place without an address.
     if (!address || address === 'undefined') return { address: null, addressObj: null }
     return { address, addressObj: addressObj ?? null }
   },
 
-  /** Tells every view of it; a place without an address is none. */
+  /** Stores a place's address, and reports it to all views. A place without an address is ignored. */
   storeAddress(place?: PlaceRecord | null) {
     const address = place?.formatted_address
     if (!address) return
     const addressObj = autocompleteFormat(place)
-    // A browser that keeps nothing asks again on the next page.
+    // If the browser stores nothing, the next page asks for the address again.
     storageService.store('lastKnownLocation', address).catch(() => {})
     storageService.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
     const home = customerStore().getCustomer()?.default_address?.full_address ?? ''
@@ -47,13 +47,16 @@ export const addressManager = {
     for (const listener of listeners) listener({ address, addressObj })
   },
 
-  /** Whether the last address took the place of her own one, which every page hears of anew. */
+  /**
+   * Whether the shopper has chosen the last address instead of this home address. Every page receives the
+   * home address again, and must not replace the shopper's choice by it.
+   */
   async isChosenOver(home: string): Promise<boolean> {
     const mark = await storageService.fetch('lastKnownLocationNotHome').catch(() => undefined)
     return mark === digest(home)
   },
 
-  /** Returns what ends the listening. */
+  /** Returns the function that removes the listener. */
   onChange(listener: Listener): () => void {
     listeners.add(listener)
     return () => listeners.delete(listener)

@@ -4,13 +4,16 @@ import { service } from '../../tools/service'
 import { withTimeout } from '../../tools/with-timeout'
 import { refresh } from '../../view/refresh'
 
-/** One mirror of the cart for all elements of the page, whoever placed them. */
+/** A copy of the cart, which all elements of the page share. */
 export const cart = service(() => new CartStore('StoreFront', refresh))
 
-/** In ms. A refusal is told without the new prices when they are slow to come. */
-const ASKED_ANEW_WITHIN = 5_000
+/** In ms: if the new prices take longer, a refusal shows without them. */
+const RELOAD_TIMEOUT = 5_000
 
-/** Has the cart's owner ask the store again what it has of the cart, and at which prices. */
+/**
+ * Asks the cart's owner to load the stored cart again, with the store's current prices, and waits for the
+ * change.
+ */
 export async function reloadCart() {
   const { merchant_id: merchantId } = cart().getCartContent()
   if (!merchantId) return
@@ -19,6 +22,6 @@ export async function reloadCart() {
     stop = cart().onCartChange(resolve)
   })
   callOneWay('Cart_loadFromRemote', { merchantId })
-  await withTimeout(ASKED_ANEW_WITHIN, arrived)
+  await withTimeout(RELOAD_TIMEOUT, arrived)
   stop()
 }

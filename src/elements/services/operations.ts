@@ -1,6 +1,6 @@
 import { get, post } from '../../client/operation'
 
-/** What only elements ask the backend for. */
+/** Backend calls that only elements make. */
 export const elementOperations = {
   forms: {
     getForm: get<(formId: string) => MerchantForm>('forms/{form_id}/template.json'),
@@ -18,7 +18,7 @@ export const elementOperations = {
   ),
 }
 
-/** Questions that a merchant asks visitors of the site. */
+/** A merchant's own questions to visitors of the site. */
 export interface MerchantForm {
   title?: string
   requires_logged_in_customer?: boolean
@@ -26,7 +26,7 @@ export interface MerchantForm {
 }
 
 export interface MerchantFormField {
-  /** Under which the answer is sent. */
+  /** The key under which the answer is sent. */
   id?: string
   type?: string
   label?: string
@@ -34,13 +34,15 @@ export interface MerchantFormField {
   required?: boolean
 }
 
-/** The lowest price for a size, over all stores. */
+/** The lowest price of a size in all stores. */
 interface PriceEstimate {
   option?: { size?: object }
   min_price?: number
 }
 
-/** Has a store write to a shopper once something has happened. */
+/**
+ * Has a store send a text message to the shopper after an event, for example when a product is back in stock.
+ */
 interface EventSubscription {
   event_name: string
   event_action_name: 'sms'

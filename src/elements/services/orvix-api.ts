@@ -19,13 +19,13 @@ import { isFavorite, setFavorite } from '../../models/favorites'
 import { elementOperations } from './operations'
 import { waitForSignOn } from './wait-for-sign-on'
 
-/** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
+/** Calls that the SDK frame sends, because it knows the backend's host, the site's key and the shopper. */
 const relayed = {
   ...elementOperations,
   ...offering,
   currentUser,
   searchPreview,
-  // One product in several stores, and a number of clicks that no client has counted.
+  // Finds products by their ids in several stores.
   search: get<
     (
       merchantIds: readonly string[],
@@ -41,10 +41,12 @@ const relayed = {
   sendStat: post<(stat: object) => unknown>('widget_stat.json', ['...']),
 }
 
-/** Sent by the page's own client where it has one: a frame of ours needs no detour for them. */
+/**
+ * Calls that the page's own client sends, if it has one: frames of ours don't need the SDK frame for these.
+ */
 const direct = { ...favoriteChanges, ...reviews, locationData }
 
-/** Each call answers with the data, or fails with the text that the backend refuses with. */
+/** The same calls, but each resolves with the answer's data, or fails with the backend's text. */
 type DataOf<Calls> = {
   [Name in keyof Calls]: Calls[Name] extends (
     ...given: infer Given
@@ -62,7 +64,10 @@ function bind<Table extends object>(send: Send, table: Table) {
   return bindOperations(sender, table) as unknown as DataOf<CallsOf<Table>>
 }
 
-/** Calls that only some elements have a use for, each with the backend's answer as it comes. */
+/**
+ * Turns a table of operations into calls, for an element that alone needs them. They resolve with the
+ * backend's whole answer.
+ */
 export function throughSite<Table extends object>(table: Table): CallsOf<Table> {
   const by = (method: Operation['method']) => (url: string, data?: object) =>
     throughSdk(method, url, data) as never
@@ -85,12 +90,12 @@ const page = bind(
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 
-/** The elements' way to the backend. */
+/** The backend calls of all elements. */
 export const orvixApi = {
   ...sdk,
   merchantsSearch: sdk.products.merchantsSearch,
 
-  /** Has the store send a message to this phone once the product is there again. */
+  /** Asks the store to send a text message to this phone when the product is back in stock. */
   createAvailabilityNotification: (
     product_id: string | undefined,
     product_query: unknown[],
@@ -106,7 +111,7 @@ export const orvixApi = {
       event_context: { address, product_id, product_query },
     }),
 
-  /** `merchantIds` holds one store's id or several between commas. */
+  /** `merchantIds` is the id of a store, or several ids with commas between them. */
   getSearchPreview(merchantIds: string, text: string) {
     const stores = merchantIds.includes(',')
       ? { merchant_ids: merchantIds.split(',') }
@@ -117,7 +122,7 @@ export const orvixApi = {
   sendEventStat: (widget_name: string, event_name: string, event_params: object) =>
     sdk.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
 
-  /** Answers whether the product is a favourite from now on, and notes it on the product. */
+  /** Returns whether the product is a favourite now, and writes that into its record. */
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = isFavorite(product)
     const send = wasFavorite ? page.removeFavorite : page.addFavorite
@@ -127,7 +132,7 @@ export const orvixApi = {
   },
   customerReviews: (product: Product) => page.customerReviews(...storeAndId(product)),
   externalReviews: (product: Product) => page.externalReviews(...storeAndId(product)),
-  /** One of stars alone has no text. */
+  /** `review` is undefined if the shopper gives only stars. */
   customerReview(product: Product, review: string | undefined, rating: number) {
     const [merchant_id, product_id] = storeAndId(product)
     const fields = { merchant_id, product_id, review, rating }
@@ -136,7 +141,7 @@ export const orvixApi = {
   getLocationData: page.locationData,
 }
 
-/** A product stands for its first store's offer. */
+/** These calls need a store's id as well. It is that of the product's first store. */
 function storeAndId({ id, merchants }: Product): [merchantId: string, productId: string] {
   return [merchants?.[0]?.merchant_id ?? '', id]
 }

@@ -1,22 +1,22 @@
 import { getCurrentURL, getLocationHash, setLocationHash } from '../../bridge/page/page-address'
 
 /**
- * Rewrites a parameter that the location hash has already; anybody else's hash stays as it is. That is
- * no step from which one would go back.
+ * Changes a parameter of the location hash, if the hash already has it. A hash without it belongs to the
+ * merchant's page, and stays as it is. The browser's history gets no new entry.
  */
 export function setLocationHashParam(key: string, params: Record<string, unknown>) {
-  const place = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)
+  const pattern = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)
   const hash = getLocationHash()
-  if (!place.test(hash)) return
-  // Addresses out there have one plain colon; whoever compares them counts on it.
+  if (!pattern.test(hash)) return
+  // In existing links the first colon isn't encoded, and other scripts compare their text.
   const text = encodeURIComponent(JSON.stringify(params[key])).replace('%3A', ':')
   setLocationHash(
-    hash.replace(place, () => `?${key}=${text}`),
+    hash.replace(pattern, () => `?${key}=${text}`),
     true,
   )
 }
 
-/** The JSON values in the page's address, whatever else stands there. */
+/** The parameters in the page's address whose values are JSON. All others are left out. */
 export function getParamsFromUrl(): Record<string, unknown> {
   const params: Record<string, unknown> = {}
   for (const [, name = '', text = ''] of getCurrentURL().matchAll(/[&?#!]([^=&?#!]+)=([^&?#]*)/g))

@@ -6,13 +6,16 @@ import { openToast } from '../../pieces/toast'
 import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
 
-/** What elements ask of the widget that has placed them, as far as they can do it without one. */
+/**
+ * Performs an element's action on a page that has no widget for it: shows messages and opens links here, and
+ * leaves other actions to the page's shop, or opens `href`.
+ */
 export async function performWithoutHost(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
   const address = safeUrl(href)
   const { message = '', url, name } = params as Record<string, string | undefined>
-  if (action === 'showMessage') say(message)
-  // Stores' banners know it by both names.
+  if (action === 'showMessage') showError(message)
+  // Banners of stores use both names for this action.
   else if (action === 'openURL' || action === 'url') openURL(url, name)
   else if (shop) {
     shop.element?.scrollIntoView()
@@ -21,13 +24,13 @@ export async function performWithoutHost(action: string, params: object, href?: 
   else errorLog(`A tap asks for "${action}", and this page has no shop that could do it.`)
 }
 
-/** What the cart refuses nobody else would say on a page without a host for its elements. */
+/** Shows the reason when the cart refuses a product, on pages where no widget would show it. */
 export function showCartRefusalsWithoutHost() {
   register('Cart_addToCart_Error', async ({ error }) => {
-    if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) say(error.message)
+    if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showError(error.message)
   })
 }
 
-function say(message: string) {
+function showError(message: string) {
   openToast({ message, css: 'error no-buttons animated fadeInDown' })
 }

@@ -13,21 +13,21 @@ import { getParamsFromUrl, setLocationHashParam } from './page-params'
 import { shopper } from './shopper'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0 }))
-const kept = new Map<string, string>()
+const stored = new Map<string, string>()
 
 register('SDK_doJSON', async request => backend(request) as never)
 register('Customer_getCustomer', async () => ({}))
 register('Storage_dispatchAction', async ({ action_name, action_params }) => {
-  if (action_name === 'store') kept.set(action_params.key, String(action_params.value))
-  return kept.get(action_params.key) ?? null
+  if (action_name === 'store') stored.set(action_params.key, String(action_params.value))
+  return stored.get(action_params.key) ?? null
 })
 
 beforeEach(() => {
   backend.mockReset()
-  kept.clear()
+  stored.clear()
 })
 
-test('an answer is its data, a refusal its text, and no answer at all a text of ours', async () => {
+test('a call resolves with the data, and fails with the backend’s text, or with our own without an answer', async () => {
   backend.mockReturnValueOnce({ result: '0', data: { keywords: [] } })
   expect(await orvixApi.getSearchPreview('a,b', 'red')).toEqual({ keywords: [] })
   expect(backend).toHaveBeenCalledWith({
@@ -47,14 +47,14 @@ test('an answer is its data, a refusal its text, and no answer at all a text of 
   await expect(orvixApi.currentUser()).rejects.toMatch('try again')
 })
 
-test('a shopper is known also when the backend has nothing of her', async () => {
+test('a shopper without addresses and cards is known, too', async () => {
   const customer_user = { id: 'june', customer_info: { addresses: null }, credit_cards: null }
   backend.mockReturnValueOnce({ result: 0, data: { customer_user } })
-  await shopper.look()
+  await shopper.load()
   expect(shopper.customer).toMatchObject({ id: 'june', allAddresses: [], creditCards: [] })
 })
 
-test('a favourite is turned over only when the backend agrees', async () => {
+test('a favourite changes only when the backend has accepted that', async () => {
   const product = { id: 'p/1', merchants: [{ merchant_id: 'm1' }], customer_favorite: false }
   backend.mockReturnValueOnce({ result: 2, description: 'Sign in first' })
   await expect(orvixApi.toggleFavorite(product)).rejects.toBe('Sign in first')
@@ -70,7 +70,7 @@ test('a favourite is turned over only when the backend agrees', async () => {
   ])
 })
 
-test('steps run one after the other, each with what the one before gave', async () => {
+test('steps run one after the other, each with the result of the one before', async () => {
   pellmoraWidget.__currentWidgetName = 'StoreFront'
   const performed: unknown[] = []
   register('StoreFront_performAction', async request => {
@@ -88,29 +88,29 @@ test('steps run one after the other, each with what the one before gave', async 
   expect(await actions.performActions()).toEqual({})
 })
 
-test('an owner that does not know yet who shops here has not said that it is nobody', async () => {
-  const heard = vi.fn()
-  customerStore().onCustomerChange(heard)
+test('the customer is undefined until it is known whether somebody is signed in, and then null for a guest', async () => {
+  const listener = vi.fn()
+  customerStore().onCustomerChange(listener)
   await call('Customer_getCustomer')
   expect(customerStore().getCustomer()).toBeUndefined()
   inBackground(call('Customer_CustomerChanged', null))
-  await vi.waitFor(() => expect(heard.mock.calls).toEqual([[null]]))
+  await vi.waitFor(() => expect(listener.mock.calls).toEqual([[null]]))
   expect(customerStore().getCustomer()).toBeNull()
 })
 
-test('the last address is found again; a place without one is not kept', async () => {
-  const heard = vi.fn()
-  addressManager.onChange(heard)
+test('the last address is stored, but not a place without an address', async () => {
+  const listener = vi.fn()
+  addressManager.onChange(listener)
   addressManager.storeAddress({ place_id: 'nowhere' })
   expect(await addressManager.getLastLocation()).toEqual({ address: null, addressObj: null })
   addressManager.storeAddress({ formatted_address: '1 Main St' })
   expect((await addressManager.getLastLocation()).address).toBe('1 Main St')
-  expect(heard).toHaveBeenCalledOnce()
-  kept.set('lastKnownLocation', 'undefined')
+  expect(listener).toHaveBeenCalledOnce()
+  stored.set('lastKnownLocation', 'undefined')
   expect((await addressManager.getLastLocation()).address).toBeNull()
 })
 
-test('a view’s state stands in the address where its page has a place for it', () => {
+test('a parameter is written into the hash only if the hash already has it', () => {
   const filter_params = { event_state: 'past', of: { a: 1 } }
   history.replaceState(null, '', '/?a=1&b=%22x%22#/events')
   setLocationHashParam('filter_params', { filter_params })

@@ -5,14 +5,14 @@ import { DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import { BaseWidget } from '../../widgets/base-widget'
 import { followShopColors } from './shop-colors'
 
-test('elements change their colours with the shop, but for those that the page gives them', () => {
-  const shopIn = (color: string) =>
+test('elements follow the shop’s colours, except those that the page has set itself', () => {
+  const setShopColor = (color: string) =>
     BaseWidget.setColorScheme({ ...DEFAULT_COLORS, pm_yellow: color, pm_main_alt: color })
-  const shown = () => ['pm_yellow', 'pm_main_alt'].map(color_scheme.getColor)
-  shopIn('#111111')
+  const elementColors = () => ['pm_yellow', 'pm_main_alt'].map(color_scheme.getColor)
+  setShopColor('#111111')
   followShopColors()
-  expect(shown()).toEqual(['#111111', '#111111'])
+  expect(elementColors()).toEqual(['#111111', '#111111'])
   color_scheme.update({ pm_yellow: '#333333' })
-  shopIn('#222222')
-  expect(shown()).toEqual(['#333333', '#222222'])
+  setShopColor('#222222')
+  expect(elementColors()).toEqual(['#333333', '#222222'])
 })

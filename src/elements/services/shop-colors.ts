@@ -4,23 +4,24 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** Tells elements in the page's own mark-up in which colours its shop is. */
+    /** Gives the shop's colours to elements in the page's own mark-up. */
     colorElements?(colors?: ColorSchemeMap): void
   }
 }
 
 /**
- * Elements in a page's own mark-up look like the shop beside them, in all colours that the page does not give
- * them itself. It may do so long before the shop's are known.
+ * Elements in a page's own mark-up get the colours of the shop beside them, except those that the page has
+ * set itself. The page may have done so long before the shop's colours are known.
  */
 export function followShopColors() {
-  let taken: Readonly<Record<string, string>> = DEFAULT_COLORS
+  let lastShopColors: Readonly<Record<string, string>> = DEFAULT_COLORS
   pellmoraWidget.colorElements = colors => {
     if (!colors) return
-    const isTaken = ([key]: [string, string]) => lateColorScheme.getColor(key) === taken[key]
-    const news = Object.fromEntries(Object.entries(colors).filter(isTaken))
-    lateColorScheme.update(news)
-    taken = { ...taken, ...news }
+    const isUnchangedByPage = ([key]: [string, string]) =>
+      lateColorScheme.getColor(key) === lastShopColors[key]
+    const changes = Object.fromEntries(Object.entries(colors).filter(isUnchangedByPage))
+    lateColorScheme.update(changes)
+    lastShopColors = { ...lastShopColors, ...changes }
   }
   pellmoraWidget.colorElements(pellmoraWidget.pageColors)
 }

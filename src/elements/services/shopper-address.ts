@@ -6,31 +6,37 @@ import { orvixApi } from './orvix-api'
 
 type KnownRecord = Pick<AddressRecord, 'full_address'>
 
-/** The last address that the shopper chose, else her own, else where the network is. */
+/**
+ * The address that the shopper has chosen last; or else the home address; or else the town that the backend
+ * finds from the network connection.
+ */
 export async function shopperAddress(): Promise<KnownRecord | undefined> {
   const last = await addressManager.getLastLocation().catch(logIfBug)
   if (last?.address) return { full_address: last.address }
-  const own = customerStore().getCustomer()?.default_address
-  if (own?.full_address) return own
+  const homeAddress = customerStore().getCustomer()?.default_address
+  if (homeAddress?.full_address) return homeAddress
   const { city, zip, country_code } = (await orvixApi.getLocationData()) ?? {}
   const full_address = [city, zip, country_code].filter(Boolean).join(' ')
   return full_address ? { full_address } : undefined
 }
 
 /**
- * Tells of the shopper's own address when it is news. Her record comes again with each card and page, and
- * she may have chosen another place. When she has left, it tells what is known without her: where she
- * lives is nothing for the next one to read. Returns its end.
+ * Calls `tell` with the shopper's home address when it has changed. The customer's record also arrives again
+ * with each page and each new card: then nothing has changed. `tell` isn't called either if the shopper has
+ * chosen another address instead of this one.
+ *
+ * After a sign-out, `tell` gets the address that is known without the account, so that the next shopper
+ * doesn't see the home address. Returns the function that ends this.
  */
 export function onHomeAddressChange(tell: (address: KnownRecord | undefined) => void): () => void {
-  let known: string | undefined
+  let lastHome: string | undefined
   return customerStore().onCustomerChange(async customer => {
     const home = customer?.default_address
     const address = home?.full_address
-    if (address === known) return
-    known = address
+    if (address === lastHome) return
+    lastHome = address
     if (address && (await addressManager.isChosenOver(address))) return
     const next = address ? home : await shopperAddress().catch(logIfBug)
-    if (address === known) tell(next)
+    if (address === lastHome) tell(next)
   })
 }

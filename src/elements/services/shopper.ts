@@ -5,47 +5,53 @@ import { asList } from '../../tools/as-list'
 import { sameId } from '../../tools/same-id'
 import { orvixApi } from './orvix-api'
 
-/** Whom the backend has told; null when it knows nobody. */
-let answered: KnownCustomer | undefined
-/** What the backend has told since the account's window spoke last, and whom that told of. */
-let newer: { than: KnownCustomer | undefined; customer: KnownCustomer } | undefined
+/** The customer according to the backend; null if nobody is signed in there. */
+let fromBackend: KnownCustomer | undefined
+/**
+ * A customer record that was loaded again. It is newer than the record `than` of the account's window, and
+ * counts until that window sends another one.
+ */
+let reloaded: { than: KnownCustomer | undefined; customer: KnownCustomer } | undefined
 
 /**
- * Who shops on this page. The account's own window has the last word; until it speaks, and on pages
- * without one, the backend tells who was signed in.
+ * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
+ * without one, the backend's answer counts.
  */
 export const shopper = {
-  async look() {
-    if (answered || customerStore().getCustomer()) return
+  async load() {
+    if (fromBackend || customerStore().getCustomer()) return
     const answer = await orvixApi.currentUser().catch(() => undefined)
-    answered = answer?.customer_user ? copyOf(answer) : null
+    fromBackend = answer?.customer_user ? knownCustomer(answer) : null
   },
 
-  /** She may have changed her cards and addresses on another device, of which no window here knows. */
-  async lookAgain() {
+  /** Loads the shopper's cards and addresses again, which may have changed on another device. */
+  async reload() {
     const than = customerStore().getCustomer()
     const before = this.customer
     const answer = await orvixApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
-    const now = copyOf(answer)
-    // Of her credit at a store only the account's window tells.
+    const now = knownCustomer(answer)
+    // Only the account's window knows the shopper's credit at a store, so that is kept.
     const cards = asList(now?.creditCards)
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    newer = { than, customer: { ...before, ...now, creditCards: [...cards, ...credit] } }
+    reloaded = { than, customer: { ...before, ...now, creditCards: [...cards, ...credit] } }
   },
 
-  /** Undefined until it is known. To be asked whenever something is drawn: she may leave. */
+  /**
+   * Undefined until it is known whether somebody is signed in. Read this at each drawing, because the shopper
+   * can sign out.
+   */
   get customer(): KnownCustomer | undefined {
     const known = customerStore().getCustomer()
-    if (newer && newer.than === known) return newer.customer
-    return known === undefined ? answered : known
+    if (reloaded && reloaded.than === known) return reloaded.customer
+    return known === undefined ? fromBackend : known
   },
 }
 
-/** As the account's window would tell her. */
-function copyOf({ customer_user }: CustomerAnswer): KnownCustomer {
+/** The backend's answer, in the form in which the account's window sends a customer. */
+function knownCustomer({ customer_user }: CustomerAnswer): KnownCustomer {
   const { id, email, customer_info, credit_cards } = customer_user
   const { addresses, billing_addresses, ...profile } = customer_info ?? {}
   const allAddresses = [...asList(addresses), ...asList(billing_addresses)]

@@ -2,14 +2,14 @@ import { isOutermost } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { StorageAction } from '../../bridge/remote-functions'
 
-/** The texts that the site or the app keeps for the shopper. */
+/** Texts that are stored on the merchant's site or in the app. */
 export const storageService = {
   store: (key: string, value: unknown) =>
-    ask({ action_name: 'store', action_params: { key, value } }),
-  fetch: (key: string) => ask({ action_name: 'fetch', action_params: { key } }),
-  remove: (key: string) => ask({ action_name: 'remove', action_params: { key } }),
+    dispatch({ action_name: 'store', action_params: { key, value } }),
+  fetch: (key: string) => dispatch({ action_name: 'fetch', action_params: { key } }),
+  remove: (key: string) => dispatch({ action_name: 'remove', action_params: { key } }),
 }
 
-function ask(action: StorageAction) {
+function dispatch(action: StorageAction) {
   return call('Storage_dispatchAction', action, isOutermost())
 }

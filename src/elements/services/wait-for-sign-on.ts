@@ -2,12 +2,15 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
 let isAwaited = false
 
-/** For merchants' pages, where elements may come long before the loader. In ours all is there. */
+/**
+ * For merchants' pages, where elements can be ready long before the loader has signed the site on. On our own
+ * pages the site is always signed on first.
+ */
 export function expectLateSignOn() {
   isAwaited = true
 }
 
-/** Resolves once the site has signed on: before that nobody hears what is asked of the backend. */
+/** Resolves when the site has signed on: an earlier request to the backend would get no answer. */
 export async function waitForSignOn(): Promise<void> {
   if (!isAwaited || pellmoraWidget.initParams) return
   await new Promise(resolve => {

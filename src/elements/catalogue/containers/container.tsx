@@ -11,19 +11,20 @@ import { type InnerWidth, isSupportedByElement, Node } from './node'
 
 interface ContainerProps {
   container?: ContainerRecord
-  /** Where the store's products have their pages. */
+  /** The address of the store's shop, for links to products. */
   storeUrl?: string
-  /** What it stands in, unless it is the outermost one. */
+  /** The container around this one. The outermost one has none. */
   within?: { type: ContainerRecord['type']; widthIn: InnerWidth }
 }
 
-const NEXT_SLIDE = 4000
-/** An arrow lies over this much of a row. */
-const ARROW = 64
+/** In ms: how long each slide shows. */
+const SLIDE_TIME = 4000
+/** In px: an arrow covers so much of a row. */
+const ARROW_WIDTH = 64
 
-/** What a store has arranged: a list, a row, tiles or slides of nodes, and more of these inside. */
+/** Shows what a store has arranged: a list, a row, tiles or slides, with nodes and more containers inside. */
 export function Container({ container, storeUrl, within }: ContainerProps) {
-  const View = container && KINDS[container.type]
+  const View = container && VIEWS[container.type]
   if (!View) return null
   const params = container.params ?? {}
   const widthIn = (main: number) =>
@@ -78,26 +79,29 @@ function containersOf({ container, storeUrl, widthIn }: KindProps): ComponentChi
   ))
 }
 
-/** Halves or thirds of a page, and not tiles that are swiped. */
+/**
+ * Whether the inner containers are columns with widths of their own, like halves of a page. Otherwise they
+ * are tiles, which can be swiped.
+ */
 function areColumns({ containers }: ContainerRecord) {
   return containers?.some(({ params }) => params?.width || params?.desktop_width)
 }
 
 function Row({ children }: { children: ComponentChildren }) {
   return (
-    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" overlap={ARROW}>
+    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" overlap={ARROW_WIDTH}>
       <OneByOne>{children}</OneByOne>
     </SwipeRow>
   )
 }
 
-const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
+const VIEWS: Record<string, (props: KindProps) => ComponentChildren> = {
   vertical_list: props => <OneByOne>{[...nodesOf(props), ...containersOf(props)]}</OneByOne>,
   tiles(props) {
     const nodes = nodesOf(props)
     const containers = containersOf(props)
-    const isArranged = areColumns(props.container)
-    const tiles = isArranged ? nodes : [...nodes, ...containers]
+    const hasColumns = areColumns(props.container)
+    const tiles = hasColumns ? nodes : [...nodes, ...containers]
     return (
       <>
         {tiles.length > 0 && (
@@ -107,7 +111,7 @@ const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
             ))}
           </Row>
         )}
-        {isArranged && (
+        {hasColumns && (
           <div class="pm-columns">
             <OneByOne>{containers}</OneByOne>
           </div>
@@ -121,7 +125,7 @@ const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
     return (
       <Slides
         label={container.params?.title}
-        advanceEvery={nodes.length > 1 ? NEXT_SLIDE : undefined}
+        advanceEvery={nodes.length > 1 ? SLIDE_TIME : undefined}
       >
         {nodes.length ? nodes : containersOf({ container, widthIn })}
       </Slides>

@@ -1,34 +1,36 @@
 import { refresh } from '../../../view/refresh'
 
-/** Of the whole page, which a browser searches only after it has changed. */
+/** A live collection: the browser searches the page again only after a change. */
 const containers = document.getElementsByTagName('pm-elements.container')
-let watched: Element | undefined
+let observed: Element | undefined
 let width = 0
 
-const sizes = new ResizeObserver(() => {
+const sizeObserver = new ResizeObserver(() => {
   const before = width
   measure()
   if (width !== before) refresh()
 })
 
 function measure() {
-  width = Math.round(watched!.getBoundingClientRect().width)
+  width = Math.round(observed!.getBoundingClientRect().width)
 }
 
-// What a page shows until this script has come is as wide, and its layout is done.
+// Measures now, while the layout of the page is up to date. The page's placeholder is as wide as the
+// container will be.
 mainContainerWidth()
 
 /**
- * How wide the page's outermost container is, 0 before one was there. All that it holds asks for this
- * while it is drawn, and measuring then would have the browser lay out the whole page each time.
+ * The width of the page's outermost container, or 0 before there is one. All nodes need this width while they
+ * are drawn. It is stored, because measuring then would make the browser calculate the layout of the whole
+ * page each time.
  */
 export function mainContainerWidth(): number {
   const main = containers[0]?.firstElementChild
-  if (main && main !== watched) {
-    sizes.disconnect()
-    watched = main
-    sizes.observe(main)
-    // One that takes another's place is as wide, or `sizes` tells.
+  if (main && main !== observed) {
+    sizeObserver.disconnect()
+    observed = main
+    sizeObserver.observe(main)
+    // A container that replaces another one usually has the same width. If not, the observer reports it.
     if (!width) measure()
   }
   return width

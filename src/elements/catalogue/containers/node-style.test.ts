@@ -4,10 +4,10 @@ import { nodeStyle } from './node-style'
 
 const style = (
   params: NodeRecord['params'],
-  { windowWidth = 1200, mainWidth = 1000, type = 'image', list = 'vertical_list' } = {},
+  { windowWidth = 1200, containerWidth = 1000, type = 'image', list = 'vertical_list' } = {},
 ) => {
   const node = { type, params } as NodeRecord
-  return nodeStyle(node, { type: list as 'tiles' }, windowWidth, mainWidth)
+  return nodeStyle(node, { type: list as 'tiles' }, windowWidth, containerWidth)
 }
 const inRow = { list: 'horizontal_list' }
 
@@ -15,7 +15,7 @@ test.each([
   [{ width: 50, height: 30 }, {}, { width: '492px', height: '292px' }],
   [
     { width: '50', height: 30 },
-    { mainWidth: 0 },
+    { containerWidth: 0 },
     { width: 'calc(50% - 8px)', height: 'calc(30vw - 8px)' },
   ],
   [

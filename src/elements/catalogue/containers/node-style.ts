@@ -6,22 +6,25 @@ import {
   sizeFunction,
 } from '../../../pieces/node-measures'
 
-/** What nodes leave free beside and below them. */
+/** In px: the space beside and below a node. */
 const GAP = 8
 
-/** How large a node is, by the width of the outermost container. */
+/** A node's size, shadow and corners. `mainWidth` is the inner width of the container around the node. */
 export function nodeStyle(
   node: NodeRecord,
   { type }: Pick<ContainerRecord, 'type'>,
   windowWidth: number,
-  mainWidth: number,
+  containerWidth: number,
 ): Style {
-  const extent = sizeFunction(node.params ?? {}, windowWidth, mainWidth)
-  // A 0 leaves the node as large as what is in it.
-  const sized = (length?: string) => (length === '0' ? undefined : length)
+  const sizeOf = sizeFunction(node.params ?? {}, windowWidth, containerWidth)
+  // With 0, the node is as large as its content.
+  const lengthUnlessZero = (length?: string) => (length === '0' ? undefined : length)
   const size =
     type === 'horizontal_list'
-      ? rowNodeStyle(node, extent)
-      : { width: sized(extent('width', GAP)), height: sized(extent('height', GAP, 'vw')) }
+      ? rowNodeStyle(node, sizeOf)
+      : {
+          width: lengthUnlessZero(sizeOf('width', GAP)),
+          height: lengthUnlessZero(sizeOf('height', GAP, 'vw')),
+        }
   return { ...shadowAndCorners(node.params), ...size }
 }

@@ -14,29 +14,32 @@ import { ProductItem } from '../product-item'
 import { mainContainerWidth } from './main-container-width'
 import { nodeStyle } from './node-style'
 
-/** How wide something is inside, where the page's outermost container is so wide. */
+/** Calculates a container's inner width from the width of the page's outermost container. */
 export type InnerWidth = (main: number) => number
 
 interface NodeProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
-  /** Of its container. */
+  /** The inner width of the container around this node. */
   widthIn: InnerWidth
 }
 
-/** What else stores arrange, like events, only their own pages show: here it would be an empty box. */
+/**
+ * Whether the element can show a node. Stores also arrange others, like events, which only our own pages can
+ * show: here they would be empty boxes.
+ */
 export function isSupportedByElement(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')
 }
 
-/** One thing in a container, as large as the store wants it. */
+/** A node of a container, in the size that the store has set. */
 export class Node extends Component<NodeProps> {
   private mainWidth = 0
 
   override componentDidMount() {
     window.addEventListener('resize', refresh)
-    // The first ones are drawn before the main container has its width.
+    // The first nodes are drawn before the outermost container has a width, so they are drawn again.
     if (!this.mainWidth) this.forceUpdate()
   }
 
@@ -62,14 +65,14 @@ export class Node extends Component<NodeProps> {
   }
 }
 
-const PHONE = '(max-width: 900px)'
-/** So long after a picture is there it counts as seen. */
-const SEEN = 1000
+const PHONE_QUERY = '(max-width: 900px)'
+/** In ms: a picture counts as seen when it has been on the page for so long. */
+const SEEN_AFTER = 1000
 
 class ImageNode extends Component<{ node: NodeRecord }> {
-  private readonly phone = matchMedia(PHONE)
+  private readonly phone = matchMedia(PHONE_QUERY)
   private readonly seen = new Set<string | undefined>()
-  private loaded?: string
+  private loadedSrc?: string
 
   override componentDidMount() {
     this.phone.addEventListener('change', refresh)
@@ -79,27 +82,27 @@ class ImageNode extends Component<{ node: NodeRecord }> {
     this.phone.removeEventListener('change', refresh)
   }
 
-  private tell(event: 'node_clicked' | 'node_viewed', { type, params }: NodeRecord) {
-    const told = { node_type: type, node_params: params }
-    orvixApi.sendEventStat('ContainersWidget', event, told).catch(failure => {
+  private sendStat(event: 'node_clicked' | 'node_viewed', { type, params }: NodeRecord) {
+    const details = { node_type: type, node_params: params }
+    orvixApi.sendEventStat('ContainersWidget', event, details).catch(failure => {
       if (event === 'node_clicked') console.error('Failed tracking node click', failure)
     })
   }
 
   private open(node: NodeRecord) {
-    this.tell('node_clicked', node)
+    this.sendStat('node_clicked', node)
     inBackground(actions.performActions(node.actions))
   }
 
   private onLoaded(address: string | undefined, node: NodeRecord) {
-    this.loaded = address
+    this.loadedSrc = address
     this.forceUpdate()
     if (!node.params.track_views) return
     setTimeout(() => {
       if (this.seen.has(node.params.id)) return
       this.seen.add(node.params.id)
-      this.tell('node_viewed', node)
-    }, SEEN)
+      this.sendStat('node_viewed', node)
+    }, SEEN_AFTER)
   }
 
   render({ node }: { node: NodeRecord }) {
@@ -117,7 +120,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
         {address && (
           <img
             key={address}
-            class={this.loaded === address ? 'loaded' : ''}
+            class={this.loadedSrc === address ? 'loaded' : ''}
             loading={pictureLoading()}
             src={address}
             alt={caption ? '' : (title ?? '')}

@@ -140,7 +140,7 @@ export class CorporateOrdersStore {
   }
 
   begin() {
-    void shopper.look()
+    void shopper.load()
     void this.order?.reload()
     this.updatePurchase()
   }
