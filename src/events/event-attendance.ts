@@ -45,6 +45,10 @@ export class EventAttendance {
     return Boolean(this.event.event_tickets_config?.enable)
   }
 
+  get isSoldOut(): boolean {
+    return this.needsTickets && this.event.event_tickets_config?.available_tickets === 0
+  }
+
   /** Whether the shopper's tickets have loaded. An event without tickets has nothing to load. */
   get hasLoaded(): boolean {
     return this.isAnswered || !this.needsTickets
@@ -153,6 +157,10 @@ export class EventAttendance {
     popups: Awaited<ReturnType<typeof checkout>>,
     isWanted?: () => Promise<boolean>,
   ) {
+    if (this.isSoldOut) {
+      if (!isWanted || (await isWanted())) messages().error('This event is sold out.')
+      return
+    }
     const { event, merchantId } = this
     const ticket = {
       item_type: 'event_ticket',

@@ -84,7 +84,8 @@ export class EventPage extends Component<EventPageProps> {
         {event.title}
       </h2>
     )
-    const sale = saleEndText(event) && <p class="event-sale">{saleEndText(event)}</p>
+    const saleText = this.entry.isSoldOut ? 'Sold out' : saleEndText(event)
+    const sale = saleText && <p class="event-sale">{saleText}</p>
     const button = (
       <div class="event-button">
         <BuyOrAttendButton
