@@ -100,10 +100,12 @@ export class CartLine extends Component<CartLineProps> {
             </div>
           ))}
         </div>
-        <span class="pm-price" translate={false}>
-          {money(price)}
-        </span>
-        {this.quantity()}
+        <div class="cart-line-buy">
+          <span class="pm-price" translate={false}>
+            {money(price)}
+          </span>
+          {this.quantity()}
+        </div>
       </>
     )
   }

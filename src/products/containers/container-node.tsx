@@ -136,10 +136,11 @@ class PictureTile extends Component<PictureTileProps> {
     const times = isEvent && timesOf(params)
     const isLoaded = address !== undefined && this.loadedAddress === address
     const kind = isEvent ? 'event-tile' : 'browse-category'
+    const hasHeight = Boolean(paramForWindow(params, 'height', windowWidth()))
     return (
       <NamedButton
         label={`${kind}-button`}
-        class={`${kind} ${border_radius ? '' : 'rounded'}`}
+        class={`${kind} ${border_radius ? '' : 'rounded'} ${hasHeight ? 'has-height' : ''}`}
         onClick={onTap}
       >
         {show_placeholder && !isLoaded && (
