@@ -84,7 +84,7 @@ export class EventPage extends Component<EventPageProps> {
         {event.title}
       </h2>
     )
-    const saleText = this.entry.isSoldOut ? 'Sold out' : saleEndText(event)
+    const saleText = this.attendance.isSoldOut ? 'Sold out' : saleEndText(event)
     const sale = saleText && <p class="event-sale">{saleText}</p>
     const button = (
       <div class="event-button">
