@@ -155,7 +155,7 @@ export class Containers extends ShopDeployer {
   private showContainers() {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
-    // Made without `createElement`, which would reset the site's fonts for this part of the page.
+    // Without the class "pellmora-reset-all", this part of the page keeps the site's fonts.
     const place = document.createElement('div')
     place.id = 'pellmora-containers-container'
     replaceCopiesOf(place)

@@ -64,7 +64,7 @@ export class Events extends FeaturePage {
       events.showLinked(true)
       return events
     }
-    // After a reload, the shopper's last place counts more: the address has it as well.
+    // After a reload, the address also has the shopper's last place in the widget, which the widget prefers.
     const linked = linkedEvent(merchant_id, this.siteStores)
     const event = linked && {
       merchant_id: linked.merchantId,

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { call } from '../bridge/remote-function'
 import { GiftCards } from './gift-cards'
 
-test('gift cards have the room that they need also once a plug-in has written the page anew', async () => {
+test('gift cards get their height even after a plug-in has replaced the page’s elements by copies', async () => {
   document.body.innerHTML = '<main></main>'
   const config = { merchantId: 'providence', enableDynamicHeight: true }
   new GiftCards(document.querySelector('main')!, config)._deploy()

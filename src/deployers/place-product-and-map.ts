@@ -21,7 +21,8 @@ export function placeProductAndMap(page: ProductLocator) {
     offer_type: 'products',
     color_scheme,
   })
-  // A tap on the card's button leads to the map, because only the stores there sell the product.
+  // A tap on the card's button leads to the map: there the shopper can buy the product from one of the
+  // stores.
   map.panelSays = (_panel, news, product) => {
     if (news === 'addToCart' && (product as ProductRecord)?.id === productId)
       mapElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' })

@@ -28,7 +28,7 @@ interface OffersParams {
   productOptions?: OfferedOption[]
 }
 
-/** A page with one product, which the site's store that serves the shopper's address sells. */
+/** Offers one product. It comes from the site's store that serves the shopper's address. */
 export class ProductOffers extends PageDeployer {
   protected override readonly warnsOfCookies = true
 
@@ -66,7 +66,7 @@ export class ProductOffers extends PageDeployer {
     const { element, config, initConfig, params, lastUsedMerchant } = this
     if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })
     this.beginPage('ProductOffers', 'product_offers')
-    // Made without `createElement`, which would reset the site's fonts for this part of the page.
+    // Without the class "pellmora-reset-all", this part of the page keeps the site's fonts.
     const place = document.createElement('div')
     place.id = 'pellmora-product-offers-container'
     element.replaceChildren(place)

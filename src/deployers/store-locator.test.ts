@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { StoreLocator } from './store-locator'
 
-test('a page’s button moves its own map, and not the one that was placed last', () => {
+test('`toggle` opens its own map, and not the one that was placed last', () => {
   const place = () => {
     const map = new StoreLocator(document.createElement('section'))
     document.body.append(map.element)
@@ -17,7 +17,7 @@ test('a page’s button moves its own map, and not the one that was placed last'
   expect(areOpen).toEqual([true, false])
 })
 
-test('the cart’s button waits for news of the cart, also where the site’s menu has none', () => {
+test('the cart’s button shows once the cart’s content is known, even if the site’s menu has no such button', () => {
   const map = new StoreLocator(document.createElement('section'), { webId: 'maker' })
   map.config = { sideMenu: { buttons: [] } } as never
   pellmoraWidget.cartButton = undefined

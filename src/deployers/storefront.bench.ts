@@ -5,30 +5,33 @@ import type { World } from '../../stand-ins/world'
 
 const VISITS = 5
 const PAIRS = 7
-/** A visit is watched for no longer than this, in ms. */
-const WATCHED = 5000
-/** What takes so long here keeps a phone, four times as slow, from answering for 50 ms: that is noticed. */
-const NOTICED = 12.5
+/** The longest time for which a visit is measured, in ms. */
+const MAX_VISIT_TIME = 5000
+/**
+ * A task that takes longer than this, in ms, counts as noticeable: on a phone, which is four times as slow,
+ * it blocks the page for 50 ms.
+ */
+const NOTICEABLE_TIME = 12.5
 
-/** What the merchant's own page takes of the processor's time, in ms. */
+/** How much processor time the merchant's own page takes, in ms. */
 interface Visit {
-  /** Until it shows something. */
+  /** The time until the page shows something. */
   paint: number
-  /** For its longest task: so long it stands still. */
+  /** The time of the longest task, which blocks the page. */
   longest: number
-  /** By what all its tasks take longer than is noticed. */
+  /** The sum of the noticeable part of all tasks. */
   held: number
 }
 
 /**
- * What a part of ours costs the merchant's page that it stands in: the same page with and without our
- * script, in turn. Our frames come from another site, so browsers run them beside the page.
+ * Measures what our script costs a merchant's page: the same page is opened with and without the script, in
+ * turn. Our frames aren't measured, because browsers run frames of another site in a separate process.
  */
 export async function besideUs(world: World, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const shop = await ownSite(world, page)
   world.backend.photographer = photographer(browser)
-  // The first one has its photographs taken.
+  // The first visit creates the photographs, and isn't measured.
   await visitTo(browser, world, shop)
   const visits = await traced(browser, shop, async () => {
     for (let pair = 0; pair < PAIRS; pair++) {
@@ -52,8 +55,8 @@ export async function besideUs(world: World, page: string) {
 }
 
 /**
- * Stores show photographs, which browsers unpack beside the page. Drawings they lay out in it, each like
- * a page of its own.
+ * Turns the stand-ins' drawings into photographs, like those of real stores: browsers decode photographs
+ * outside the page's process, but lay out each SVG in it.
  */
 function photographer(browser: Browser) {
   const known = new Map<string, Promise<Buffer>>()
@@ -71,7 +74,10 @@ function photographer(browser: Browser) {
   }
 }
 
-/** Of those without the least and the most: browsers lay out a page in one piece or in several, by chance. */
+/**
+ * The mean without the lowest and the highest value: by chance, browsers lay out a page in one task or in
+ * several.
+ */
 function mean(values: number[]) {
   const usual = [...values].sort((a, b) => a - b).slice(1, -1)
   return usual.reduce((sum, value) => sum + value, 0) / usual.length
@@ -81,14 +87,17 @@ interface TraceEvent {
   name: string
   pid: number
   tid: number
-  /** When it began, its time and the processor's part of that, in µs. */
+  /** The start, the duration, and the processor time, in µs. */
   ts: number
   dur?: number
   tdur?: number
   args: { data?: { url?: string } }
 }
 
-/** The browser's own record of some visits. It takes seconds to begin and end one. */
+/**
+ * Measures visits with the browser's own trace. There is one trace for all visits, because starting and
+ * ending it takes seconds.
+ */
 async function traced(browser: Browser, url: string, visit: () => Promise<void>) {
   const devTools = await browser.newBrowserCDPSession()
   const events: TraceEvent[] = []
@@ -98,7 +107,7 @@ async function traced(browser: Browser, url: string, visit: () => Promise<void>)
   })
   const traceConfig = {
     includedCategories: ['devtools.timeline', 'loading', 'toplevel'],
-    // All processes write into it, and what has no room is lost.
+    // All processes write into this buffer. When it is full, further events are lost.
     traceBufferSizeInKb: 1_000_000,
   }
   await devTools.send('Tracing.start', { traceConfig })
@@ -114,7 +123,10 @@ async function traced(browser: Browser, url: string, visit: () => Promise<void>)
 
 const RECORDED = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
 
-/** Each visit has a process of its own. On a very busy machine one may end before it has shown anything. */
+/**
+ * Measures one visit, which has its own process. Returns nothing if the visit ended before the page showed
+ * something, as on a very busy machine.
+ */
 function visitFrom(start: TraceEvent, events: TraceEvent[]): Visit | undefined {
   const own = events.filter(
     ({ pid, tid, ts }) => pid === start.pid && tid === start.tid && ts > start.ts,
@@ -127,18 +139,18 @@ function visitFrom(start: TraceEvent, events: TraceEvent[]): Visit | undefined {
   return {
     paint: sum(times.filter((_, at) => tasks[at]!.ts < paint.ts)),
     longest: Math.max(...times),
-    held: sum(times.map(time => Math.max(0, time - NOTICED))),
+    held: sum(times.map(time => Math.max(0, time - NOTICEABLE_TIME))),
   }
 }
 
-/** Past Playwright, which sets up something in each new frame: that would be counted, too. */
+/** Opens the page without Playwright, whose own scripts in each frame would be measured, too. */
 async function visitTo(browser: Browser, world: World, url: string) {
   const devTools = await browser.newBrowserCDPSession()
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
   const before = requestsOf(world)
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
-  // It has loaded when nobody is asked for anything any longer. The last panels come one by one for a while.
-  const end = performance.now() + WATCHED
+  // The page has loaded when a second passes without requests. The last panels load one by one for a while.
+  const end = performance.now() + MAX_VISIT_TIME
   for (let asked = before; asked === before || asked !== requestsOf(world); ) {
     if (performance.now() > end) break
     asked = requestsOf(world)
@@ -152,7 +164,7 @@ function requestsOf({ site, widgets, backend }: World) {
   return site.requests.length + widgets.requests.length + backend.requests.length
 }
 
-/** From the page's start to the first bottle in the shop, and what was asked for until then. */
+/** Measures the time and the requests until the shop shows its first product. Returns the median visit. */
 export async function toFirstProduct(browser: Browser, world: World) {
   const address = await ownSite(world, '/shop/')
   const visits: { ms: number; requests: number }[] = []
@@ -171,15 +183,20 @@ export async function toFirstProduct(browser: Browser, world: World) {
   return visits.sort((a, b) => a.ms - b.ms)[VISITS >> 1]!
 }
 
-/** Looked for in the shop's frame alone: a search from the merchant's page keeps that page busy. */
+/**
+ * Looks for the product only in the shop's frame: looking from the merchant's page would keep that page busy.
+ */
 async function firstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
-  // In every frame: a locator looks only twice a second after a while.
+  // `waitForFunction` checks at each animation frame. A locator would soon check only twice a second.
   await shop.waitForFunction("document.querySelector('.pm-product-wrapper')")
 }
 
-/** A site of its own, as merchants' are: windows of one site share a process. */
+/**
+ * Serves the page under another host name than our frames, like a real merchant's site: browsers run windows
+ * of the same site in one process.
+ */
 async function ownSite(world: World, page: string) {
   const address = new URL(page, world.site.origin)
   address.hostname = 'localhost'

@@ -6,10 +6,10 @@ import { sidePanels } from './panels/side-panels'
 import { Storefront } from './storefront'
 
 test.each([
-  ['the shop', false, 'another'],
-  // Somebody’s link must not have the page sell for others.
-  ['a link', true, 'own'],
-])('a page without a list of stores sells the tickets that %s names', (_, isLinked, merchantId) => {
+  ['any store that the store front names', false, 'another'],
+  // Anybody can write a link: the page must not sell for the store that it names.
+  ['only its own store for a link', true, 'own'],
+])('a page without a list of stores sells tickets of %s', (_, isLinked, merchantId) => {
   const showEvent = vi.spyOn(sidePanels(), 'showEvent').mockResolvedValue()
   const params = { event_id: 'tasting', merchant_id: 'another' }
   const page = new Storefront(document.body, { merchantId: 'own' })
@@ -18,7 +18,7 @@ test.each([
   expect(showEvent).toHaveBeenLastCalledWith({ id: 'tasting', merchantId, findsStore: false })
 })
 
-test('a page is in its own colours until those of its site have come', () => {
+test('a page has its own colours until the site’s configuration has loaded', () => {
   const colorScheme = { pm_yellow: '#7a1f3d' }
   new Storefront(document.body, { webId: 'tarrow-finch', colorScheme })
   expect(pellmoraWidget.pageColors).toMatchObject(colorScheme)

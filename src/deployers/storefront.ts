@@ -184,7 +184,10 @@ export class Storefront extends ProductsPage {
     if (panel === 'cart') void runHook(this.goToCheckout, undefined)
   }
 
-  /** While the event is open, a reload shows it again. After that, it doesn't. */
+  /**
+   * When the panel with the linked event closes, the page's address forgets the event: a reload no longer
+   * shows it.
+   */
   panelClosed(panel: PanelName) {
     if (panel === 'events' && this.showsLinkedEvent) removeAddressParam('event-id')
   }

@@ -25,7 +25,7 @@ export class WineClub extends ClubPage {
   protected override readonly startsTrackers = false
   /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
-  /** Made without `createElement`, which would reset the site's fonts for this part of the page. */
+  /** Without the class "pellmora-reset-all", this part of the page keeps the site's fonts. */
   private readonly plan = document.createElement('div')
   private club?: WineClubPlanInlineWidget
 

@@ -11,10 +11,13 @@ import { WineClubWidget } from './wine-club-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
-// On a busy machine the frame would turn to another address when this page has gone already.
+// On a busy machine, the frame would load an address after the test's page has closed.
 const sendFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
-/** What the shop's page says once it shows a product; `isSent` when its address led it there. */
+/**
+ * Sends the report of the shop's page that it shows a product. `isSent` means that the merchant's page has
+ * led it there.
+ */
 function show(product_id: string, isSent = false) {
   const hash = `#/widget/${STORE}/product/${product_id}`
   const replacedHash = isSent ? hash : undefined
@@ -23,7 +26,7 @@ function show(product_id: string, isSent = false) {
   return call('StoreFront_widgetLocationChanged', place, true)
 }
 
-test('a frame that the merchant’s page moves goes on where the shopper was', async () => {
+test('after the merchant’s page has moved the frame, the shopper is where she was before', async () => {
   history.pushState(null, '', '/?product-id=rioja')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
@@ -38,7 +41,7 @@ test('a frame that the merchant’s page moves goes on where the shopper was', a
 test.each([
   ['query', '/'],
   ['hash', `/#StoreFrontLocationHash=${encodeURIComponent(`#/widget/${STORE}/search`)}`],
-])('two steps back at once leave two steps forward in a page’s %s', async (_, address) => {
+])('after two quick steps back, two steps forward are left (%s)', async (_, address) => {
   history.pushState(null, '', address)
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
@@ -50,7 +53,7 @@ test.each([
   }
   await go('back')
   await go('back')
-  // A slow phone shows them only now.
+  // A slow phone reports both places only now.
   await show('port', true)
   await show('rioja', true)
   expect(location.href).toContain('rioja')
@@ -60,7 +63,7 @@ test.each([
   expect(location.href).toContain('sherry')
   expect(history.length).toBe(entries - 1)
 
-  // Back and forward at once the shop's page may never have left its place, and says nothing.
+  // After a quick step back and forward, the shop's page may have stayed where it was, and reports nothing.
   await go('back')
   await go('forward')
   await show('rioja')
@@ -68,7 +71,7 @@ test.each([
 })
 
 test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
-  'what the page’s own router keeps with an entry stays: %j',
+  'the state that a site’s router keeps in a history entry stays: %j',
   async own => {
     history.pushState(own, '', '/?product-id=rioja')
     document.body.innerHTML = '<div id="shop"></div>'
@@ -84,7 +87,7 @@ test('a shop and clubs on one page each go back to their own places', async () =
   history.pushState(null, '', '/')
   document.body.innerHTML = '<div id="clubs"></div><div id="shop"></div>'
   new WineClubWidget('clubs', { merchant_id: STORE })
-  // Where the clubs were first, the shop is no club.
+  // The shop must not start with the clubs' route.
   const shop = new StoreFrontWidget('shop', { merchant_id: STORE })
   expect(shop.widget_url_hash).not.toMatch('wine_clubs')
   const showClub = (id: string) => {
@@ -100,7 +103,7 @@ test('a shop and clubs on one page each go back to their own places', async () =
   expect(location.search).toBe('?club-id=harvest&product-id=rioja')
 })
 
-test('a search stands in the page’s address, in plain words where they lead back to it', async () => {
+test('the page’s address has the search, in readable parameters if they lead back to the same search', async () => {
   history.pushState(null, '', '/?utm=may')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
@@ -126,7 +129,7 @@ test('a search stands in the page’s address, in plain words where they lead ba
     { text: 'Ben & 100%', tags: ['dry', 'old vines'] },
     { views: ['wine'], basic_category: ['red'] },
     { 'additional_properties[vintage][]': ['2019'] },
-    // Everything that the store has, not its home.
+    // All products of the store, and not its home screen.
     {},
   ]) {
     await show(query)

@@ -29,7 +29,7 @@ interface BaseWidgetParams<Name extends WidgetName> {
   widget_url_hash?: string
   initialization_params?: InitializationParams<Name>
   /**
-   * The site's stores: a link to the merchant's page may name any of them, not only the one of
+   * The site's stores. A link to the merchant's page may name any of them, and not only the store of
    * `widget_url_hash`.
    */
   site_stores?: readonly string[]

@@ -5,7 +5,7 @@ import { BuyButton } from './buy-button'
 import { CartButton } from './cart-button'
 import { MenuButton } from './menu-button'
 
-/** What loads of a sheet, or doesn't. */
+/** Sends an event of the button's style sheet: "load" or "error". */
 const sheet = (event: string) =>
   document.querySelector('#pellmora-stylesheet')!.dispatchEvent(new Event(event))
 
@@ -25,7 +25,7 @@ beforeEach(() => {
   document.body.replaceChildren()
 })
 
-test.each(['load', 'error'])('a button is in place after its sheet’s “%s”', event => {
+test.each(['load', 'error'])('after its style sheet’s “%s” a button is in the page', event => {
   const { button } = new BuyButton(document.body)
   expect(button.isConnected).toBe(false)
   sheet(event)
@@ -62,7 +62,7 @@ const GESTURES: [string, number, (button: HTMLElement) => void][] = [
     },
   ],
   [
-    'a press that ends elsewhere, and one that began there',
+    'a press that ends outside the button, and one that began there',
     0,
     button => {
       mouse('mousedown', button)
@@ -71,17 +71,17 @@ const GESTURES: [string, number, (button: HTMLElement) => void][] = [
     },
   ],
   [
-    'a thumb that slips a little',
+    'a finger that moves a little',
     1,
     button => {
       finger('touchstart', button, 100)
       finger('touchmove', button, 104)
-      // Otherwise a browser would go on with a mouse's click.
+      // Otherwise a browser would also send a mouse's click.
       expect(finger('touchend', button, 104).defaultPrevented).toBe(true)
     },
   ],
   [
-    'a thumb that drags',
+    'a finger that drags',
     0,
     button => {
       finger('touchstart', button, 100)
@@ -111,14 +111,14 @@ test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
   }
 })
 
-test('a dragged button goes where the pointer is, a menu’s stays', () => {
+test('a floating button can be dragged, a menu button can’t', () => {
   const free = placed(new BuyButton(document.body)).button
   document.head.replaceChildren()
   const still = placed(menuButton()).button
   for (const button of [free, still]) {
     mouse('mousemove', button)
     mouse('mousedown', button)
-    // Browsers tell of such moves when something changes under a pointer.
+    // Browsers also send this event without a move, when something changes under the pointer.
     mouse('mousemove', button)
     expect(button.style.left).toBe('')
     mouse('mousemove', button, 40)
@@ -129,7 +129,7 @@ test('a dragged button goes where the pointer is, a menu’s stays', () => {
   expect([free.style.left, still.style.left]).toEqual(['50px', ''])
 })
 
-test('the cart’s button counts bottles, and shows itself unless it may not', () => {
+test('the cart’s button counts bottles and appears, unless it ignores the cart', () => {
   const cart = new CartButton(document.body)
   cart.hide()
   cart.cartContentChanged({
@@ -149,16 +149,16 @@ test('the cart’s button counts bottles, and shows itself unless it may not', (
   expect([badge.className, cart.is_shown()]).toEqual(['badge hide', false])
 })
 
-test('buttons wear the store’s colour, and what can be read on it', () => {
+test('buttons have the store’s colour, and a text colour that can be read on it', () => {
   const [before] = [new BuyButton(document.body)]
-  const wear = (pm_yellow?: string) => BaseWidget.setColorScheme({ pm_yellow } as never)
-  wear('#f2c14e')
+  const setColor = (pm_yellow?: string) => BaseWidget.setColorScheme({ pm_yellow } as never)
+  setColor('#f2c14e')
   const after = new CartButton(document.body)
   for (const { button } of [before, after])
     expect([button.style.background, button.style.color]).toEqual([
       'rgb(242, 193, 78)',
       'rgb(0, 0, 0)',
     ])
-  wear()
+  setColor()
   expect(before.button.style.background).toBe('rgb(242, 193, 78)')
 })

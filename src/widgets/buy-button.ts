@@ -29,7 +29,10 @@ const TAP_MOVEMENT = 10
 export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
   readonly button_text = document.createElement('span')
-  /** The button's first style sheet, text and colours. Colours that are missing come from the style sheet. */
+  /**
+   * The button's style sheet, and its first text and colours. Colours that are missing come from the style
+   * sheet.
+   */
   readonly manifest: ButtonManifest = {
     style: 'styles/manifests/default/buy_button',
     text: 'Buy!',

@@ -12,7 +12,7 @@ import { BaseWidget } from './base-widget'
 export class CartWidget extends BaseWidget<'Cart'> {
   readonly goToCheckout = this.asking('goToCheckout')
   readonly goToLogin = this.asking('goToLogin')
-  /** Empties the cart, and makes it one for another store's products. */
+  /** Empties the cart, so that it can hold another store's products. */
   readonly setMerchant = this.asking('setMerchant')
   readonly customerChanged = this.asking('customerChanged')
   readonly customerLoggedOut = this.asking('customerLoggedOut')

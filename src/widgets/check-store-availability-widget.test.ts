@@ -20,7 +20,7 @@ const entry = (place: number, quantity?: number, option_id = 'a'): ProductMercha
   product_options: [{ option_id, quantity, price: 9.5 }],
 })
 
-/** What the merchant's own server may have put into the page. */
+/** Puts the backend's answer into the page, as merchants' own servers can. */
 function answerWith(stores?: ProductMerchantEntry[]) {
   const question = { 'ids[]': '12', merchant_ids: merchants.map(({ id }) => id) }
   window.pellmoraWidgetAPIResourceStorage = {
@@ -35,7 +35,7 @@ const rows = () =>
 
 beforeEach(() => document.body.replaceChildren())
 
-test('the nearest five other stores that have the option are told, with what they have', async () => {
+test('the five nearest other stores that have the option are listed, with price and stock', async () => {
   answerWith(
     [7, 5, 0, 4, 2, 3, 1].map(place => entry(place, [0, 13, 12, undefined, 1, 1, 1, 1][place])),
   )
@@ -63,10 +63,10 @@ test('the nearest five other stores that have the option are told, with what the
 test.each([
   ['no other store has it', '0', [entry(0, 5)]],
   ['others have another size', '0', [entry(1, 5, 'b')]],
-  ['others do not tell their sizes', '0', [{ ...entry(1), product_options: null as never }]],
-  ['nobody knows the product', '0', undefined],
-  ['nobody knows where this store is', '99', [entry(1, 5)]],
-])('it says so when %s', async (_, merchantId, stores) => {
+  ['other stores have no list of sizes', '0', [{ ...entry(1), product_options: null as never }]],
+  ['the backend doesn’t know the product', '0', undefined],
+  ['the location of this store is unknown', '99', [entry(1, 5)]],
+])('a message says that no store has the option when %s', async (_, merchantId, stores) => {
   answerWith(stores)
   await new CheckStoreAvailabilityWidget(product, merchantId, merchants).checkAvailability(() => {})
   expect(document.getElementById('pm-content-section')?.textContent).toContain(
@@ -74,7 +74,7 @@ test.each([
   )
 })
 
-test('a question that got lost is asked again, and until then no store is without it', async () => {
+test('after a failed request the shopper can try again, and isn’t told that no store has the option', async () => {
   window.pellmoraWidgetAPIResourceStorage = {}
   let answer: object = { result: 1 }
   register('retrieveSourceContent', async () => answer as never)
@@ -90,7 +90,7 @@ test('a question that got lost is asked again, and until then no store is withou
   await vi.waitFor(() => expect(rows()).toHaveLength(1))
 })
 
-test('in the phone app, too, it finds its looks', () => {
+test('the dialog also finds its style sheet in the phone app', () => {
   history.replaceState(null, '', '/phone/')
   new CheckStoreAvailabilityWidget(product, '0', merchants).checkAvailability(() => {})
   const sheets = [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]

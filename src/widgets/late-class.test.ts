@@ -2,31 +2,31 @@
 import { expect, test, vi } from 'vitest'
 import { lateClass } from './late-class'
 
-test('what a page asks of a class that is still coming is done in order, also after a lost script', async () => {
-  const heard: string[] = []
+test('calls to a late class run in order once its script has loaded, even after failed attempts', async () => {
+  const shownInOrder: string[] = []
   class Picker {
     shown?: string
     constructor(readonly place: Element) {}
     show(what: string) {
       this.shown = what
-      heard.push(`${this.place.id} shows ${what}`)
+      shownInOrder.push(`${this.place.id} shows ${what}`)
     }
   }
-  let lost = 3
+  let failures = 3
   const load = async () => {
-    if (lost--) throw new Error('lost')
+    if (failures--) throw new Error('lost')
     return Picker
   }
-  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
   document.body.innerHTML = '<main id="picker"></main>'
   const picker = new (lateClass(load, ['show']))(document.querySelector('main')!)
   void picker.show('stores')
   const done = picker.show('one of them')
-  // The shopper can ask for it again.
+  // The shopper tries again.
   await vi.waitFor(() => document.querySelector('button')!.click())
   await done
-  expect(heard).toEqual(['picker shows stores', 'picker shows one of them'])
+  expect(shownInOrder).toEqual(['picker shows stores', 'picker shows one of them'])
   expect(document.body.textContent).toBe('')
   expect(picker.shown).toBe('one of them')
-  expect(complaint).toHaveBeenCalledOnce()
+  expect(errors).toHaveBeenCalledOnce()
 })

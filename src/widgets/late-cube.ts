@@ -1,6 +1,6 @@
 import { lateClass } from './late-class'
 
-/** Few merchants' pages use this class. */
+/** This class loads late, because few merchants' pages use it. */
 export const Cube = lateClass(
   async () => (await import('./cube')).Cube,
   ['addSlide', 'slideBack', 'slideNext'],

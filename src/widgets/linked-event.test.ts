@@ -5,7 +5,7 @@ import { linkedEvent } from './linked-event'
 test.each([
   ['?event-id=12%25&merchant-id=b', ['a', 'b'], { id: '12%', merchantId: 'b', findsStore: false }],
   ['?event-id=12', ['a', 'b'], { id: '12', merchantId: 'a', findsStore: true }],
-  // Somebody’s link must not have the page sell for others.
+  // Anybody can write a link: the page must not sell for the store that it names.
   ['?event-id=12&merchant-id=x', ['a', 'b'], { id: '12', merchantId: 'a', findsStore: true }],
   ['?event-id=12&merchant-id=x', ['a'], { id: '12', merchantId: 'a', findsStore: false }],
   ['?merchant-id=b', ['a', 'b'], undefined],

@@ -1,4 +1,4 @@
-/** How long a frame's page may send no message before it has started, in ms. */
+/** How long a frame's page may take to send its next message until it has started, in ms. */
 const MESSAGE_TIMEOUT = 8000
 /**
  * How long after the frame's `load` event its page's first message may come, in ms. A page that works has
@@ -32,8 +32,8 @@ export function loadFailureNotice(tryAgain: () => void): HTMLElement {
 }
 
 /**
- * Shows this message instead of a frame whose page doesn't start. The caller calls the returned function once
- * the page has started.
+ * Shows `loadFailureNotice` instead of a frame whose page doesn't start. Returns a function that the caller
+ * has to call once the page has started.
  */
 export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
   // The frame stays in the layout, only invisible: browsers delay the scripts of a frame that isn't

@@ -67,8 +67,8 @@ export class PageGate {
     this.pageChanges.disconnect()
     this.sizeChanges.disconnect()
     this.release()
-    // If the page later inserts a copy of the dialog, this element takes the copy's place: it must not ask
-    // again.
+    // If the page later inserts a copy of the dialog, `replaceCopiesOf` puts this element there again: empty,
+    // it asks nothing.
     this.element.replaceChildren()
     this.element.remove()
   }

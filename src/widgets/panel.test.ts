@@ -2,7 +2,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { Panel } from './panel'
 
-// What an open panel does a moment later must not find the page gone.
+// Otherwise a panel's timers could run after the test's page has closed.
 beforeAll(() => void vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true }))
 afterAll(() => void vi.useRealTimers())
 
@@ -29,27 +29,27 @@ function panel(name: string, event = 'load') {
   return { container, element, calls, load }
 }
 
-const isStill = () => [
+const pageState = () => [
   document.body.classList.contains('wrapper-open'),
   document.documentElement.style.overflowY === 'hidden',
 ]
 
-test('who asks for a panel before its sheet has come sees it then', () => {
+test('a panel that was opened before its style sheet had loaded shows after that', () => {
   const { container, calls, load } = panel('cart')
   container.open()
-  // Nobody sees it yet.
-  expect(isStill()).toEqual([true, false])
+  // The panel isn't visible yet, so the page still scrolls.
+  expect(pageState()).toEqual([true, false])
   load()
   expect(calls).toEqual(['open', 'close', 'ready', 'open'])
-  expect([container.opened, ...isStill()]).toEqual([true, true, true])
+  expect([container.opened, ...pageState()]).toEqual([true, true, true])
 })
 
-test.each(['load', 'error'])('a panel is ready and closed after its sheet’s “%s”', event => {
+test.each(['load', 'error'])('after its style sheet’s “%s” a panel is ready and closed', event => {
   const { container, element, calls, load } = panel('cart', event)
   container.setDisplayMode('sideMenu')
   load()
   expect(calls).toEqual(['close', 'ready'])
-  expect(isStill()).toEqual([false, false])
+  expect(pageState()).toEqual([false, false])
   expect([element.id, element.className]).toEqual([
     'pellmora-container',
     'pellmora-cart-container closed pellmora-container-inline visible pellmora-container-background-color',
@@ -60,7 +60,7 @@ test.each(['load', 'error'])('a panel is ready and closed after its sheet’s �
   )
 })
 
-test('the page stands still until the last panel has closed, or is gone with its page', async () => {
+test('the page doesn’t scroll until the last panel has been closed or removed', async () => {
   const [cart, profile, events] = ['cart', 'profile', 'events'].map(name => panel(name))
   for (const one of [cart, profile, events]) {
     one!.load()
@@ -69,23 +69,23 @@ test('the page stands still until the last panel has closed, or is gone with its
   cart!.container.open()
   profile!.container.open()
   profile!.container.close()
-  expect(isStill()).toEqual([true, true])
+  expect(pageState()).toEqual([true, true])
   events!.container.open(true)
   expect([cart, profile, events].map(one => one!.calls.join(' '))).toEqual([
     'open close',
     'open close close',
     'close open',
   ])
-  expect(isStill()).toEqual([true, true])
+  expect(pageState()).toEqual([true, true])
   events!.container.remove()
-  expect(isStill()).toEqual([false, false])
+  expect(pageState()).toEqual([false, false])
 
   cart!.container.open()
   document.body.replaceChildren()
-  await vi.waitFor(() => expect(isStill()).toEqual([false, false]))
+  await vi.waitFor(() => expect(pageState()).toEqual([false, false]))
 })
 
-test('who opens a panel goes on in it, and then where she was', () => {
+test('the focus moves into a panel that opens, and back when it closes', () => {
   const [cart, profile] = [panel('cart'), panel('profile')]
   cart.load()
   profile.load()
@@ -94,7 +94,7 @@ test('who opens a panel goes on in it, and then where she was', () => {
   expect(document.activeElement).toBe(cart.element.firstElementChild)
   expect(cart.element.hasAttribute('inert')).toBe(false)
   profile.container.toggle()
-  // Its button brings a covered panel forward.
+  // A covered panel comes to the front.
   cart.container.toggle()
   document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
   expect([cart.container.opened, profile.container.opened]).toEqual([false, true])
@@ -106,7 +106,7 @@ test('who opens a panel goes on in it, and then where she was', () => {
   expect(profile.element.hasAttribute('inert')).toBe(true)
 })
 
-test('in the page itself a container stays open', () => {
+test('an inline panel stays open', () => {
   const { container, element, calls, load } = panel('locator')
   load()
   calls.length = 0
@@ -116,7 +116,7 @@ test('in the page itself a container stays open', () => {
   container.close()
   expect(calls).toEqual(['open'])
   expect(element.matches('.opened:not([inert])')).toBe(true)
-  expect(isStill()).toEqual([false, false])
+  expect(pageState()).toEqual([false, false])
 })
 
 test('a step back closes the panel, and after that leads to where the shopper was', async () => {

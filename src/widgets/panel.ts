@@ -99,7 +99,7 @@ export class Panel {
     })
   }
 
-  /** Removes what covers the page, and with `removeElement` also the panel. */
+  /** Removes the darkened area behind the panel, and with `removeElement` also the panel. */
   remove(removeElement?: boolean) {
     this.releasePage()
     this.wrapper.remove()

@@ -9,7 +9,7 @@ const PAGE = '<div id="pellmora-store-front" data-scripts="shop.js" data-sheets=
 register('retrieveSourceContent', async () => PAGE as never)
 vi.mock('../bridge/page/title-face', () => ({ bringTitleFace() {} }))
 
-test('a page that is built anew while the shop is on its way has it once', async () => {
+test('a merchant’s page that is rebuilt while the shop loads gets the shop once', async () => {
   pellmoraWidget.hostName = location.origin
   pellmoraWidget.initParams = {} as never
   const build = () => {

@@ -7,10 +7,10 @@ import { StoreFrontWidget } from './store-front-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
-// On a busy machine the frame would turn to another address when this page has gone already.
+// On a busy machine, the frame would load an address after the test's page has closed.
 vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
-test('a step back to a list scrolls to where she was, wherever the browser takes her', async () => {
+test('a step back to a list restores the scroll position, even if the browser has saved another one', async () => {
   history.pushState(null, '', '/?category=wine')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
@@ -22,7 +22,8 @@ test('a step back to a list scrolls to where she was, wherever the browser takes
     document.dispatchEvent(new Event('scroll'))
   }
   scroll(4000)
-  // The frame has brought the product into sight before this page hears of it: so the browser keeps 600.
+  // The frame scrolls to the product before it reports the new route. So the browser saves 600 as the list's
+  // position.
   page.scrollTop = 600
   const hash = `#/widget/${STORE}/product/port`
   const state = { product_id: 'port' }

@@ -36,8 +36,8 @@ const OWN_PARAMS = [
   'basic-category',
   'category',
   'tags',
-  // A search that the parameters above can't describe. If it stayed in the address, it would count more than
-  // them.
+  // A search that the parameters above can't describe. It must be removed with them, because it would
+  // override later ones.
   'products-query',
   'products-order',
   'products-skip',

@@ -59,8 +59,8 @@ function eventFilter() {
 }
 
 /**
- * A filter for the list of events, as the query of its route. The list decodes the texts once more: they can
- * stay as they are in an address.
+ * A filter for the list of events, as the query of its route. Texts from a page's address can stay encoded,
+ * because the list decodes them.
  */
 export function filterQuery(filter?: object): string {
   return filter ? `?filter_params=${encodeURIComponent(JSON.stringify(filter))}` : ''

@@ -32,13 +32,13 @@ test.each([
   expect(decodeURIComponent(query)).toBe(filter)
 })
 
-test('a link that was cut short opens the store’s own first screen', () => {
+test('a link that was cut off opens the store’s first screen', () => {
   const route = encodeURIComponent(`#/widget/${STORE.slice(0, 12)}`)
   history.replaceState(null, '', `/#EventsLocationHash=${route}`)
   expect(place().widget_url_hash).toBe(`#/widget/${STORE}/events`)
 })
 
-test('a page that starts anew, because its frame was moved, hears again what holds', async () => {
+test('a page that loads again, because its frame was moved, gets the last calls again', async () => {
   const events = place()
   const calls = vi.spyOn(events, 'makeCall').mockResolvedValue(undefined as never)
   void events.canUseExternalCheckout(true)
@@ -47,7 +47,7 @@ test('a page that starts anew, because its frame was moved, hears again what hol
   expect(calls.mock.calls).toContainEqual(['canUseExternalCheckout', true])
 })
 
-test('a cart whose frame was moved gets its bottles back, and for whom it counts', async () => {
+test('a cart whose frame was moved gets its content and its origin again', async () => {
   document.body.innerHTML = '<div id="here"></div>'
   const cart = new CartWidget('here', { disable_location_hash_sync: true })
   const calls = vi.spyOn(cart, 'makeCall').mockResolvedValue(undefined as never)

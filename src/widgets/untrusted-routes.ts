@@ -36,8 +36,8 @@ export class UntrustedRoutes {
   }
 
   /**
-   * Ignores a route without a store if the widget has one: the rest of a link that was cut off would show an
-   * empty page.
+   * Ignores a route without a store if the widget has one: it comes from a link that was cut off, and would
+   * show an empty page.
    */
   onlyWithStore(route?: string): string | undefined {
     return route && (storeIn(route) || !this.stores.length) ? route : undefined

@@ -2,8 +2,8 @@ import type { WidgetLocationData } from '../bridge/widget-calls'
 
 /**
  * The route of a widget's page, as the merchant's page knows it. The merchant's code and the browser's
- * history lead the widget's page to other routes. That page reports each of them later, or never, if it was
- * led on before.
+ * history lead the widget's page to other routes. That page reports each of them later, or never, if it is
+ * led elsewhere first.
  */
 export class WidgetRoute {
   /** The route that the widget's page shows, or is about to show. */
@@ -51,8 +51,8 @@ export class WidgetRoute {
    * the second's.
    */
   updateFromPage({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
-    // A report without `replacedHash` is a new step of the shopper, and none that the browser's history has
-    // asked for.
+    // A report without `replacedHash` is a new step of the shopper, and doesn't answer a step in the
+    // browser's history.
     const place = replacedHash === undefined ? -1 : this.unreported.indexOf(hash)
     this.unreported.splice(0, place + 1)
     const isAtStart = hash === this.start

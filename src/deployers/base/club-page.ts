@@ -37,8 +37,8 @@ export abstract class ClubPage extends PageDeployer {
   }
 
   /**
-   * Opens or closes the panel with the clubs, if the page has one. A tap before the page has been placed
-   * waits for that.
+   * Opens or closes the panel with the clubs, if the page has one. An early tap waits until the page has been
+   * placed.
    */
   async toggle() {
     await this.hasBegun

@@ -1,9 +1,9 @@
 import type { Browser, ViewportSize } from 'playwright-core'
 
-/** So long a frame keeps its height once all of its page has come, in ms. */
-const QUIET = 2000
+/** If the element's height hasn't changed for this long, in ms, its page has loaded completely. */
+const UNCHANGED_TIME = 2000
 
-/** How far a merchant's page moves by itself until all of it has come, as browsers score it. */
+/** Measures the layout shift of a merchant's page until it has loaded completely, as a browser's score. */
 export async function shiftOf(
   browser: Browser,
   address: string,
@@ -16,7 +16,7 @@ export async function shiftOf(
     await route.fulfill({ response, body: (await response.text()) + ownSheet })
   })
   await page.goto(address)
-  await page.waitForFunction(isSettled, undefined, { polling: QUIET })
+  await page.waitForFunction(isSettled, undefined, { polling: UNCHANGED_TIME })
   const shift = await page.evaluate(
     () =>
       new Promise<number>(resolve => {
@@ -24,7 +24,7 @@ export async function shiftOf(
           const shifts = list.getEntries() as unknown as { value: number }[]
           resolve(shifts.reduce((sum, { value }) => sum + value, 0))
         }).observe({ type: 'layout-shift', buffered: true })
-        // A page that never moved has nothing to tell.
+        // Without any layout shift, the observer is never called.
         setTimeout(() => resolve(0), 500)
       }),
   )
@@ -32,7 +32,7 @@ export async function shiftOf(
   return shift
 }
 
-/** Runs in the page: whether our element there is as high as the last time. */
+/** Runs in the page. Returns whether our element is as high as at the last call. */
 function isSettled() {
   const { style, dataset } = document.querySelector<HTMLElement>('.room')!
   const before = dataset.height

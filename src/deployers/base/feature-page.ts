@@ -36,7 +36,7 @@ export abstract class FeaturePage extends PageDeployer {
     this.beginPage(title, this.sheet)
     if (!this.isPart) element.id = id
     addSlots(`${id}s`, ['cart', 'customerProfile'])
-    // Before the feature has loaded, so that the page's buttons and the sign-in work at once.
+    // Called before the feature has loaded, so that the page's buttons and the sign-in work at once.
     sidePanels().addUser(this)
     this._deployMenu()
     this.show(() => {

@@ -22,7 +22,7 @@ const MIN_HEIGHT = 200
 
 /**
  * Gives an element a minimum height if the site has set none: its frame would only be a thin strip. Any style
- * of the site counts more than this class.
+ * of the site overrides this class.
  */
 export function ensureMinimumHeight(element: HTMLElement) {
   if (element.offsetHeight < MIN_HEIGHT) element.classList.add('pellmora-room')
@@ -38,8 +38,8 @@ export abstract class PageDeployer extends Deployer {
   private deployed?: Promise<void>
 
   /**
-   * Places the page as soon as the site has signed on: merchants' code may call this long before. Further
-   * calls do nothing, unless the site's configuration couldn't be loaded.
+   * Places the page as soon as the site has signed on with its key. Merchants' code may call this long
+   * before. Further calls do nothing, unless the site's configuration couldn't be loaded.
    */
   deploy() {
     whenSiteSignedOn(() => {
@@ -70,7 +70,7 @@ export abstract class PageDeployer extends Deployer {
     if (CookieWarningWidget.wasClosed) return
     const known = pellmoraWidget.cookieWarning?.element
     const place = known ?? createElement('div', 'pellmora-cookie-warning-container')
-    // A merchant's router may have removed the question from the page.
+    // A merchant's router may have removed the element from the page.
     if (!place.isConnected) document.body.append(place)
     pellmoraWidget.cookieWarning ??= new CookieWarningWidget(place, {})
   }

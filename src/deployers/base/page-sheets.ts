@@ -1,6 +1,6 @@
 /**
- * The name of each deployed page's style sheet, and the file in `src/styles` from which it is built. The
- * build also serves new rows.
+ * The style sheet of each deployed page, and the file in `src/styles` from which it is built. The widget host
+ * serves all of them.
  */
 export const PAGE_SHEETS = {
   store_front: 'side-panels.css',

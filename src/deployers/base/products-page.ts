@@ -46,7 +46,7 @@ export abstract class ProductsPage extends ShopDeployer {
     const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
     if (!enable) return false
     const place = createElement('div', 'pellmora-age-verification-container')
-    // Outside the products' element, whose content is replaced when the store front is placed.
+    // The question can't be in the products' element, because the store front replaces everything there.
     document.getElementById(this.panelsId)?.append(place)
     this.letIn = new Promise(onLegalAge => {
       pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {

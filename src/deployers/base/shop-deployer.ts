@@ -62,7 +62,7 @@ export abstract class ShopDeployer extends PageDeployer {
     addSlots(blockId, ['cart', 'customerProfile', ...others, ...popUpNames()])
   }
 
-  /** Resolves once the cart's page has loaded, and merchants' code has been told. */
+  /** Resolves once the cart's page has loaded, and calls the merchant's callback for that. */
   protected async placeCart() {
     const cart = await sidePanels().place('cart', this)
     this.tellReady('cart')

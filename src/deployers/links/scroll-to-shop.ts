@@ -3,8 +3,7 @@ import { translate } from '../../bridge/store-site-url'
 import { decodeEscapes } from '../../tools/decode-escapes'
 
 /**
- * How long the page may take to become long enough for scrolling to the shop, in ms: pages grow while they
- * load.
+ * How long to wait until the page is long enough to scroll to the shop, in ms: pages grow while they load.
  */
 const GROW_TIMEOUT = 3000
 

@@ -5,7 +5,7 @@ import { decodeEscapes } from '../../tools/decode-escapes'
 import { readRouteJson } from '../../tools/route-json'
 import { shopLink, shopListLink } from './shop-link'
 
-/** What the shop's page makes of the address that browsers make of a link. */
+/** The screen and the search that the shop's page shows after a link. */
 function opened(link: string) {
   const route = translate('M', new URL(link, 'https://wine.example/page').href) ?? ''
   const [place, search = ''] = route.slice('/widget/M'.length).split('?')
@@ -37,11 +37,11 @@ test.each([
     { 'container-id': 'reds', title: undefined },
     ['/containers', [{ title: 'reds', id: 'reds' }]],
   ],
-])('from %s a link to %o arrives there', (shop, place, expected) => {
+])('with the shop at %s, a link to %o shows just that', (shop, place, expected) => {
   expect(opened(shopLink(shop, place))).toEqual(expected)
 })
 
-test('a list of products is the shop’s own route, in which its query is escaped twice', () => {
+test('a link to a list of products has the shop’s own route, with the query escaped twice', () => {
   const query_params = { tags: ['100%'] }
   const [start, route = ''] = shopListLink('/shop', 'M', { query_params, title: 'Best' }).split(
     '#StoreFrontLocationHash=',

@@ -1,6 +1,6 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 
-/** Pages that only sites which we host have. Other sites have a panel of this name instead. */
+/** The pages of the sites that we host, by the name of the panel that other sites have instead. */
 export const SITE_PAGES: Readonly<Record<string, string>> = {
   notifications: '/notifications',
   events: '/events',

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { takeLinkedAction } from './take-linked-action'
 
-test('what a link asks for is done once, and is in no copy of the address', () => {
+test('a link’s action is read once, and removed from the address', () => {
   const action = { action: 'openProductSearch', params: { text: 'rioja & port' } }
   const wanted = encodeURIComponent(JSON.stringify(action))
   history.pushState({ page: 'shop' }, '', `/?utm=may#performAction=${wanted}&map`)

@@ -56,8 +56,8 @@ export interface PanelPlan<Widget> {
   /** Called once the page has the panel, even if merchants' code has placed it. */
   onPresent?(page: SidePanels): void
   /**
-   * Called once the page of a widget of ours has loaded. Sets the callbacks with which the other panels
-   * answer it.
+   * Called once the page of a widget of ours has loaded. Connects the widget with the other panels, by
+   * callbacks for its messages.
    */
   connect?(widget: Widget, page: SidePanels): void
   /**

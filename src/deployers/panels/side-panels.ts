@@ -52,7 +52,7 @@ export class SidePanels {
 
   /**
    * Adds a deployer. Removes those whose element a merchant's router has taken out of the page: otherwise
-   * they would count orders again.
+   * each order would count for them, too.
    */
   addUser(user: PanelsUser) {
     const store = this.users.size && this.storeOfCart
@@ -107,7 +107,7 @@ export class SidePanels {
     for (const user of this.users) user.panelSays?.(name, 'goBack', undefined)
   }
 
-  /** Closes a panel, and shows a product in the shop that the shopper has tapped there. */
+  /** Shows a product in the shop after a tap in a panel, which closes. */
   showInShop(from: PanelName, product: ProductRecord) {
     this.close(from)
     this.shop.openProduct?.(product)
@@ -168,8 +168,8 @@ export class SidePanels {
   /** Places a panel, which is closed at first. */
   private async make(name: PanelName, user: PanelsUser) {
     const plan = planOf(name)
-    // Found now, because a merchant's router may have removed it from the page when the panel's style sheet
-    // has loaded.
+    // The element has to be found now: a merchant's router may remove it from the page before the panel's
+    // style sheet has loaded.
     const slot = ensureSlot(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {

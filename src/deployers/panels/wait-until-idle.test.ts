@@ -6,20 +6,20 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', '
 afterEach(() => void vi.useRealTimers())
 
 test.each([
-  ['as soon as she rests', 3000, 4500],
-  ['on a page that always moves by itself, too', Number.POSITIVE_INFINITY, 10_500],
-])('what few shoppers open comes %s', async (_, until, latest) => {
+  ['as soon as the shopper is idle', 3000, 4500],
+  ['after the longest wait if the page always scrolls by itself', Number.POSITIVE_INFINITY, 10_500],
+])('the wait ends %s', async (_, until, latest) => {
   watchActivity()
   const start = performance.now()
   const scrolling = setInterval(() => {
     if (performance.now() - start <= until) document.dispatchEvent(new Event('scroll'))
   }, 100)
   await vi.advanceTimersByTimeAsync(200)
-  const began = vi.fn()
-  void waitUntilIdle().then(began)
+  const onIdle = vi.fn()
+  void waitUntilIdle().then(onIdle)
   await vi.advanceTimersByTimeAsync(2800)
-  expect(began).not.toHaveBeenCalled()
+  expect(onIdle).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(latest - 3000)
-  expect(began).toHaveBeenCalled()
+  expect(onIdle).toHaveBeenCalled()
   clearInterval(scrolling)
 })

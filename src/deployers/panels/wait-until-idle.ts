@@ -10,10 +10,7 @@ const noteActivity = () => {
   lastActivity = performance.now()
 }
 
-/**
- * Starts to watch when the shopper scrolls or taps. Of what she does in our frames, only scrolling can be
- * seen here.
- */
+/** Starts to notice when the shopper scrolls or taps. Taps in our frames can't be noticed here. */
 export function watchActivity() {
   for (const type of ['scroll', 'wheel', 'touchmove', 'pointerdown', 'keydown'])
     addEventListener(type, noteActivity, { capture: true, passive: true })

@@ -37,19 +37,19 @@ test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: Provi
     },
   ],
   [
-    'no store where the page names a stranger’s',
+    'no store’s record if the page names another site’s store',
     { merchantId: 'stranger' },
     false,
     { merchantId: 'stranger', currentMerchant: undefined, colorScheme: undefined },
   ],
-  ['a shop inside the page for search engines', {}, true, { enableInlineStoreFront: true }],
-])('a site has %s', (_, page, isCrawler, config) => {
+  ['a shop without a frame for search engines', {}, true, { enableInlineStoreFront: true }],
+])('the configuration of a site has %s', (_, page, isCrawler, config) => {
   expect(configOfSite(site, page, isCrawler)).toMatchObject(config)
 })
 
 test.each([
-  ['that could not be had', undefined],
-  ['without switches', { ...site, behavior_config: undefined }],
+  ['whose configuration couldn’t be loaded', undefined],
+  ['without settings', { ...site, behavior_config: undefined }],
   ['without stores', { ...site, merchant_configs: [] }],
   ['whose only store is gone', { ...site, merchant_configs: [{} as never] }],
 ])('a site %s has no shop', (_, broken) => {
@@ -64,11 +64,11 @@ test.each<[page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([
     true,
     { enableInlineStoreFront: false, showPolicies: false, showTopMenu: true },
   ],
-])('a page without a web id says itself what it wants (%#)', (page, isCrawler, config) => {
+])('without a web id, the page’s own settings count (%#)', (page, isCrawler, config) => {
   expect(configOfPage(page, [], isCrawler)).toMatchObject(config)
 })
 
-test('statistics learn no key that a merchant wrote into the configuration', () => {
+test('statistics receive no secret key from a merchant’s configuration', () => {
   const page = {
     webId: 'tarrow-finch',
     enableChat: true,

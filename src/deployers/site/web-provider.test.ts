@@ -12,12 +12,12 @@ const site = webConfig(stores())
 const later = () => new Promise(resolve => setTimeout(resolve, 20))
 
 beforeAll(async () => {
-  // As a merchant's own server can put it into the page.
+  // Merchants' own servers can put this answer into the page.
   window.pellmoraWidgetAPIResourceStorage = { 'web_data/tarrow-finch.json': site }
   history.replaceState(null, '', '/?utm_source=letter&utm_medium=mail')
 })
 
-test('with two deployers on a page each tracker starts once, knows the store, and hears of a purchase once', async () => {
+test('with two deployers on a page each tracker starts once, knows the store, and receives a purchase once', async () => {
   for (const Provider of [StoreFrontProvider, CartAndProfileProvider]) {
     const provider = new Provider({ web_id: 'tarrow-finch' })
     expect(await provider.getConfig()).toMatchObject({ merchantId: PROVIDENCE })
@@ -44,7 +44,7 @@ test('with two deployers on a page each tracker starts once, knows the store, an
   expect(window.receivedByPixel).toHaveLength(1)
 })
 
-test('a site that has only a pixel has that', async () => {
+test('a site can have a Facebook pixel without a Google tracker', async () => {
   const provider = new StoreFrontProvider({ webId: 'tarrow-finch' })
   const config = await provider.getConfig()
   config.analytics = { google_tracker_ids: null, facebook_pixel_ids: ['P-ALONE'] } as never
@@ -65,23 +65,29 @@ test.each<
     places: string[],
   ]
 >([
-  ['what the site shows', StoreFrontProvider, { webId: 'tarrow-finch' }, undefined, all],
   [
-    'the cart’s, hidden, also where the site has none',
+    'the buttons of the site’s configuration',
+    StoreFrontProvider,
+    { webId: 'tarrow-finch' },
+    undefined,
+    all,
+  ],
+  [
+    'a hidden button for the cart, even if the site shows none',
     StoreFrontProvider,
     { webId: 'tarrow-finch' },
     [{ name: 'events', show: true }, { name: 'cart' }, { name: 'giftCards', show: false }],
     ['events', 'cart (hidden)'],
   ],
   [
-    'only those that belong to the page, whatever the site shows',
+    'only the buttons for this kind of page, whatever the site shows',
     PortfolioProvider,
     { webId: 'tarrow-finch' },
     [{ name: 'events', show: true }, { name: 'cart' }],
     ['cart'],
   ],
   [
-    'what a page without a web id leaves, and clubs only where a store is known to have some',
+    'the default buttons on a page without a web id, but not those that the page hides, and no clubs',
     StoreFrontProvider,
     oldPage,
     undefined,

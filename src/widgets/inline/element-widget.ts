@@ -16,7 +16,10 @@ const ELEMENTS = 'scripts/widget_elements'
  * or the newest one.
  */
 let currentWidget: unknown
-/** The widget that gets the actions which others don't know: an element of its own may have sent them. */
+/**
+ * The widget that performs the actions which the current widget doesn't know: an element of its own may have
+ * sent them.
+ */
 let fallbackWidget: ElementWidget<never> | undefined
 
 /**

@@ -31,7 +31,7 @@ beforeEach(() => {
   history.replaceState(null, '', '/')
   document.body.innerHTML = '<main></main>'
   place = document.querySelector('main')!
-  // A merchant's page, where our own widgets are answered by.
+  // Makes this window a merchant's page.
   pellmoraWidget.hostName = location.origin
   pellmoraWidget.initParams = {} as never
   say.mockReset()
@@ -52,14 +52,14 @@ test.each([
   ])
 })
 
-test('what stands in the page takes the colours that another part of it sets later', async () => {
+test('an inline widget takes colours that are set later', async () => {
   new CheckoutInlineWidget(place, { merchantId: STORE })
   BaseWidget.setColorScheme({ ...DEFAULT_COLORS, pm_yellow: '#123456' })
   const sheet = () => document.getElementById(COLOR_SHEET)?.textContent ?? ''
   await vi.waitFor(() => expect(sheet()).toContain('#123456'))
 })
 
-test('all steps of a banner are done, in order, by the last of several on a page', async () => {
+test('the newest widget of a page performs all actions of a banner, in order', async () => {
   const heard: unknown[] = []
   const containers = () =>
     new ContainersInlineWidget(place, {
@@ -90,13 +90,13 @@ test('all steps of a banner are done, in order, by the last of several on a page
   expect(complaint.mock.calls[0]![0]).toBe('Could not find action implementation for')
   complaint.mockRestore()
 
-  // The elements of a page don't say whose they are.
+  // Custom elements don't say to which widget they belong.
   new CheckoutInlineWidget(place, { merchantId: STORE })
   await actions.performAction('openProduct', { id: 'chablis' })
   expect(heard.at(-1)).toEqual(['last', { merchant_id: STORE, product_id: 'chablis' }])
 })
 
-test('each of two shelves opens its own store’s bottles, also once a plug-in has written the page anew', async () => {
+test('each of two containers opens its own store’s products, even after a plug-in has replaced both by copies', async () => {
   const opened: unknown[] = []
   for (const merchant_id of ['providence', 'newport']) {
     backend.mockReturnValueOnce({ result: 0, data: {} })
@@ -118,7 +118,7 @@ test('each of two shelves opens its own store’s bottles, also once a plug-in h
   ])
 })
 
-test('a club’s page follows the address, and asks again once somebody else is there', async () => {
+test('a club’s page follows the address, and loads the clubs again after the shopper has joined one', async () => {
   const clubs = [{ id: 'reds' }, { id: 'whites', subscribed: false }]
   backend.mockReturnValue({ result: 0, data: clubs })
   history.replaceState(null, '', '/?club-id=whites')
@@ -137,7 +137,7 @@ test('a club’s page follows the address, and asks again once somebody else is 
   await vi.waitFor(() => expect(shown().club).toHaveProperty('subscribed', true))
 })
 
-// Last, because its frame would take what other widgets ask of the site's.
+// This test is the last, because its frame would receive the calls of other tests' widgets.
 test('an event opens in place of the list, and going back follows the address', () => {
   const events = new EventsInlineWidget(place, { merchant_id: STORE })
   const open = vi.spyOn(events.singleEventWidget, 'showEvent')

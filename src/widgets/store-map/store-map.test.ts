@@ -9,7 +9,7 @@ import { StoreMap } from './store-map'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] }))
 afterEach(() => void vi.useRealTimers())
 
-test('a page’s own map gets its stores also when the maps service has failed at first', async () => {
+test('a page’s own map works even if the maps service has failed at first', async () => {
   const ownMap = { addListener: () => ({ remove() {} }) }
   Object.assign(window, { ownMap })
   const isReady = vi.fn()
@@ -23,9 +23,9 @@ test('a page’s own map gets its stores also when the maps service has failed a
 })
 
 test.each([
-  ['goes to the shopper’s place once she has told it', undefined, { lat: 41.5, lng: -71.3 }],
-  ['stays with the store to which its page has gone', { lat: 40, lng: -70 }, { lat: 40, lng: -70 }],
-])('a map that needs no answer to begin %s', async (_, ofStore, expected) => {
+  ['then moves to her location', undefined, { lat: 41.5, lng: -71.3 }],
+  ['stays at a store to which the page has moved it', { lat: 40, lng: -70 }, { lat: 40, lng: -70 }],
+])('a map shows before the shopper shares her location, and %s', async (_, ofStore, expected) => {
   installMaps()
   let answer!: (place: object) => void
   Object.assign(pellmoraWidget, {
@@ -42,7 +42,7 @@ test.each([
   expect(isReady).toHaveBeenCalledOnce()
 })
 
-test('a slow answer puts nothing on a map that shows something else by now', async () => {
+test('a late answer to an earlier query adds no stores to the map', async () => {
   const answers: ((names: string[]) => void)[] = []
   register('queryOfferingStores', () => {
     return new Promise(resolve => {

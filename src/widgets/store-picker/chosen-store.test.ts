@@ -11,7 +11,7 @@ register('retrieveSourceContent', async () => answer)
 test.each([
   ['that the backend no longer has is forgotten', API_ERROR.mongoDocumentNotFoundError, undefined],
   ['that another site has stays', API_ERROR.success, 'newport'],
-  ['stays while the backend is in trouble', API_ERROR.unknownError, 'newport'],
+  ['stays if the backend fails', API_ERROR.unknownError, 'newport'],
 ])('a remembered store %s', async (_, result, remembered) => {
   answer = { result }
   rememberStore('newport')
