@@ -51,6 +51,7 @@ export class CartPosts {
   private heldBack?: Map<string, Change>
   /** By store id. */
   private readonly lastPosts = new Map<string, LastPost>()
+  /** Called for each post, with its pending answer. */
   onSend: (answer: Promise<unknown>) => void = () => {}
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
@@ -101,7 +102,7 @@ export class CartPosts {
     for (const post of this.lastPosts.values()) post.items = undefined
   }
 
-  /** Another tab has changed the cart and posts it. If this tab repeats its post, then with these items. */
+  /** Another tab has changed the cart and posts it. If this tab repeats its last post, it sends these items. */
   takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
     const post = this.lastPosts.get(storeId)
     if (post?.items) post.items = items

@@ -63,7 +63,7 @@ export class CartStore {
     try {
       this.applyChangesCallback?.()
     } catch {
-      // An error of the view: its next drawing shows the cart.
+      // The view has failed, not the cart: the next drawing shows the new content.
     }
   }
 

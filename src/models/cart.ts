@@ -14,9 +14,8 @@ type CartCallback = (cart: Cart) => void
 /**
  * The shopper's cart: products of one store, for one offer type.
  *
- * A change is checked first, then made, posted to the backend with the whole cart, and announced. A
- * lost post does little harm, because the next one has the whole cart again: only an order waits for
- * posts.
+ * A change is checked first, then made, posted to the backend with the whole cart, and announced. A lost
+ * post does little harm, because the next one has the whole cart again: only an order waits for posts.
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
@@ -218,8 +217,7 @@ export class Cart extends OrderableCart {
 
   post(action: CartSyncAction['action'], product: ProductRecord): void {
     const { merchantId, stored } = this
-    // A cart without a store was just cleared. While the stored cart is loading, a post would replace
-    // it.
+    // A cart without a store was just cleared. While the stored cart loads, a post would replace it.
     if (!merchantId || stored.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }

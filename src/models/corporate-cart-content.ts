@@ -4,7 +4,7 @@ import type { ProductRecord } from '../client/records/product'
 import { sumAmounts } from '../tools/sum-amounts'
 import { ProductModel } from './product-model'
 
-/** The products of the cart, as a gift that each recipient of a company gets. */
+/** The products of the cart, as the gift that a company sends to each recipient. */
 export class CorporateCartContent {
   readonly offer_type: CartContent['offer_type']
   readonly products: readonly ProductModel[]

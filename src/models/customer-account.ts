@@ -30,7 +30,7 @@ export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
 
 /**
  * Sends changes of the profile and the addresses one after another, because the checkout goes on while they
- * are saved. Not a field: the window's one shopper may get a new `CustomerAccount` meanwhile.
+ * are saved. All accounts share this queue: a page may load its shopper's account anew meanwhile.
  */
 const inOrder = oneAfterAnother()
 

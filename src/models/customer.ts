@@ -18,16 +18,10 @@ import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode
 const COOKIES_BLOCKED =
   'You are not signed in, because your browser keeps our cookies away. Please allow cookies in its settings.'
 
-/**
- * Timeout in ms. The payment processor's list of cards can be slow: a sign-in doesn't wait longer for
- * it.
- */
+/** Timeout in ms: a sign-in waits no longer than this for the payment processor's list of cards. */
 const CARDS_WITHIN = 3000
 
-/**
- * Card lists that are still loading. No field of `Customer`, because promises can't be sent to other
- * windows.
- */
+/** Card lists that are still loading. Not a field, because other windows get copies of all fields. */
 const lateCards = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
 const signUpRefused = because('Failed creating a new user')
@@ -110,7 +104,7 @@ export class Customer extends CustomerAccount {
     this.listedAt = merchantId
     let answer: PaymentMethodRecord[] | undefined
     try {
-      // A second request for the same list would have to wait in the browser until the first is answered.
+      // Browsers hold back a second request for the same list until the first is answered.
       answer = isSame ? await lateCards.get(this) : undefined
       lateCards.delete(this)
       answer ??= await Customer.getPaymentMethods(merchantId)

@@ -7,7 +7,7 @@ import { customerStore } from './customer-store'
 
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 
-/** Favourites changed in this window, by shopper and product: lists that were loaded before lack them. */
+/** Favourites changed in this window, by shopper and product. Lists loaded earlier have the old state. */
 const changes = new Map<string, boolean>()
 const shopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${shopperId()} ${id}`

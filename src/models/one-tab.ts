@@ -4,8 +4,8 @@ import type { PlacementState } from './placement-texts'
 
 /**
  * Keeps two tabs from placing the same order. While one tab places an order or looks for a lost one, the
- * others refuse to order. A tap that follows another tab's order, before this tab has noticed it, is
- * answered with the number of that order.
+ * others refuse to order. If another tab has ordered just before a tap, nothing is ordered, and the shopper
+ * is told the number of that order.
  */
 export class TabOrders {
   /** The last confirmed order that this tab has noticed, by the key of its `OrderMemory`. */
@@ -14,7 +14,7 @@ export class TabOrders {
 
   /** Screens read this whenever they are drawn. */
   state(memory: OrderMemory): PlacementState {
-    this.seeFirst(memory)
+    this.noticeLastOrder(memory)
     const { openOrder } = memory
     if (!openOrder) return 'ready'
     return this.abandoned.has(memory.key, openOrder.sentAt) ? 'unanswered' : 'elsewhere'
@@ -25,8 +25,11 @@ export class TabOrders {
     this.lastSeen.clear()
   }
 
-  /** The first call notices the last confirmed order. Orders confirmed later are new to this tab. */
-  private seeFirst(memory: OrderMemory): string | undefined {
+  /**
+   * Returns the last confirmed order that this tab has noticed. The first call notices the current one:
+   * orders that are confirmed later are new to this tab.
+   */
+  private noticeLastOrder(memory: OrderMemory): string | undefined {
     if (!this.lastSeen.has(memory.key)) this.lastSeen.set(memory.key, memory.lastConfirmedId)
     return this.lastSeen.get(memory.key)
   }
@@ -40,7 +43,7 @@ export class TabOrders {
     work: (newOrderId: () => string | undefined) => Promise<Answer>,
     elsewhere: Answer,
   ): Promise<Answer> {
-    const seenAtTap = this.seeFirst(memory)
+    const seenAtTap = this.noticeLastOrder(memory)
     const newOrderId = () => {
       const { lastConfirmedId } = memory
       if (lastConfirmedId === seenAtTap) return undefined

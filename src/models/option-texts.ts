@@ -42,10 +42,7 @@ export function nameWithOption(
   return product ? [product.name, productOption(option)].filter(Boolean).join(' - ') : undefined
 }
 
-/**
- * The text of a product's only option, or the number of options and their common size: "3 Options
- * (750ml Bottle)".
- */
+/** "3 Options (750ml Bottle)", with the size that all options share; or the text of the only option. */
 export function productOptions(
   product: Pick<ProductRecord, 'merchants'> | null | undefined,
   hideNotAvailable = false,

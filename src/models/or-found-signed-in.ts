@@ -26,7 +26,7 @@ export async function orFoundSignedIn(
   }
 }
 
-/** The same for a sign-out. If it seems to have failed, the page goes on showing the shopper's data. */
+/** The same for a sign-out: a page that takes it for failed would go on showing the shopper's data. */
 export async function orFoundSignedOut(request: Promise<ApiResult>): Promise<ApiResult> {
   try {
     return await request

@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
-/** In ms: by then the cart's owner has made the change that it has confirmed, or refused it. */
+/** In ms: after its answer the cart's owner takes no longer than this to make or refuse a change. */
 const DONE_WITHIN = 2_000
 /** In ms: the owner's page may still have to load, and then the stored cart. */
 const ANSWERED_WITHIN = 15_000

@@ -11,10 +11,7 @@ const KINDS = new Set(
 
 type Described = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
 
-/**
- * The CSS class of the silhouette for a product without a picture: by its container, or else by its
- * kind.
- */
+/** The CSS class of the silhouette for a product without a picture, by its container or else its kind. */
 export function placeholderClass({ merchants, basic_category, views }: Described): string {
   const units = (merchants?.[0]?.product_options ?? []).map(({ option_params }) =>
     String(option_params?.size?.unit ?? '').trim(),

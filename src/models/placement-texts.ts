@@ -4,7 +4,7 @@ import { shortId } from '../tools/short-id'
 /**
  * - `ready`: an order can be placed.
  * - `under way`: this tab waits for the answer to an order.
- * - `elsewhere`: another tab does.
+ * - `elsewhere`: another tab waits for the answer to an order.
  * - `unanswered`: the last order got no answer. Only the shopper can decide to order again.
  */
 export type PlacementState = 'ready' | 'under way' | 'elsewhere' | 'unanswered'

@@ -177,7 +177,7 @@ async function findAnswer(memory: OrderMemory, order?: OrderSnapshot): Promise<A
   return answer ?? refusal(PLACEMENT_TEXTS.unanswered)
 }
 
-/** An hour after it was sent, an open order that the history doesn't list has never reached the store. */
+/** For an open order that is over an hour old: if the history doesn't list it, it never reached the store. */
 async function forgetIfLost(memory: OrderMemory) {
   const { openOrder } = memory
   const history = await newestOrders(memory.merchantId, 5)
@@ -192,8 +192,8 @@ function answerInHistory(
   order?: OrderSnapshot,
 ): Answer | undefined {
   const { openOrder } = memory
-  // Before the order 15 were noted, now only 5 are searched: when an order is deleted, an older one moves
-  // up into the list, and must not be taken for a new one.
+  // Only the newest 5 are searched, while 15 were noted before this order was sent: so an old order that
+  // moves up the list, when another one is deleted, isn't taken for a new one.
   const found = memory.findOpenOrder(history?.slice(0, 5))
   const [listed] = found
   if (!openOrder || !listed) return

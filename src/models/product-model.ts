@@ -32,7 +32,7 @@ export class ProductModel implements Fields {
   declare merchant_id?: string
 
   constructor(record: Given = {}) {
-    // Fields that this class computes aren't copied: a cart line, for example, has its own `price`.
+    // Fields that this class computes aren't copied, like the `price` of a cart line.
     const fields = Object.entries(record).filter(([name]) => !(name in ProductModel.prototype))
     Object.assign(this, Object.fromEntries(fields))
     if (!this.option) this.loadProductOption()

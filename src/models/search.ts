@@ -14,10 +14,7 @@ import { isBlank } from '../tools/is-blank'
 import { latestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 
-/**
- * Searches the products of a store, those related to a product, those with a barcode, or those near a
- * place.
- */
+/** What is searched: a store's products, those related to a product, with a barcode, or near a place. */
 type SearchSubject =
   | string
   | { merchant: string; product: string }
@@ -34,7 +31,7 @@ export class Search {
   /** The filter values of the last loaded page, or of the whole store. */
   additional_properties: Record<string, string[]> = {}
   promo_banners: PromoBannerRecord[] = []
-  /** Becomes true with a page without products. */
+  /** True once a page without products has loaded. */
   endOfList = false
   limit = 20
   skip = 0

@@ -107,7 +107,7 @@ export class StoredCart {
   /** The cart on this page decides the quantity of this option, whatever is stored. */
   keepOwnQuantity(option_id: string, product_id?: string): void {
     const otherLines = this.contents.at(-1)!.filter(line => !isOption(option_id)(line))
-    // If the backend may have had any number of it, no stored bottle counts as added elsewhere.
+    // With every quantity possible before, no stored bottle of it counts as added on another device.
     const quantity = Number.MAX_SAFE_INTEGER
     this.contents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
@@ -128,8 +128,7 @@ export class StoredCart {
   ): Promise<void> {
     this.contents.push(content)
     const stored = await post
-    // Meanwhile the stored cart may have been loaded, or be loading while the shopper changes more
-    // here.
+    // Meanwhile the stored cart may have been loaded, or be loading while the shopper changes more.
     if (!stored || this.isLoading || !this.contents.includes(stored)) return
     this.setContent(stored)
     this.isChanged = false

@@ -12,7 +12,10 @@ import type { Seller } from './seller'
 
 type Calls = Pick<CallsOf<typeof corporateOrders>, 'get' | 'placeOrder'>
 
-/** What each recipient gets, and a digest of all recipients. Its fields are part of a stored digest. */
+/**
+ * What each recipient gets, and a digest of all recipients. Devices store a digest of these fields: if one
+ * is renamed, open orders aren't recognised after an update.
+ */
 export interface GiftsWish {
   cart: CorporateOrderCart
   /** The price in dollars of one recipient's gift. */

@@ -14,10 +14,7 @@ import type { Buyer, Seller } from './seller'
 
 /** Timeout in ms for the store's list of orders. */
 const LISTED_WITHIN = 4_000
-/**
- * In ms: by the next day an unanswered order has sent its receipt by e-mail, or never reached the
- * store.
- */
+/** In ms: by the next day the shopper has the receipt of an unanswered order, or the order got lost. */
 const OPEN_FOR = 24 * 60 * 60_000
 
 /** Single items aren't in the order history, but each order sends a receipt by e-mail. */
