@@ -62,7 +62,7 @@ async function run(request: RequestSettings, controller: AbortController): Promi
     })
     .finally(() => {
       clearTimeout(timer)
-      pageExit.stopWatching()
+      pageExit.stop()
     })
   if (!response.ok) throw failure(response.status, response.statusText)
   if (request.dataType === 'html') return text

@@ -21,6 +21,6 @@ export function watchPageExit() {
       const wait = leftAt + LEFT_WITHIN - Date.now()
       if (wait > 0) await new Promise(resolve => setTimeout(resolve, wait))
     },
-    stopWatching: () => globalThis.removeEventListener?.('beforeunload', leave),
+    stop: () => globalThis.removeEventListener?.('beforeunload', leave),
   }
 }

@@ -198,7 +198,7 @@ export class CartStore {
 
   /** Two quick taps on "+" are two bottles, though the cart still shows none of them. */
   private expectedQuantity(product: ProductRecord): number {
-    return this.pending.latestQuantity(product) ?? this.quantityInCart(product)
+    return this.pending.latest(product) ?? this.quantityInCart(product)
   }
 
   private expect(product: ProductRecord, quantity: number) {

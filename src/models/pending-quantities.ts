@@ -20,7 +20,7 @@ interface PendingOption {
 export class PendingQuantities {
   private options: PendingOption[] = []
 
-  latestQuantity(product: ProductRecord): number | undefined {
+  latest(product: ProductRecord): number | undefined {
     return this.find(product)?.requests.at(-1)?.quantity
   }
 
