@@ -70,10 +70,10 @@ export class Chat implements PanelsUser {
     this.element.replaceChildren()
     addSlots('pellmora-chat-containers', ['chat'], this.element)
     const ready = sidePanels().ensureWidget('chat', this)
-    const { chatButton: known } = pellmoraWidget
-    if (!known) pellmoraWidget.chatButton = chatButton()
+    const { chatButton: existingButton } = pellmoraWidget
+    if (!existingButton) pellmoraWidget.chatButton = chatButton()
     // A merchant's router may have removed the button from the page.
-    else if (!known.button.isConnected) document.body.append(known.button)
+    else if (!existingButton.button.isConnected) document.body.append(existingButton.button)
 
     const chat = await ready
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())

@@ -23,8 +23,8 @@ export function placeProductAndMap(page: ProductLocator) {
   })
   // A tap on the card's button leads to the map: there the shopper can buy the product from one of the
   // stores.
-  map.panelSays = (_panel, news, product) => {
-    if (news === 'addToCart' && (product as ProductRecord)?.id === productId)
+  map.panelSays = (_panel, message, product) => {
+    if (message === 'addToCart' && (product as ProductRecord)?.id === productId)
       mapElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
   }
   const settings = {

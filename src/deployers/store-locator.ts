@@ -42,8 +42,8 @@ interface LocatorParams {
   /** Ignored with a `webId`: then the map is always `inline`. */
   mode?: Mode
   /**
-   * How the stores are found: "supply_chain" for those that a producer supplies, or "products" for those that
-   * sell a product.
+   * How the map finds its stores: "supply_chain" for those that supply the products, or "products" for those
+   * that sell them near the shopper.
    */
   offer_type?: string
   /** Pictures for the map's markers, by the kind of marker. */
@@ -99,8 +99,8 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   private get wanted(): Query {
     const { query } = this
-    const isWhole = 'entity_id' in query || 'products_params' in query
-    return (isWhole ? query : { products_params: query }) as Query
+    const isCompleteQuery = 'entity_id' in query || 'products_params' in query
+    return (isCompleteQuery ? query : { products_params: query }) as Query
   }
 
   _deploy() {

@@ -151,9 +151,9 @@ async function visitTo(browser: Browser, world: World, url: string) {
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
   // The page has loaded when a second passes without requests. The last panels load one by one for a while.
   const end = performance.now() + MAX_VISIT_TIME
-  for (let asked = before; asked === before || asked !== requestsOf(world); ) {
+  for (let count = before; count === before || count !== requestsOf(world); ) {
     if (performance.now() > end) break
-    asked = requestsOf(world)
+    count = requestsOf(world)
     await setTimeout(1000)
   }
   await devTools.send('Target.disposeBrowserContext', { browserContextId })
@@ -171,13 +171,13 @@ export async function toFirstProduct(browser: Browser, world: World) {
   for (let visit = 0; visit < VISITS; visit++) {
     const context = await browser.newContext()
     const page = await context.newPage()
-    const asked = () => world.widgets.requests.length + world.backend.requests.length
-    const before = asked()
+    const countRequests = () => world.widgets.requests.length + world.backend.requests.length
+    const before = countRequests()
     const start = performance.now()
     const shown = firstProduct(page)
     await page.goto(address, { waitUntil: 'commit' })
     await shown
-    visits.push({ ms: performance.now() - start, requests: asked() - before })
+    visits.push({ ms: performance.now() - start, requests: countRequests() - before })
     await context.close()
   }
   return visits.sort((a, b) => a.ms - b.ms)[VISITS >> 1]!

@@ -76,8 +76,12 @@ export class Storefront extends ProductsPage {
     super(new StoreFrontProvider(settings))
     whenSiteSignedOn(() => {
       const { startUpTime = 0 } = pellmoraWidget
-      const beforeUs = startUpTime - performance.timeOrigin
-      widgetAnalytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
+      const timeBeforeStart = startUpTime - performance.timeOrigin
+      widgetAnalytics.trackEvent(
+        getCurrentURL(),
+        'StoreFrontInit',
+        `${Math.round(timeBeforeStart)} Ms`,
+      )
       this.trackTiming('storeFrontInit')
     })
   }
@@ -142,8 +146,8 @@ export class Storefront extends ProductsPage {
     if (!event_id) return
     // If the page has no list of the site's stores, it accepts any store that the store front names, but none
     // from a link.
-    const isTold = merchant_id && !isLinked && !this.siteStores.length
-    const stores = isTold ? [merchant_id] : this.siteStores
+    const isTrusted = merchant_id && !isLinked && !this.siteStores.length
+    const stores = isTrusted ? [merchant_id] : this.siteStores
     void this.openEvent(eventOfSite(event_id, merchant_id, this.getMerchantId(), stores))
   }
 

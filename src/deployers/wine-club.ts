@@ -59,8 +59,8 @@ export class WineClub extends ClubPage {
   }
 
   /** When the shopper goes back from the cart or the account, the clubs open again. */
-  panelSays(_panel: PanelName, news: string) {
-    if (news === 'goBack') void sidePanels().show('wineClub')
+  panelSays(_panel: PanelName, message: string) {
+    if (message === 'goBack') void sidePanels().show('wineClub')
   }
 
   private readonly followAddress = () => {

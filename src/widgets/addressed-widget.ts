@@ -70,10 +70,10 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
 
   /** The routes for a history entry: this widget's new one, and those that other widgets have in it. */
   private routesWith(route: string) {
-    const tag = tagOf(this.commPrefix, this.number)
+    const prefix = prefixOf(this.commPrefix, this.number)
     const routes = (routesIn(history.state) ?? '#/').split(' ')
-    const others = routes.filter(other => !other.startsWith(`${tag}#`))
-    return (tag ? [...others, tag + route] : [route, ...others]).join(' ')
+    const others = routes.filter(other => !other.startsWith(`${prefix}#`))
+    return (prefix ? [...others, prefix + route] : [route, ...others]).join(' ')
   }
 
   /**
@@ -117,14 +117,14 @@ export function addressForWidget(number: number): string {
  * text. Each but the first shop's follows the widget's name: "#/widget/1/search WineClub#/widget/1/club".
  */
 export function savedRouteOf(state: unknown, name: WidgetName, number: number): string | undefined {
-  const tag = tagOf(name, number)
+  const prefix = prefixOf(name, number)
   const route = routesIn(state)
     ?.split(' ')
-    .find(savedRoute => savedRoute.startsWith(`${tag}#`))
-    ?.slice(tag.length)
+    .find(savedRoute => savedRoute.startsWith(`${prefix}#`))
+    ?.slice(prefix.length)
   return route === '#/' ? undefined : route
 }
 
-function tagOf(name: WidgetName, number: number) {
+function prefixOf(name: WidgetName, number: number) {
   return name === 'StoreFront' && number === 1 ? '' : name + numberSuffix(number)
 }

@@ -75,13 +75,13 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
   }
 }
 
-const VERIFIED = 'ageVerified'
+const VERIFIED_KEY = 'ageVerified'
 const unanswered: (() => void)[] = []
 
 /** If the browser blocks the storage, the visitor is asked on every page. */
 function wasVerified() {
   try {
-    return Boolean(localStorage.getItem(VERIFIED))
+    return Boolean(localStorage.getItem(VERIFIED_KEY))
   } catch {
     return false
   }
@@ -89,6 +89,6 @@ function wasVerified() {
 
 function rememberVerified() {
   try {
-    localStorage.setItem(VERIFIED, 'true')
+    localStorage.setItem(VERIFIED_KEY, 'true')
   } catch {}
 }

@@ -56,11 +56,11 @@ const widgets: BaseWidget[] = []
  * the page don't count.
  */
 export function nextWidgetNumber(name: WidgetName): number {
-  const rivals = widgets.filter(
+  const others = widgets.filter(
     ({ commPrefix, iframe }) => commPrefix === name && iframe?.frame?.isConnected,
   )
   let number = 1
-  while (rivals.some(widget => widget.number === number)) number++
+  while (others.some(widget => widget.number === number)) number++
   return number
 }
 

@@ -34,19 +34,19 @@ export class CheckStoreAvailabilityWidget {
   /** Opens a dialog with the stores. `onChange` gets the shopper's choice, and has to close the dialog. */
   async checkAvailability(onChange: (choice: StoreChoice) => void) {
     lateColorScheme.update(this.colorScheme)
-    const waiting = makeElement('div', {
+    const loading = makeElement('div', {
       id: 'pm-content-section',
       role: 'status',
       ariaLabel: 'Loading',
     })
-    const dialog = this.open(waiting)
+    const dialog = this.open(loading)
     const stores = await importWithRetry(
       async () => (await import('./other-stores')).otherStoresList(this, onChange),
-      () => waiting,
+      () => loading,
     )
     if (!dialog.isConnected) return
-    waiting.removeAttribute('role')
-    waiting.replaceChildren(stores)
+    loading.removeAttribute('role')
+    loading.replaceChildren(stores)
   }
 
   close() {
@@ -86,8 +86,8 @@ export class CheckStoreAvailabilityWidget {
     dialog.addEventListener('click', event => {
       const { left, right, top, bottom } = dialog.getBoundingClientRect()
       const { clientX: x, clientY: y } = event
-      const isBeside = x < left || x > right || y < top || y > bottom
-      if (event.target === dialog && isBeside) dialog.remove()
+      const isOutside = x < left || x > right || y < top || y > bottom
+      if (event.target === dialog && isOutside) dialog.remove()
     })
     document.body.append(dialog)
     if (dialog.showModal) dialog.showModal()

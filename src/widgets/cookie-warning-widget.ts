@@ -25,7 +25,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
     const box = this.iframe?.container as HTMLElement
     const show = (visibility: 'hidden' | '') => {
-      // The frame doesn't take the visibility of the box around it.
+      // The frame doesn't inherit the visibility of the box around it.
       for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
     }
     // Only invisible, so that the frame has its size from the start: WebKit wouldn't lay out its text again
@@ -62,17 +62,17 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
    */
   static get wasClosed(): boolean {
     try {
-      return sessionStorage.getItem(CLOSED) !== null
+      return sessionStorage.getItem(CLOSED_KEY) !== null
     } catch {
       return false
     }
   }
 }
 
-const CLOSED = 'pellmora-cookie-warning-closed'
+const CLOSED_KEY = 'pellmora-cookie-warning-closed'
 
 function rememberClosed() {
   try {
-    sessionStorage.setItem(CLOSED, 'true')
+    sessionStorage.setItem(CLOSED_KEY, 'true')
   } catch {}
 }

@@ -31,8 +31,8 @@ export class Cube {
     const slides = [...this.wrapper.children] as HTMLElement[]
     this.shown = Math.max(0, Math.min(this.shown + by, slides.length - 1))
     const isStill = !by || matchMedia('(prefers-reduced-motion: reduce)').matches
-    slides.forEach((slide, at) => {
-      const side = Math.sign(at - this.shown)
+    slides.forEach((slide, index) => {
+      const side = Math.sign(index - this.shown)
       slide.toggleAttribute('inert', side !== 0)
       slide.style.cssText += `position: absolute; inset: 0; backface-visibility: hidden;
         transform: rotateY(${side * 90}deg); transition: transform ${isStill ? 0 : 0.3}s;

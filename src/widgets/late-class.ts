@@ -41,8 +41,8 @@ export function lateClass<Class extends new (...given: never[]) => object>(
         void this.made.then(made => made[name]!(callback))
       },
     })
-  const Opened = new Proxy(Late, { construct: (_, given) => withInstance(new Late(...given)) })
-  return Opened as unknown as Class
+  const LateClass = new Proxy(Late, { construct: (_, given) => withInstance(new Late(...given)) })
+  return LateClass as unknown as Class
 }
 
 /** Merchants' pages keep this object. Its members are those of the real instance as soon as there is one. */

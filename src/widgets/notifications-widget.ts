@@ -18,11 +18,11 @@ export class NotificationsWidget extends StoreWidget {
     const shop = safeUrl(this.store_front_url)
     if (!shop) return
     const address = shopActionUrl(shop, { action, params })
-    const isHere = address.split('#')[0] === location.href.split('#')[0]
+    const isSamePage = address.split('#')[0] === location.href.split('#')[0]
     location.assign(address)
     // If only the hash changes, the browser doesn't load the page again, and the shop wouldn't read the
     // action.
-    if (isHere) location.reload()
+    if (isSamePage) location.reload()
   }
 }
 

@@ -58,7 +58,7 @@ async function findOffers({
   merchantId,
   merchant,
 }: Question): Promise<Offer[]> {
-  const here = merchant?.address?.location?.coordinates
+  const ownLocation = merchant?.address?.location?.coordinates
   const answer = await fetchAPI<ProductSearchAnswer>('products/search.json', {
     'ids[]': product.id,
     merchant_ids: merchants.map(({ id }) => id),
@@ -71,8 +71,8 @@ async function findOffers({
     .filter(({ merchant_id }) => !sameId(merchant_id, merchantId))
     .flatMap(store => {
       const { coordinates, product_options } = store
-      if (!here || !coordinates) return []
-      const miles = milesBetween(here, coordinates)
+      if (!ownLocation || !coordinates) return []
+      const miles = milesBetween(ownLocation, coordinates)
       return (product_options ?? [])
         .filter(option => isSameOption(option, product.option))
         .map(option => ({ store, option, miles }))

@@ -70,8 +70,8 @@ export class Panel {
       this.close()
     }
     wrapper.addEventListener('click', close)
-    const beginAgain = () => element.focus({ preventScroll: true })
-    for (const edge of this.edges) edge.addEventListener('focus', beginAgain)
+    const focusPanel = () => element.focus({ preventScroll: true })
+    for (const edge of this.edges) edge.addEventListener('focus', focusPanel)
 
     const place = () => {
       // The shopper may have opened the panel before its style sheet had loaded.
@@ -152,9 +152,9 @@ export class Panel {
     this.opened = true
     this.element.style.transition = ''
     openPanels.push(this)
-    openPanels.forEach(({ wrapper, element }, at) => {
-      wrapper.style.zIndex = `${2147483000 + 2 * at}`
-      element.style.zIndex = `${2147483001 + 2 * at}`
+    openPanels.forEach(({ wrapper, element }, index) => {
+      wrapper.style.zIndex = `${2147483000 + 2 * index}`
+      element.style.zIndex = `${2147483001 + 2 * index}`
     })
     this.markOpen(true)
     this.applyColors()
@@ -248,8 +248,8 @@ export class Panel {
   }
 
   private releasePage() {
-    const at = openPanels.indexOf(this)
-    if (at >= 0) openPanels.splice(at, 1)
+    const index = openPanels.indexOf(this)
+    if (index >= 0) openPanels.splice(index, 1)
     if (!openPanels.length) document.body.classList.remove('wrapper-open')
     this.opened = false
     this.element.removeAttribute('popover')

@@ -36,11 +36,11 @@ export async function placing(browser: Browser, world: World, widget: Placed) {
       <script>addEventListener('PM_pellmoraWidgetReady', () => { isReady = true })</script>`)
     await page.waitForFunction('globalThis.isReady')
 
-    const asked = () => world.widgets.requests.length + world.backend.requests.length
-    const before = asked()
+    const countRequests = () => world.widgets.requests.length + world.backend.requests.length
+    const before = countRequests()
     const ms = await place(page, 'first', widget)
     const first = world.widgets.requests.length
-    const requests = asked() - before
+    const requests = countRequests() - before
     await place(page, 'second', widget)
     visits.push({ ms, requests, again: world.widgets.requests.slice(first) })
     await context.close()

@@ -24,7 +24,9 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   readonly propertyClick = this.askingOnceStarted('propertyClick')
   readonly performAction = this.askingOnceStarted('performAction')
   readonly checkNotifications = this.asking('checkNotifications')
-  /** For merchants' code. The store front ignores this call: it notices sign-ins itself. */
+  /**
+   * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
+   */
   readonly customerChanged = this.asking('customerChanged')
   merchant_id?: string
 

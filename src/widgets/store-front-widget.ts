@@ -56,7 +56,9 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   readonly propertyClick = this.askingOnceStarted('propertyClick')
   readonly performAction = this.askingOnceStarted('performAction')
   readonly checkNotifications = this.asking('checkNotifications')
-  /** For merchants' code. The store front ignores this call: it notices sign-ins itself. */
+  /**
+   * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
+   */
   readonly customerChanged = this.asking('customerChanged')
   merchant_id?: string
   /**
@@ -90,7 +92,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
         with_open_category_id: true,
       })
       void fetchPackedAPI(`merchants/${merchant_id}/web_header_categories.json`)
-      // The store's record has the messages at the top of the shop, for which the rest of the shop waits.
+      // The store's record may have a message for the top of the shop. The shop's home screen waits for it.
       inBackground(call('SDK_getMerchant', merchant_id))
     }
     super({
@@ -148,24 +150,28 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
     switch (stateName) {
       case 'widget.product':
-        return present([
+        return withoutEmpty([
           ['product-id', state.product_id],
           ['option-id', state.option_id],
         ])
       case 'widget.containers':
-        return present([
+        return withoutEmpty([
           ['container-id', lastStep(state)?.id],
           ['title', lastStep(state)?.title],
         ])
       case 'widget.search': {
-        const query = Object(read(state.query_params))
+        const query = Object(parseJson(state.query_params))
         const { order, skip, limit: _, ...search } = query
         const params = paramsOfSearch(search)
-        if (isWhole(params, search))
-          return present([...params, ['products-order', order], ['products-skip', skip]])
+        if (describesSearch(params, search))
+          return withoutEmpty([...params, ['products-order', order], ['products-skip', skip]])
         // `URLSearchParams` writes a space as "+", which would stay in this parameter's text when it is read.
         const text = JSON.stringify(query).replaceAll(' ', '\\u0020')
-        return present([...params, ['products-query', text], ['title', lastStep(state)?.title]])
+        return withoutEmpty([
+          ...params,
+          ['products-query', text],
+          ['title', lastStep(state)?.title],
+        ])
       }
     }
     return undefined
@@ -182,9 +188,9 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected override answer(message: Operation<'StoreFront'>, argument?: unknown) {
-    const said = super.answer(message, argument)
+    const answer = super.answer(message, argument)
     if (message === 'innerHeightChanged') this.restoreScroll()
-    return said
+    return answer
   }
 
   /** Whether the old scroll position is still being restored, and the shopper hasn't scrolled herself. */
@@ -220,7 +226,7 @@ function savedRoute(number: number, merchantId?: string): string | undefined {
 }
 
 function lastStep({ nav_path }: WidgetLocationData['state']): NavPathEntry | undefined {
-  const path = read(nav_path)
+  const path = parseJson(nav_path)
   return Array.isArray(path) ? path[path.length - 1] : undefined
 }
 
@@ -228,34 +234,34 @@ function paramsOfSearch(query: SearchParams): PageParams {
   // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
   // one record.
   const allProperties = Object(query.additional_properties)
-  return present([
+  return withoutEmpty([
     ['pm-query', query.text],
-    ...all('category', query.views),
-    ...all('basic-category', query.basic_category),
-    ...all('tags', query.tags),
+    ...paramsFor('category', query.views),
+    ...paramsFor('basic-category', query.basic_category),
+    ...paramsFor('tags', query.tags),
     ...ADDITIONAL_PROPERTIES.flatMap(name =>
-      all(name, query[`additional_properties[${name}][]`] ?? allProperties[name]),
+      paramsFor(name, query[`additional_properties[${name}][]`] ?? allProperties[name]),
     ),
   ])
 }
 
 /** Whether an address with these parameters leads to exactly this search. */
-function isWhole(params: PageParams, search: SearchParams) {
+function describesSearch(params: PageParams, search: SearchParams) {
   const { additional_properties: allProperties, ...each } = search
   for (const [name, values] of Object.entries(Object(allProperties)))
     each[`additional_properties[${name}][]`] = values
   const route = translate('any', `?${new URLSearchParams(params)}`)
-  return sameContent(read(getQueryStringParam('query_params', route)), each)
+  return sameContent(parseJson(getQueryStringParam('query_params', route)), each)
 }
 
-function all(name: string, values: unknown): [string, unknown][] {
+function paramsFor(name: string, values: unknown): [string, unknown][] {
   return [values].flat().map(value => [name, value])
 }
 
-function present(params: [name: string, value: unknown][]): PageParams {
+function withoutEmpty(params: [name: string, value: unknown][]): PageParams {
   return params.flatMap(([name, value]) => (value ? [[name, String(value)]] : []))
 }
 
-function read(text: unknown): unknown {
+function parseJson(text: unknown): unknown {
   return typeof text === 'string' ? readRouteJson(text) : text
 }

@@ -12,7 +12,7 @@ interface StoreLocatorQuery {
 
 interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
   query_params?: StoreLocatorQuery
-  /** The ids of the only stores that the map may show. */
+  /** The ids of the stores to show, if `offer_type` names no other way to find them. */
   merchant_ids?: string[]
 }
 

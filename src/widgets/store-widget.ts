@@ -61,12 +61,18 @@ export function storeWidget<Of extends Name>(name: Of) {
       this.updateLocationHash(routeOf(storeIdOf(merchant)))
     }
 
-    /** For merchants' code. The widget's page ignores this call: it notices sign-ins itself. */
+    /**
+     * The widget's page ignores this call, because it notices sign-ins itself. Merchants' code may still make
+     * it.
+     */
     customerChanged(customer: RemoteCustomer | null) {
       return this.anyWidget.makeCall('customerChanged', customer)
     }
 
-    /** For merchants' code. The widget's page ignores this call: it adapts to its own width. */
+    /**
+     * The widget's page ignores this call, because it adapts to its own width. Merchants' code may still make
+     * it.
+     */
     isMobile(mobile: boolean) {
       return this.anyWidget.makeCall('isMobile', mobile)
     }

@@ -48,9 +48,9 @@ export class UntrustedRoutes {
     const [own] = this.stores
     if (!store || !own || this.stores.includes(store)) return route
     const path = pathOf(route)
-    const steps = path.split('/')
-    steps[2] = own
-    return steps.join('/') + route.slice(path.length)
+    const parts = path.split('/')
+    parts[2] = own
+    return parts.join('/') + route.slice(path.length)
   }
 }
 

@@ -68,8 +68,8 @@ export abstract class PageDeployer extends Deployer {
 
   _showCookieWarning(_apiHost: string) {
     if (CookieWarningWidget.wasClosed) return
-    const known = pellmoraWidget.cookieWarning?.element
-    const place = known ?? createElement('div', 'pellmora-cookie-warning-container')
+    const existing = pellmoraWidget.cookieWarning?.element
+    const place = existing ?? createElement('div', 'pellmora-cookie-warning-container')
     // A merchant's router may have removed the element from the page.
     if (!place.isConnected) document.body.append(place)
     pellmoraWidget.cookieWarning ??= new CookieWarningWidget(place, {})
@@ -91,12 +91,12 @@ export abstract class PageDeployer extends Deployer {
     const element = placed.isConnected ? placed : document.getElementById(placed.id)
     if (!element) return
     const style = getComputedStyle(element)
-    const around =
+    const extraHeights =
       style.boxSizing === 'border-box'
         ? [style.paddingTop, style.paddingBottom, style.borderTopWidth, style.borderBottomWidth]
         : []
-    const whole = around.reduce((sum, part) => sum + Number.parseFloat(part), height)
-    element.style.height = `${whole}px`
+    const fullHeight = extraHeights.reduce((sum, part) => sum + Number.parseFloat(part), height)
+    element.style.height = `${fullHeight}px`
   }
 
   protected beginPage(title: string, sheet?: PageSheet) {

@@ -56,23 +56,23 @@ export abstract class PanelIcon extends Deployer {
   protected draw(sheet: PageSheet, markup: string) {
     addStyle(`${sheetPath(sheet)}.css`)
     this.element.innerHTML = markup
-    const outer = this.element.firstElementChild as HTMLElement
-    replaceCopiesOf(outer)
-    const icon = outer.firstElementChild as HTMLElement
+    const container = this.element.firstElementChild as HTMLElement
+    replaceCopiesOf(container)
+    const icon = container.firstElementChild as HTMLElement
     // While the panel loads, further taps do nothing: they would close it again.
-    const tapped = singleFlight(async () => {
+    const onTap = singleFlight(async () => {
       icon.setAttribute('aria-busy', 'true')
       await this.toggle().catch(reason => errorLog('The panel of this icon cannot be had.', reason))
       icon.removeAttribute('aria-busy')
     })
-    outer.addEventListener('click', tapped)
+    container.addEventListener('click', onTap)
     icon.tabIndex = 0
     icon.addEventListener('keydown', event => {
       if (event.key !== 'Enter' && event.key !== ' ') return
       event.preventDefault()
-      void tapped()
+      void onTap()
     })
-    return outer
+    return container
   }
 
   protected soon(panel: Promise<unknown>) {

@@ -33,9 +33,9 @@ export abstract class ShopDeployer extends PageDeployer {
   readonly onCartReady = this.setterOf('cartReadyCallback')
   readonly onCustomerProfileReady = this.setterOf('customerProfileReadyCallback')
 
-  panelSays(panel: PanelName, news: string, data: unknown) {
+  panelSays(panel: PanelName, message: string, data: unknown) {
     if (panel !== 'cart') return
-    const hook = news === 'transactionSuccess' ? 'transactionSuccessCallback' : news
+    const hook = message === 'transactionSuccess' ? 'transactionSuccessCallback' : message
     void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
   }
 

@@ -11,7 +11,7 @@ const GROW_TIMEOUT = 3000
  * The ids of the elements with which the shop can begin. On a site with several stores, the chosen store is
  * shown above the products.
  */
-const STARTS = [
+const SHOP_START_IDS = [
   'pellmora-multi-store-picker-current-store-iframe',
   'pellmora-store-front-iframe-container',
   'pellmora-store-front-container',
@@ -35,10 +35,10 @@ let wasTooShort = false
  * that.
  */
 export function scrollToShop(): boolean {
-  const start = STARTS.map(id => document.getElementById(id)).find(Boolean)
+  const start = SHOP_START_IDS.map(id => document.getElementById(id)).find(Boolean)
   if (!start) return true
-  const covered = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
-  const top = () => start.getBoundingClientRect().top - covered
+  const coveredHeight = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
+  const top = () => start.getBoundingClientRect().top - coveredHeight
   if (!wasTooShort && top() > -1 && top() < innerHeight / 4) return true
   start.scrollIntoView({ behavior: 'instant' })
   wasTooShort = top() > 1
@@ -51,8 +51,8 @@ export function scrollToShop(): boolean {
  */
 export function scrollToGrowingShop(shop: Element) {
   const until = Date.now() + GROW_TIMEOUT
-  const growth = new ResizeObserver(() => {
-    if (Date.now() > until || scrollToShop()) growth.disconnect()
+  const sizeChanges = new ResizeObserver(() => {
+    if (Date.now() > until || scrollToShop()) sizeChanges.disconnect()
   })
-  growth.observe(shop)
+  sizeChanges.observe(shop)
 }

@@ -85,7 +85,7 @@ export interface PanelsUser {
   /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
   /** Receives a panel's `forwardedMessages`, and its `goBack`. */
-  panelSays?(panel: PanelName, news: string, data: unknown): void
+  panelSays?(panel: PanelName, message: string, data: unknown): void
   panelOpened?(panel: PanelName): void
   panelClosed?(panel: PanelName): void
   /** Shows a product that the shopper has tapped in a panel. */

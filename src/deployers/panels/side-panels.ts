@@ -154,9 +154,9 @@ export class SidePanels {
   /** Asks the shopper to sign in, and resolves once she has. `from` names the panel that needs it. */
   async signIn(from: string) {
     // Opens the panel even before a slow account has loaded: the shopper sees that her tap has worked.
-    const slow = setTimeout(() => this.open('customerProfile'), 100)
+    const openTimer = setTimeout(() => this.open('customerProfile'), 100)
     const account = await this.ensureWidget('customerProfile')
-    clearTimeout(slow)
+    clearTimeout(openTimer)
     await account.initiateLogin(from)
   }
 
@@ -186,9 +186,9 @@ export class SidePanels {
     this.followPanel(name, panel)
 
     const widget = await ready
-    for (const news of plan.forwardedMessages ?? [])
-      widget.on(news as 'opened', (data: unknown) => {
-        for (const user of this.users) user.panelSays?.(name, news, data)
+    for (const message of plan.forwardedMessages ?? [])
+      widget.on(message as 'opened', (data: unknown) => {
+        for (const user of this.users) user.panelSays?.(name, message, data)
       })
     widget.on('openUs', () => this.open(name))
     widget.on('closeUs', () => this.close(name))
@@ -201,6 +201,7 @@ export class SidePanels {
     this.tellStore(name)
   }
 
+  /** Tells the page's buttons and deployers whenever the panel opens or closes. */
   private followPanel(name: PanelName, panel: Panel) {
     const { isOpenedByOthers, trackedView } = planOf(name)
     const onToggled = (isOpen: boolean) => {

@@ -29,8 +29,7 @@ export function addSlots(
 /**
  * Finds a panel's slot. There is none once the panel has been placed, because that changes the element's id.
  *
- * `closest` is needed because a page for the same feature has a widget with the same id, but without a slot
- * around it.
+ * Looks for the widget's element first: on a page for the same feature, another element has the slot's id.
  */
 function slotOf(name: PanelName) {
   const { id, widgetId = id } = planOf(name)
@@ -56,8 +55,8 @@ export function hasPanel(name: string): name is PanelName {
 
 /** Puts slots and panels back into the page, after a merchant's router has removed them. */
 export function restoreSlots() {
-  const lost = blocks.filter(block => !block.isConnected)
-  if (!lost.length) return
-  document.body.append(...lost)
+  const removedBlocks = blocks.filter(block => !block.isConnected)
+  if (!removedBlocks.length) return
+  document.body.append(...removedBlocks)
   for (const name of PANEL_NAMES) panelOf(name)?.close()
 }

@@ -6,8 +6,8 @@ import { sidePanels, TURN_TIMEOUT } from './side-panels'
 /** Opens or closes a panel after a tap on its button. */
 export async function togglePanel(name: PanelName, closeOthers?: boolean) {
   const wasOpen = Boolean(panelOf(name)?.opened)
-  const turn = async () => pellmoraWidget.cart?.goToCheckout()
-  if (name === 'cart' && !wasOpen) await withTimeout(TURN_TIMEOUT, turn())
+  const showCartScreen = async () => pellmoraWidget.cart?.goToCheckout()
+  if (name === 'cart' && !wasOpen) await withTimeout(TURN_TIMEOUT, showCartScreen())
   const panel = await sidePanels().preparePanel(name)
   // If the first of two quick taps has already opened the panel, the second one must not close it.
   if (panel && Boolean(panel.opened) === wasOpen) panel.toggle(closeOthers)

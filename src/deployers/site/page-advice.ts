@@ -41,9 +41,9 @@ type Needed = Partial<Record<keyof typeof NEEDED, unknown>>
  */
 export function reportMissing(page: string, given: Needed): boolean {
   // An element's id doesn't count as an element, nor does an object that a library has made of it.
-  const isThere = (key: keyof Needed) =>
+  const isGiven = (key: keyof Needed) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
-  const missing = (Object.keys(given) as (keyof Needed)[]).filter(key => !isThere(key))
+  const missing = (Object.keys(given) as (keyof Needed)[]).filter(key => !isGiven(key))
   for (const key of missing) errorLog(`${page} needs "${key}": ${NEEDED[key]}.`)
   return missing.length > 0
 }
@@ -54,14 +54,15 @@ export function reportMissing(page: string, given: Needed): boolean {
  */
 export function reportMisspelt(page: string, config: object) {
   for (const key of Object.keys(config)) {
-    const meant = KEYS.includes(key) || KEYS.find(known => !(known in config) && isLike(known, key))
-    if (meant && meant !== true)
-      errorLog(`${page} knows no "${key}" in its configuration. Is "${meant}" meant?`)
+    const suggestion =
+      KEYS.includes(key) || KEYS.find(known => !(known in config) && isSimilar(known, key))
+    if (suggestion && suggestion !== true)
+      errorLog(`${page} knows no "${key}" in its configuration. Is "${suggestion}" meant?`)
   }
 }
 
 /** Whether both have the same letters, except for one or two. */
-function isLike(known: string, key: string): boolean {
+function isSimilar(known: string, key: string): boolean {
   let rest = known.toLowerCase()
   let added = 0
   for (const letter of key.toLowerCase().replace(/[_-]/g, '')) {

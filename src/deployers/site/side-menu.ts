@@ -9,7 +9,7 @@ import { hasPanel } from '../panels/slots'
 import { togglePanel } from '../panels/toggle-panel'
 import type { SideButton } from './provider-config'
 
-const MENU = 'pellmora-menu-buttons-container'
+const MENU_CLASS = 'pellmora-menu-buttons-container'
 let menu: Element | undefined
 
 /**
@@ -28,10 +28,10 @@ const placed = pellmoraWidget as unknown as {
  */
 export function ensureMenu(widgetName: string): Element {
   // A merchant's router may have removed the menu from the page.
-  menu = document.querySelector(`.${MENU}`) ?? menu ?? document.createElement('div')
+  menu = document.querySelector(`.${MENU_CLASS}`) ?? menu ?? document.createElement('div')
   if (!menu.isConnected) {
     menu.id = `pellmora-${toKebabCase(widgetName)}-menu-buttons`
-    menu.className = MENU
+    menu.className = MENU_CLASS
     replaceCopiesOf(menu)
     document.body.append(menu)
   }

@@ -9,7 +9,7 @@ import type { WidgetName } from '../../bridge/widget-calls'
 import { BaseWidget } from '../base-widget'
 import { loadFailureNotice } from '../load-failure-notice'
 
-const ELEMENTS = 'scripts/widget_elements'
+const ELEMENTS_SCRIPT = 'scripts/widget_elements'
 
 /**
  * The widget that performs the actions of the page's custom elements: the one that the shopper tapped last,
@@ -98,7 +98,7 @@ export function listenToElement<Detail>(
 
 /** Loads the script of the custom elements, unless the page has it already. */
 function loadElements(place: Element | null) {
-  const isLoading = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
+  const isLoading = [...document.scripts].some(({ src }) => src.includes(ELEMENTS_SCRIPT))
   const onFail = () => place?.append(loadFailureNotice(() => loadElements(place)))
-  if (!isLoading) addScript(`${ELEMENTS}.js`, undefined, onFail)
+  if (!isLoading) addScript(`${ELEMENTS_SCRIPT}.js`, undefined, onFail)
 }

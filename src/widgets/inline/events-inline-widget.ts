@@ -74,8 +74,8 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
    */
   showEvent(merchantId: string, eventId: string, keepUrl?: boolean, noScroll?: boolean) {
     this.singleEventWidget.showEvent(merchantId, eventId)
-    const isOneOfSeveral = this.siteStores.length > 1
-    if (!keepUrl) addUrlToHistory('Event', merchantId, 'event_id', eventId, isOneOfSeveral)
+    const hasSeveralStores = this.siteStores.length > 1
+    if (!keepUrl) addUrlToHistory('Event', merchantId, 'event_id', eventId, hasSeveralStores)
     this.showSingleEventWidget(noScroll)
   }
 

@@ -32,12 +32,12 @@ export class StoreMarker {
   getInfoWindowContent(): HTMLElement {
     const content = document.createElement('div')
     const { name = '', address = '' } = this.store
-    const heading = make('h3', name)
+    const heading = textElement('h3', name)
     // Screen readers always get level 2, whatever headings the page has around the map.
     heading.setAttribute('aria-level', '2')
     // The site's own style for headings may be too large here.
     heading.style.cssText = 'margin: 0 0 8px; font: 600 16px / 1.4 sans-serif'
-    content.append(heading, make('p', address))
+    content.append(heading, textElement('p', address))
     return content
   }
 
@@ -105,9 +105,9 @@ export class PellmoraStoreMarker extends StoreMarker {
     super.addToMap()
     const { delivery_area } = this.store
     if (!area || !delivery_area || !this.gMarker) return
-    const look = { strokeColor: this.deliveryColor, fillColor: this.deliveryColor }
+    const colors = { strokeColor: this.deliveryColor, fillColor: this.deliveryColor }
     this.deliveryPolygon = this.storeMap.view?.addPolygon(delivery_area as LatLng[], {
-      ...look,
+      ...colors,
       strokeOpacity: 0.5,
       fillOpacity: 0.3,
     })
@@ -124,7 +124,7 @@ export class PellmoraStoreMarker extends StoreMarker {
     const { id } = this.store
     const { productsBrowser, storemap = this.storeMap } = pellmoraWidget
     if (!productsBrowser || !id) return content
-    const shop = make('button', 'Shop!')
+    const shop = textElement('button', 'Shop!')
     shop.setAttribute('type', 'button')
     shop.addEventListener('click', () => productsBrowser.showProducts(id, storemap.queryCache))
     content.append(shop)
@@ -132,6 +132,6 @@ export class PellmoraStoreMarker extends StoreMarker {
   }
 }
 
-function make(tag: 'h3' | 'p' | 'button', textContent: string) {
+function textElement(tag: 'h3' | 'p' | 'button', textContent: string) {
   return Object.assign(document.createElement(tag), { textContent })
 }

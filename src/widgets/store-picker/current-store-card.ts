@@ -13,31 +13,32 @@ export class MultiStorePickerCurrentStoreWidget {
     element: string | Element,
     readonly currentMerchantId?: string,
     /** This store's record, if the caller has it already. */
-    known?: MerchantRecord,
+    knownRecord?: MerchantRecord,
   ) {
-    if (currentMerchantId) void this.draw(findElement(element)!, currentMerchantId, known)
+    if (currentMerchantId) void this.draw(findElement(element)!, currentMerchantId, knownRecord)
   }
 
   onChangeStore(callback: () => void) {
     this.changeStore = callback
   }
 
-  private async draw(element: Element, merchantId: string, known?: MerchantRecord) {
-    const merchant = known ?? (await call('SDK_getMerchant', merchantId).catch(() => undefined))
+  private async draw(element: Element, merchantId: string, knownRecord?: MerchantRecord) {
+    const merchant =
+      knownRecord ?? (await call('SDK_getMerchant', merchantId).catch(() => undefined))
     // The card has the only button for changing the store, so the shopper must be able to load it again.
     if (!merchant)
       return element.append(loadFailureNotice(() => void this.draw(element, merchantId)))
     const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}
     const town = [city, [state, zipcode].filter(Boolean).join(' '), country_code]
-    const change = make('button', 'Change', 'pm-clear-button pm-primary-color')
+    const change = textElement('button', 'Change', 'pm-clear-button pm-primary-color')
     change.setAttribute('type', 'button')
     change.addEventListener('click', () => this.changeStore?.())
-    const card = make('div', '', 'shopping-from-widget-wrapper pm-view')
+    const card = textElement('div', '', 'shopping-from-widget-wrapper pm-view')
     card.append(
-      make('small', 'Shopping From:'),
-      make('b', merchant.name ?? ''),
-      make('span', street_address ?? ''),
-      make('span', town.filter(Boolean).join(', ')),
+      textElement('small', 'Shopping From:'),
+      textElement('b', merchant.name ?? ''),
+      textElement('span', street_address ?? ''),
+      textElement('span', town.filter(Boolean).join(', ')),
       change,
     )
     color_scheme.update(BaseWidget.getColorScheme())
@@ -46,6 +47,10 @@ export class MultiStorePickerCurrentStoreWidget {
   }
 }
 
-function make(tag: 'div' | 'button' | 'span' | 'small' | 'b', textContent: string, className = '') {
+function textElement(
+  tag: 'div' | 'button' | 'span' | 'small' | 'b',
+  textContent: string,
+  className = '',
+) {
   return Object.assign(document.createElement(tag), { textContent, className })
 }

@@ -95,10 +95,10 @@ export abstract class StorePicker {
   ) {
     if (!chosenStoreId()) storePreferredOfferType(preferred)
     const address = addressForStore(merchant.id, stores, getCurrentURL())
-    const isKept = rememberStore(merchant.id)
-    const next = isKept ? address : addressNamingStore(merchant.id, address)
+    const isStored = rememberStore(merchant.id)
+    const next = isStored ? address : addressNamingStore(merchant.id, address)
     // Otherwise a browser that can't store the choice would load the same page for ever.
-    if (!isKept && next === getCurrentURL()) return this.useStore(merchant)
+    if (!isStored && next === getCurrentURL()) return this.useStore(merchant)
     setTimeout(() => {
       const isSamePage = next.split('#')[0] === getCurrentURL().split('#')[0]
       location.assign(next)
@@ -142,8 +142,8 @@ export abstract class StorePicker {
       ariaLabel: 'Select Store',
     })
     // The site's plug-ins may have replaced the element by a copy.
-    const home = this.element.isConnected ? this.element : document.body
-    home.prepend(listBackdrop)
+    const parent = this.element.isConnected ? this.element : document.body
+    parent.prepend(listBackdrop)
     replaceCopiesOf(listBackdrop)
     const list: ListWidget = new BaseWidget({
       name: 'MultiStorePickerListStores',
