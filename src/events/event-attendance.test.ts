@@ -91,11 +91,11 @@ test('a shopper who has left the event’s page is not asked to sign in for it',
 
 test('a sold-out event says so, and opens no checkout', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'blind-tasting')))!
-  const entry = new EventAttendance(PROVIDENCE, event)
-  const leave = entry.followShopper()
-  await vi.waitFor(() => expect(entry.hasLoaded).toBe(true))
-  await entry.openTickets()
+  const attendance = new EventAttendance(PROVIDENCE, event)
+  const stopFollowing = attendance.followShopper()
+  await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
+  await attendance.openTickets()
   await vi.waitFor(() => expect(document.body.textContent).toContain('This event is sold out.'))
   expect(document.body.textContent).not.toContain('Checkout')
-  leave()
+  stopFollowing()
 })
