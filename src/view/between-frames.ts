@@ -1,37 +1,37 @@
 import { inNextFrame } from './next-frame'
 
-/** So long, in ms, we go on between two frames: a quick machine draws several pieces in it, a slow one a single one. */
-const TURN = 1
+/** Time for work between two frames, in ms. A fast machine draws several pieces in it, a slow one only one. */
+const TIME_LIMIT = 1
 
 const waiting = new Set<() => void>()
-let isTurnComing = false
+let isScheduled = false
 
 /**
- * For what is drawn in many pieces: whoever has some, they take turns, with a frame between them in
- * which the browser shows what is there and the page answers. Returns what calls the work off.
+ * Runs `work` between two frames. For long drawings, which are split into many small pieces of work: after
+ * a few pieces the browser shows them and reacts to taps. Returns a function that cancels the work.
  */
 export function betweenFrames(work: () => void): () => void {
   waiting.add(work)
-  waitForTurn()
+  schedule()
   return () => waiting.delete(work)
 }
 
-function waitForTurn() {
-  if (isTurnComing) return
-  isTurnComing = true
-  // Not in the frame itself: the browser has enough to do there.
-  inNextFrame(() => setTimeout(takeTurn))
+function schedule() {
+  if (isScheduled) return
+  isScheduled = true
+  // After the frame rather than in it: the browser has enough to do in the frame.
+  inNextFrame(() => setTimeout(runSome))
 }
 
-async function takeTurn() {
-  const end = performance.now() + TURN
+async function runSome() {
+  const end = performance.now() + TIME_LIMIT
   for (const work of waiting) {
     waiting.delete(work)
     work()
-    // Components are drawn once their changes are through.
+    // Preact draws a changed component in a microtask. Its time counts, too.
     await undefined
     if (performance.now() > end) break
   }
-  isTurnComing = false
-  if (waiting.size) waitForTurn()
+  isScheduled = false
+  if (waiting.size) schedule()
 }

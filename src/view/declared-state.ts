@@ -2,28 +2,31 @@ import type { ComponentChild } from 'preact'
 import { type Params, Route } from './route'
 import type { HistoryEntry } from './route-address'
 
-/** A named screen. The view of the state around it shows it where that has its `Outlet`. */
+/**
+ * A named place on a page. It can be inside another state: "store.product" is inside "store", whose view
+ * shows it where its `Outlet` is.
+ */
 export interface State<Own = unknown, Around = unknown> {
-  /** Its part of the address, after that of the state around it; `Route` tells how to write it. */
+  /** The pattern of its address, after that of the state around it. `Route` explains patterns. */
   url?: string
   /**
-   * The state around it, when that is not what stands before the last dot of its name. What such a
-   * state takes is listed with this one's own.
+   * The name of the state around it, if its own name doesn't begin with that. Its parameters then
+   * include those of this parent.
    */
   parent?: string
-  /** Parameters with their defaults. What is not in `url` stays in memory: records, functions. */
+  /** Parameters with their defaults. Those that aren't in `url`, like functions, stay in memory. */
   params?: Partial<Own>
-  /** What it shows. Without a view, only the states inside it are seen. */
+  /** Draws the state. Without a view, only the states inside it are visible. */
   view?(params: Own & Around): ComponentChild
-  /** False where each visit begins anew, also on a page that remembers left screens. */
+  /** False if its screen is removed when the shopper leaves, also on a page that keeps others hidden. */
   remembered?: boolean
 }
 
-/** A state that was gone to. */
+/** A state with the parameters with which the shopper visits it. */
 export interface Visit<Name extends string = string> extends HistoryEntry {
   name: Name
   params: Params
-  /** The states around it, from the outermost in, and itself, each with the parameters of its own. */
+  /** The outermost state around it, then the next ones, then itself, each with its own parameters. */
   steps: Step[]
 }
 
@@ -32,9 +35,9 @@ export interface Step {
   params: Params
 }
 
-/** A state in its place among the others. */
+/** A state of a page's table, with the states around it and its whole route. */
 export class DeclaredState<Name extends string = string> {
-  /** The states around it, from the outermost in, and itself, each with its parameters' defaults. */
+  /** The outermost state around it, then the next ones, then itself, each with its defaults. */
   private readonly path: Step[]
   readonly route: Route
   /** Whether other states are inside this one. */
@@ -58,15 +61,15 @@ export class DeclaredState<Name extends string = string> {
     )
   }
 
-  /** The visit that an address asks for, when the address is this state's. */
+  /** Returns the visit for an address, or undefined if the address belongs to another state. */
   read(address: string): Visit<Name> | undefined {
     const params = this.state.url === undefined ? undefined : this.route.read(address)
     return params && { ...this.visit(params), route: address }
   }
 
   /**
-   * What is not given stays as it was `from` there, in the states around both, or has its default.
-   * Null clears a parameter: then it is as if an address did not have it.
+   * Makes a visit from the `given` parameters. Others keep their values of the visit `from`, if they
+   * belong to a state around both, or get their defaults. Null removes a parameter and its default.
    */
   visit(given: Params, from?: Visit): Visit<Name> {
     const steps = this.path.map(({ state, params: defaults }) => {

@@ -1,14 +1,14 @@
 const FIELDS = 'button, fieldset, input, output, select, textarea'
 
 /**
- * Some sites have one form around their whole page, and browsers count our fields in it as its own: Enter
- * in one would send that form, with what the shopper has typed, and an empty one would keep it back. A
- * field whose `form` names none belongs to no form.
+ * Some sites have one form around their whole page, and browsers treat our fields as a part of it: the
+ * Enter key would submit that form with what the shopper typed here, and an empty required field would
+ * block it. An empty `form` attribute detaches a field.
  */
 export function detachFromOuterForm(element: Element) {
   const outer = element.closest('form')
   if (!outer) return
-  // Not by the form's own list: a field of the site that is called "elements" hides that.
+  // `outer.elements` isn't reliable: a field of the site with the name "elements" replaces it.
   for (const field of element.querySelectorAll<HTMLInputElement>(FIELDS))
     if (field.form === outer) field.setAttribute('form', '')
 }

@@ -5,7 +5,7 @@ import { mount, refresh } from './refresh'
 
 const nextFrame = () => new Promise(requestAnimationFrame)
 
-test('an element hears of changes inside its records, and its calls are shown', async () => {
+test('an element gets records that changed inside, and the page is drawn after its calls', async () => {
   const wine = { name: 'Rioja', sizes: [{ price: 12 }] }
   let bought = ''
   const page = document.createElement('main')
@@ -31,15 +31,15 @@ test('an element hears of changes inside its records, and its calls are shown', 
 
   expect(page.querySelector('pm-elements\\.tile')).toHaveProperty('productUrl', undefined)
 
-  const heard: [name: string, value: unknown][] = []
+  const received: [name: string, value: unknown][] = []
   class Tile extends HTMLElement {
     constructor() {
       super()
       for (const name of ['wine', 'styleGuide', 'onBuy']) {
         const value = Reflect.get(this, name)
         Reflect.deleteProperty(this, name)
-        heard.push([name, value])
-        Object.defineProperty(this, name, { set: value => heard.push([name, value]) })
+        received.push([name, value])
+        Object.defineProperty(this, name, { set: value => received.push([name, value]) })
       }
     }
     connectedCallback() {
@@ -47,7 +47,7 @@ test('an element hears of changes inside its records, and its calls are shown', 
     }
   }
   customElements.define('pm-elements.tile', Tile)
-  expect(heard).toEqual([
+  expect(received).toEqual([
     ['wine', wine],
     ['styleGuide', { wide: true }],
     ['onBuy', expect.any(Function)],
@@ -55,18 +55,18 @@ test('an element hears of changes inside its records, and its calls are shown', 
 
   refresh()
   await nextFrame()
-  expect(heard).toHaveLength(3)
+  expect(received).toHaveLength(3)
   for (const price of [13, 14]) {
-    const before = heard[heard.length - 1]?.[1]
+    const before = received[received.length - 1]?.[1]
     wine.sizes[0]!.price = price
     refresh()
     await nextFrame()
-    expect(heard[heard.length - 1]).toEqual(['wine', { name: 'Rioja', sizes: [{ price }] }])
-    expect(heard[heard.length - 1]?.[1]).not.toBe(before)
+    expect(received[received.length - 1]).toEqual(['wine', { name: 'Rioja', sizes: [{ price }] }])
+    expect(received[received.length - 1]?.[1]).not.toBe(before)
   }
-  expect(heard).toHaveLength(5)
+  expect(received).toHaveLength(5)
 
-  const onBuy = heard[2]?.[1] as (size: string) => void
+  const onBuy = received[2]?.[1] as (size: string) => void
   onBuy('750 ml')
   await nextFrame()
   expect(page.textContent).toBe('drawn by itself750 ml')

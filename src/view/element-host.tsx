@@ -3,19 +3,20 @@ import { deepCopy, sameContent } from '../tools/same-content'
 import { refresh } from './refresh'
 
 interface ElementHostProps {
-  /** The element's name. Whether it is defined already makes no difference. */
+  /** The element's name. The script that defines it may load later. */
   name: string
-  /** What scripts out there find it by. */
+  /** The id by which merchants' scripts find the element. */
   id?: string
-  /** Its properties: texts, records, lists, functions. */
+  /** The element's properties: texts, records, lists, functions. */
   inputs?: Record<string, unknown>
-  /** What to do at its own events; they tell something in their detail. */
+  /** Handlers for the element's own events. Each gets the event's `detail`. */
   events?: Record<string, (detail: never) => void>
 }
 
 /**
- * Shows a custom element. Such elements come from another script and draw themselves: they know
- * nothing of this page's refresh, and look at an input only when it is another value than before.
+ * Shows a custom element inside a view. The element comes from another script and draws itself, but only
+ * when one of its inputs is set to another value. So a record that has changed inside is handed over as
+ * a copy.
  */
 export class ElementHost extends Component<ElementHostProps> {
   private readonly element = document.createElement(this.props.name)
@@ -32,7 +33,7 @@ export class ElementHost extends Component<ElementHostProps> {
       })
   }
 
-  /** Made by hand, the element has its inputs before it comes into the page and begins its work. */
+  /** Adds the element to the page. It has its inputs by then, which it reads as soon as it is there. */
   private readonly place = (holder: Element | null) => {
     holder?.append(this.element)
   }
@@ -46,13 +47,16 @@ export class ElementHost extends Component<ElementHostProps> {
   private handOver(name: string, value: unknown) {
     const last = this.handedOver.get(name)
     if (last && sameContent(value, last.content)) return
-    // A record that the element has already would be no news to it, whatever has changed inside.
-    const news = last && value === last.value ? renewed(value) : value
-    this.handedOver.set(name, { value: news, content: deepCopy(value) })
-    Object.assign(this.element, { [name]: news })
+    // The element ignores a record that it already has, even if the record has changed inside.
+    const next = last && value === last.value ? shallowCopy(value) : value
+    this.handedOver.set(name, { value: next, content: deepCopy(value) })
+    Object.assign(this.element, { [name]: next })
   }
 
-  /** One function for the element's whole life, whatever the views make anew at each refresh. */
+  /**
+   * Views make new functions at each refresh. The element always has this same one, which calls the
+   * newest.
+   */
   private callbackOf(name: string) {
     const known = this.callbacks.get(name)
     if (known) return known
@@ -66,6 +70,6 @@ export class ElementHost extends Component<ElementHostProps> {
   }
 }
 
-function renewed(value: unknown) {
+function shallowCopy(value: unknown) {
   return Array.isArray(value) ? [...value] : { ...(value as object) }
 }

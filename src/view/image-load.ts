@@ -1,14 +1,18 @@
 import { runLater } from './run-later'
 
 /*
- * For the `ref` of an element. Make each function once: a new one at every drawing would begin anew.
+ * Functions for the `ref` of an element. Create each once and not in `render`: Preact calls a new `ref` at
+ * every drawing, and all would begin again.
  */
 
-/** Tells of an element once the first `tag` in it, like "img", has loaded, and when others load. */
+/**
+ * Calls back with the element: at once if the first `tag` in it, like "img", has loaded, and otherwise each
+ * time that one loads.
+ */
 export function onChildLoad(tag: string, callback: (element: Element) => void) {
   return (element: Element | null) => {
     if (!element) return
-    // What is in the element may be drawn a moment later.
+    // The element's children may be drawn a moment later.
     runLater(0, () => {
       const children = [...element.querySelectorAll(tag)]
       if ((children[0] as HTMLImageElement | undefined)?.complete) return callback(element)
@@ -17,7 +21,7 @@ export function onChildLoad(tag: string, callback: (element: Element) => void) {
   }
 }
 
-/** Hides an element until the picture `#loaderImg` in it has loaded. It then stays as high as that. */
+/** Hides an element until its picture `#loaderImg` has loaded. It then stays at least as high. */
 export function showOnImageLoad(element: HTMLElement | null) {
   if (!element) return
   const picture = element.querySelector<HTMLImageElement>('img#loaderImg')

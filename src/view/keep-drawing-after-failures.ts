@@ -2,19 +2,18 @@ import { type Component, type ComponentChild, options, type VNode } from 'preact
 import { logBug } from '../tools/bugs'
 
 /**
- * A component that fails while it draws takes nothing else down: it goes on showing what it showed
- * before (nothing, if it never could), and is asked again at the next refresh. The failure goes to
- * the console.
+ * A component that throws while it is drawn doesn't stop the rest of the page. It keeps showing what it
+ * showed before, the error is logged, and the next refresh draws the component again.
  *
- * Preact by itself ends the whole draw at a failure that no component above catches, and leaves the
- * page half done. These are the hooks it has for add-ons, under the short names of its build.
+ * Preact alone would stop the whole drawing at such an error and leave the page half drawn. These are its
+ * hooks for extensions, with the short names that they have in Preact's build.
  */
 interface AddOnHooks {
   /** Called before a component renders. */
   __r?(drawn: { __c: Drawn }): void
   /**
-   * Takes what fails outside of rendering: constructors, life-cycle methods, refs, and changes to a
-   * document that was not as it had been left. What it was `before` is told when it is half done.
+   * Called for errors outside of `render`: in constructors, life-cycle methods and refs, and when another
+   * script has changed our elements. `before` is given if an update stopped halfway.
    */
   __e(failure: unknown, drawn: VNode, before?: VNode): void
 }
@@ -36,8 +35,8 @@ export function keepDrawingAfterFailures() {
   }
   hooks.__e = (failure, drawn, before) => {
     logBug(failure)
-    // With a key that nothing else has, it is made anew at the next refresh: translators and other
-    // extensions move elements about, and what was half done would never change again.
+    // A unique key makes Preact build these elements again at the next refresh. Without it they would
+    // never change again after a browser's translator, for example, has moved them.
     if (before) drawn.key = {}
   }
 }

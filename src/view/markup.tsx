@@ -4,11 +4,11 @@ import { sanitise } from './sanitise'
 interface MarkupProps {
   text?: string | null
   class?: string
-  /** For what anybody could have written: the look it came with goes. */
+  /** For texts that anybody can write, like reviews: removes their own colours, sizes and tables. */
   plain?: boolean
 }
 
-/** Text with formatting, as it came from the backend. */
+/** Shows a formatted text from the backend. */
 export class Markup extends Component<MarkupProps> {
   override shouldComponentUpdate(next: MarkupProps) {
     return next.text !== this.props.text || next.class !== this.props.class
@@ -30,19 +30,19 @@ export class Markup extends Component<MarkupProps> {
 
 const HAS_BLOCKS =
   /<(address|article|aside|blockquote|center|details|div|dl|figure|footer|h\d|header|hr|main|nav|ol|p|pre|section|table|ul)\b/
-/** Anything but plain formatting within a line. */
-const IS_DRESSED = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
+/** Finds a class, a style, or a tag other than plain formatting within a line. */
+const IS_STYLED = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
 
 /**
- * A store may give its text any look, and with a height of 0 or a huge font the text would lie over what
- * follows. So it gets a box of its own, which cuts off what leaves it.
+ * Chooses the class for the box around a text. Stores can style their texts: with a height of 0 or a huge
+ * font, a text would cover what follows it. The box cuts off what extends beyond it.
  */
 function boxFor(html: string) {
   if (HAS_BLOCKS.test(html)) return 'pm-text-block'
-  return IS_DRESSED.test(html) ? 'pm-text-box' : ''
+  return IS_STYLED.test(html) ? 'pm-text-box' : ''
 }
 
-/** Of a picture that is gone a browser would show the torn corner. */
+/** Hides a picture that doesn't load: the browser would show an icon for it. */
 function hideBroken({ target }: Event) {
   if (target instanceof HTMLImageElement) target.hidden = true
 }
@@ -50,7 +50,10 @@ function hideBroken({ target }: Event) {
 const MOST_KEPT = 200
 const kept = new Map<string, string>()
 
-/** Sanitising takes longer than all else in a drawing, and many products wear the same badge. */
+/**
+ * Sanitises a text, or returns the earlier result for the same text. Sanitising takes longer than all the
+ * rest of a drawing, and many products have the same badge.
+ */
 function sanitised(text: string): string {
   const known = kept.get(text)
   if (known !== undefined) return known

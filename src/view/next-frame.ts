@@ -1,6 +1,7 @@
 /**
- * Tabs in the background and frames that are not shown get no frames, but their views still have to
- * come up: they register calls that another window waits for. There a timer takes the frame's place.
+ * Runs work in the next animation frame, or after 100 ms. Browsers give no animation frames to background
+ * tabs and hidden iframes, whose views still have to be drawn: another window waits for the calls that
+ * these views register.
  */
 export function inNextFrame(work: () => void) {
   let isDone = false

@@ -2,40 +2,43 @@ import { Component, createContext } from 'preact'
 import type { Screen } from './screens'
 import type { States } from './states'
 
-const Around = createContext<Screen | undefined>(undefined)
+const OuterScreen = createContext<Screen | undefined>(undefined)
 
-/** Where states show: the outermost ones with the page's `states`, the others inside a state's view. */
+/**
+ * The place where a state shows. A page has one with its `states`, for the outermost state. Inside a
+ * state's view, an outlet without `states` shows the next inner one.
+ */
 export class Outlet extends Component<{ states?: States }> {
-  static override contextType = Around
+  static override contextType = OuterScreen
 
   override render() {
     const around = this.props.states?.screens.root ?? (this.context as Screen | undefined)
     if (!around) return null
     around.outlet = this
     return around.innerScreens.map(screen => {
-      const isLeft = screen !== around.shownInside
+      const isHidden = screen !== around.shownInside
       return (
-        <div key={screen.key} class="screen" hidden={isLeft} inert={isLeft}>
-          <Content screen={screen} isLeft={isLeft} />
+        <div key={screen.key} class="screen" hidden={isHidden} inert={isHidden}>
+          <Content screen={screen} isHidden={isHidden} />
         </div>
       )
     })
   }
 }
 
-/** A left screen stays as it was drawn last. */
-class Content extends Component<{ screen: Screen; isLeft: boolean }> {
-  override shouldComponentUpdate({ isLeft }: { isLeft: boolean }) {
-    return !isLeft
+/** Draws a screen's view. A hidden screen isn't drawn again until it shows. */
+class Content extends Component<{ screen: Screen; isHidden: boolean }> {
+  override shouldComponentUpdate({ isHidden }: { isHidden: boolean }) {
+    return !isHidden
   }
 
   override render() {
     const { screen } = this.props
     screen.wasDrawn = true
     return (
-      <Around.Provider value={screen}>
+      <OuterScreen.Provider value={screen}>
         {screen.state.view ? screen.state.view(screen.params) : <Outlet />}
-      </Around.Provider>
+      </OuterScreen.Provider>
     )
   }
 }

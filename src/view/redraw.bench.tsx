@@ -10,7 +10,7 @@ interface Product {
 }
 
 const ROUNDS = 150
-/** The browser still compiles what it runs in the first ones. */
+/** The first rounds don't count: the browser still compiles the code. */
 const WARM_UP = 50
 
 class Tile extends Component<{ product: Product }> {
@@ -70,8 +70,8 @@ export function timeTiles(): Promise<RedrawTimes> {
 }
 
 /**
- * Draws a page again and again, after a change each time: through this room's refresh, and by Preact
- * alone. Answers the usual milliseconds of one redraw of each.
+ * Draws a page many times, after a change each time: with `refresh()`, and with Preact alone. Returns the
+ * average time of one drawing for both, in ms.
  */
 export async function timeRedraw(
   Page: ComponentType,
@@ -79,7 +79,7 @@ export async function timeRedraw(
 ): Promise<RedrawTimes> {
   const ours = document.body.appendChild(document.createElement('main'))
   const preacts = document.body.appendChild(document.createElement('main'))
-  const takeOff = mount(Page, ours)
+  const unmount = mount(Page, ours)
   const drawPlain = () => render(createElement(Page, null), preacts)
   withoutHooks(drawPlain)
 
@@ -89,24 +89,24 @@ export async function timeRedraw(
     times.refreshed.push(await timeFrame(refresh))
     times.plain.push(await timeFrame(() => requestAnimationFrame(() => withoutHooks(drawPlain))))
   }
-  takeOff()
+  unmount()
   render(null, preacts)
   return { refreshed: mean(times.refreshed), plain: mean(times.plain) }
 }
 
-/** How long a frame's work takes, whoever asks for it. */
-export function timeFrame(ask: () => void): Promise<number> {
+/** Measures the work of the next frame, which `request` asks for. */
+export function timeFrame(request: () => void): Promise<number> {
   return new Promise(resolve => {
     let began = 0
     requestAnimationFrame(() => {
       began = performance.now()
     })
-    ask()
+    request()
     requestAnimationFrame(() => resolve(performance.now() - began))
   })
 }
 
-/** Both draw with the same copy of Preact; this room's additions to it are out of the way here. */
+/** Draws without our extensions of Preact (`options`), which both ways of drawing would use otherwise. */
 export function withoutHooks(draw: () => void) {
   const hooks = { ...options }
   for (const name in hooks) Object.assign(options, { [name]: undefined })
@@ -114,7 +114,7 @@ export function withoutHooks(draw: () => void) {
   Object.assign(options, hooks)
 }
 
-/** Of the middle half: browsers tell a frame's time only roughly, and some frames are disturbed. */
+/** The average of the middle half: browsers round times, and other work disturbs some frames. */
 export function mean(times: number[]) {
   const warm = times.slice(WARM_UP).sort((a, b) => a - b)
   const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))

@@ -6,12 +6,12 @@ import { mount, refresh } from './refresh'
 import { runLater } from './run-later'
 
 let page: HTMLElement
-let takeOff = () => {}
+let unmount = () => {}
 const nextFrame = () => new Promise(requestAnimationFrame)
 
 function show(view: Parameters<typeof mount>[0]) {
   page = document.createElement('main')
-  takeOff = mount(view, page)
+  unmount = mount(view, page)
   return page
 }
 
@@ -20,11 +20,11 @@ beforeEach(() => {
 })
 
 afterEach(() => {
-  takeOff()
+  unmount()
   vi.restoreAllMocks()
 })
 
-test('a view follows the state after events, answers and timers, once a frame', async () => {
+test('a view is drawn again after events, answers and timers, once a frame', async () => {
   const cart = { items: 0 }
   const view = vi.fn(() => (
     <button type="button" onClick={() => cart.items++}>
@@ -42,19 +42,19 @@ test('a view follows the state after events, answers and timers, once a frame', 
   expect(page.textContent).toBe('2')
   expect(view).toHaveBeenCalledTimes(2)
 
-  const callOff = runLater(0, () => (cart.items = 99))
+  const cancel = runLater(0, () => (cart.items = 99))
   runLater(1, () => (cart.items = 3))
-  callOff()
+  cancel()
   await vi.waitFor(() => expect(page.textContent).toBe('3'))
 
-  takeOff()
+  unmount()
   expect(page.textContent).toBe('')
   refresh()
   await nextFrame()
   expect(view).toHaveBeenCalledTimes(3)
 })
 
-test('a page that gets no frames is drawn all the same', async () => {
+test('a page without animation frames is drawn, too', async () => {
   vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1)
   let store = 'closed'
   show(() => <p>{store}</p>)
@@ -63,7 +63,7 @@ test('a page that gets no frames is drawn all the same', async () => {
   await vi.waitFor(() => expect(page.textContent).toBe('open'))
 })
 
-test('a failing component keeps what it showed, and the rest goes on', async () => {
+test('a component that throws keeps what it showed, and the others are drawn', async () => {
   const wines: { name?: string; price?: number }[] = [
     { name: 'Rioja', price: 12 },
     {},
@@ -97,7 +97,7 @@ test('a failing component keeps what it showed, and the rest goes on', async () 
   await nextFrame()
   expect(rows()).toEqual(['RIOJA', 'R 12', 'CAVA', ' 9', 'BAROLO', 'B 40'])
 
-  // The last one fails while others come and go around it.
+  // The last wine has no name: its row throws while a new row is added after it.
   wines[2] = { price: 41 }
   wines.push({ name: 'Port', price: 20 })
   refresh()
@@ -105,7 +105,7 @@ test('a failing component keeps what it showed, and the rest goes on', async () 
   expect(rows()).toEqual(['RIOJA', 'R 12', 'CAVA', ' 9', 'BAROLO', 'B 41', 'PORT', 'P 20'])
 })
 
-test('a component that cannot even be made is made once its state is good', async () => {
+test('a component whose constructor threw is drawn once its data is there', async () => {
   let club: { title: string } | undefined
   class Club extends Component {
     title = club!.title
@@ -126,7 +126,7 @@ test('a component that cannot even be made is made once its state is good', asyn
   expect(page.textContent).toBe('Cellar ClubEvents')
 })
 
-test('a view whose elements were moved by a translator follows the state again', async () => {
+test('a view whose elements were moved by a translator is drawn correctly again', async () => {
   const cart = { items: 1 }
   show(() => (
     <p>

@@ -9,8 +9,8 @@ const roots = new Set<() => void>()
 let pending = false
 
 /**
- * Shows the state as it is now, in the next frame. View events, answers and `runLater` call it by
- * themselves; only code that changes something at another moment has to.
+ * Draws all views of the page again in the next frame. This happens by itself after an event in a view,
+ * an answer of the backend and the work of `runLater`. Call it after a change at any other moment.
  */
 export function refresh() {
   if (pending) return
@@ -22,8 +22,8 @@ export function refresh() {
 }
 
 /**
- * For what a page shows for the first time, which takes long: drawn between two frames, it is laid out
- * in the next one, and the page answers before that.
+ * Like `refresh`, for a page's first long drawing. It draws between two frames, and the browser lays out
+ * the new elements in the next one: between these two steps it can react to taps.
  */
 export function refreshBetweenFrames() {
   betweenFrames(drawAll)
@@ -33,7 +33,7 @@ function drawAll() {
   for (const draw of roots) draw()
 }
 
-/** Shows a view in an element, from now on and as it changes. Returns what takes it off again. */
+/** Shows a view in an element, and draws it again at each refresh. Returns a function that removes it. */
 export function mount(view: ComponentType, element: Element): () => void {
   const draw = () => {
     render(createElement(view, null), element)
@@ -50,7 +50,7 @@ export function mount(view: ComponentType, element: Element): () => void {
 keepDrawingAfterFailures()
 onChange(refresh)
 options.event = event => {
-  // Pictures come by the dozen: what shows one draws itself.
+  // A page loads dozens of pictures. A view that changes after such an event draws itself.
   if (event.type !== 'load') refresh()
   return event
 }

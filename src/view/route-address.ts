@@ -1,35 +1,38 @@
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 
-/** Where the shown state can be read, and where others may write another one. */
+/**
+ * The address of the shown state, with the entries for going back: the window's own, or one in memory.
+ * Others may change the window's address too, like a link or the merchant's page.
+ */
 export interface RouteAddress {
   currentEntry(): HistoryEntry
-  /** Writes over the entry where one is, or adds one after it. */
+  /** Replaces the current entry, or adds one after it. */
   write(entry: HistoryEntry, adds: boolean): void
   /** Goes forward, or back with a negative number. */
   go(steps: number): void
-  /** Tells of entries that others wrote, and of those that were gone back to. */
+  /** Calls `changed` when others have written an entry, and after each step back or forward. */
   watch(changed: () => void): void
 }
 
 export interface HistoryEntry {
   route: string
-  /** Tells entries with the same route apart; what others wrote has none. */
+  /** Differs between entries with the same route. Entries that others wrote have none. */
   id?: number
 }
 
 /**
- * The hash of this window's own address. A frame whose outer page keeps the route in an address of
- * its own adds no entries: each step would have to be gone back twice.
+ * The hash of this window's address. In a frame whose route the outer page keeps in its own address,
+ * `addsEntries` answers false: otherwise the shopper would have to go back twice for each step.
  */
 export function hashAddress(addsEntries = () => true): RouteAddress {
   return {
     currentEntry: () => ({ route: location.hash.slice(1), id: history.state?.stateId }),
     write: ({ route, id }, adds) => writeHash(route, id, adds && addsEntries()),
     go: steps => history.go(steps),
-    // It comes after every change from outside, also one to the same text, and after going back.
+    // Unlike `hashchange`, this event also comes when a link has the hash that is already there.
     watch: changed =>
       addEventListener('popstate', ({ state }) => {
-        // In WebKit an address that another window wrote over this one keeps the state of the last.
+        // WebKit keeps the old `history.state` when another window replaces this window's address.
         if (!state && history.state) history.replaceState(null, '')
         changed()
       }),
@@ -41,16 +44,16 @@ export function writeHash(text: string, stateId: HistoryEntry['id'], adds: boole
   const { state } = history
   const routes = routesIn(state)
   if (adds) return history.pushState(withRoutes(routes, { stateId }), '', address)
-  // Whoever made the entry may keep something with it as well.
+  // The merchant's router may have fields of its own in the entry's state.
   const others = typeof state === 'object' ? state : undefined
   history.replaceState(withRoutes(routes, { ...others, stateId }), '', address)
 }
 
-/** For views in a page whose address belongs to somebody else. */
+/** An address in memory, for views on a page whose own address they must not change. */
 export function memoryAddress(): RouteAddress {
   const entries: HistoryEntry[] = [{ route: '' }]
   let position = 0
-  let tell = () => {}
+  let onChange = () => {}
   return {
     currentEntry: () => entries[position]!,
     write(entry, adds) {
@@ -60,10 +63,10 @@ export function memoryAddress(): RouteAddress {
     go(steps) {
       if (!entries[position + steps]) return
       position += steps
-      tell()
+      onChange()
     },
     watch: changed => {
-      tell = changed
+      onChange = changed
     },
   }
 }

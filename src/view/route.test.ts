@@ -18,7 +18,7 @@ test.each<[what: string, params: Params, address: string]>([
     '/widget/s1/product/a%2Fb%20c%3F?option=1%262',
   ],
   [
-    'records travel as JSON',
+    'records are written as JSON',
     { store: 's1', id: '7', club },
     `/widget/s1/product/7?club=${encodeURIComponent(JSON.stringify(club))}`,
   ],
@@ -29,18 +29,18 @@ test.each<[what: string, params: Params, address: string]>([
 
 test.each<[what: string, address: string, params: Params | undefined]>([
   [
-    'plain JSON, with signs that mean something in addresses',
+    'JSON with unencoded special characters',
     `/widget/s1/product/7?club=${JSON.stringify(club)}&option=5`,
     { store: 's1', id: '7', club, option: '5' },
   ],
   [
-    'JSON as a browser writes it, half encoded',
+    'JSON that a browser has encoded only in part',
     '/widget/s1/product/7?club={%22title%22:%22100%%22}',
     { store: 's1', id: '7', club: { title: '100%' } },
   ],
-  ['JSON that is none', '/widget/s1/product/7?club=%7B', { store: 's1', id: '7', club: undefined }],
+  ['invalid JSON', '/widget/s1/product/7?club=%7B', { store: 's1', id: '7', club: undefined }],
   [
-    'parameters of others',
+    'an address with parameters of others',
     '/widget/s1/product/7?utm=x&style=list',
     { store: 's1', id: '7', style: 'list' },
   ],
@@ -57,7 +57,7 @@ test.each<[what: string, address: string, params: Params | undefined]>([
   expect(product.read(address)).toEqual(params)
 })
 
-test('the outermost state may be the root itself', () => {
+test('the outermost state can have the address "/"', () => {
   expect(new Route(['/'], {}).read('')).toEqual({})
   expect(new Route(['/', '/views'], {}).write({})).toBe('/views')
 })

@@ -4,15 +4,16 @@ import { sameContent } from '../tools/same-content'
 export type Params = Record<string, unknown>
 
 /**
- * How a state stands in an address: "/product/:product_id?option_id&club:json". A part beginning
- * with ":" is a parameter; those after the "?" are left out while they have nothing to say.
+ * The pattern of a state's address, like "/product/:product_id?option_id&club:json". A part that begins
+ * with ":" is a parameter. Parameters after the "?" are in the address only if they have a value other
+ * than their default; with ":json" their values are written as JSON.
  */
 export class Route {
   private readonly path: string[]
-  /** The parameters after the "?", and whether their values travel as JSON. */
+  /** The parameters after the "?", and whether their values are written as JSON. */
   readonly query: ReadonlyMap<string, boolean>
 
-  /** A state's own pattern follows the patterns of the states around it. */
+  /** `patterns` begins with that of the outermost state around this one and ends with its own. */
   constructor(
     patterns: string[],
     private readonly defaults: Params,
@@ -24,14 +25,17 @@ export class Route {
     this.query = new Map(names.map(name => [name.replace(':json', ''), name.endsWith(':json')]))
   }
 
-  /** The parameters in an address, or nothing when it is another state's. */
+  /** Reads the parameters from an address. Returns undefined if it is the address of another state. */
   read(address: string): Params | undefined {
     const { params, isWhole } = this.match(address)
     const query = address.slice(`${address}?`.indexOf('?') + 1)
     return isWhole ? { ...this.readQuery(query), ...params } : undefined
   }
 
-  /** The parameters up to where an address leads elsewhere: the store, when only a page is unknown. */
+  /**
+   * Reads the parameters that come before the first difference. From "/store/5/unknown" that is still
+   * the store's id.
+   */
   readMatchingStart(address: string): Params {
     return this.match(address).params
   }
@@ -81,7 +85,10 @@ function steps(path: string) {
   return path.replace(/^\//, '').split('/')
 }
 
-/** Plain JSON may hold a "&" that separates nothing: its text ends where it makes sense. */
+/**
+ * Reads JSON from the beginning of a text. It may contain a "&" that wasn't encoded, so this tries the
+ * whole text first, and then always up to the "&" before.
+ */
 function readJson(text: string): unknown {
   for (let end = text.length; end > 0; end = text.lastIndexOf('&', end - 1)) {
     try {

@@ -1,6 +1,6 @@
 import { refresh } from './refresh'
 
-/** A timer for views: what its work changed is shown. Returns what calls it off. */
+/** A timer that draws the page again after its work. Returns a function that cancels it. */
 export function runLater(ms: number, work: () => void): () => void {
   const timer = setTimeout(() => {
     refresh()

@@ -9,7 +9,7 @@ test.each([
     undefined,
   ],
   [
-    'scripts go',
+    'scripts are removed',
     'A<script>alert(1)</script><img src="x" onerror="alert(1)"><svg onload="alert(1)"></svg>',
     'A<img src="x" alt=""><svg></svg>',
   ],
@@ -18,25 +18,29 @@ test.each([
     '<svg viewBox="0 0 2 2"><a xlink:href="https://evil.example"><path d="M0 0h2"></path></a></svg>',
     '<svg viewBox="0 0 2 2"><a><path d="M0 0h2"></path></a></svg>',
   ],
-  ['script addresses go', '<a href="java\nscript:alert(1)">Buy</a>', '<a>Buy</a>'],
+  ['script addresses are removed', '<a href="java\nscript:alert(1)">Buy</a>', '<a>Buy</a>'],
   [
-    'no questions are asked',
+    'form fields are removed',
     '<form action="https://evil.example">Card: <input name="card"></form>',
     'Card: ',
   ],
   [
-    'the page keeps its look and its ids',
+    'style sheets and ids are removed',
     '<style>body{display:none}</style><p id="cart">A</p>',
     '<p>A</p>',
   ],
   [
-    'links open outside',
+    'links open in a new tab',
     '<a href="https://shop.example" target="_top">Shop</a>',
     '<a href="https://shop.example" target="_blank" rel="noopener">Shop</a>',
   ],
-  ['links inside the text would change the screen', '<a href="#top">Up</a>', '<a>Up</a>'],
   [
-    'nothing leaves its place, to lie over the shop or beside its drawing',
+    'links to the hash, which would change the screen, are removed',
+    '<a href="#top">Up</a>',
+    '<a>Up</a>',
+  ],
+  [
+    'styles that could cover the shop are removed',
     '<a style="position: fixed !important; color: red; margin: -9px 4px">A</a><svg overflow="visible"></svg><dialog open>B</dialog>',
     '<a style="color: red;">A</a><svg></svg>B',
   ],
@@ -45,7 +49,7 @@ test.each([
   expect(sanitise(markup)).toBe(shown)
 })
 
-test('what anybody could have written looks as we draw it', () => {
+test('a text that anybody can write loses its styles', () => {
   const review =
     '<a class="pm-layer" style="color: red" href="https://evil.example">Pay <b>here</b></a>'
   const wide = '<table width="3000" align="right"><tr><td></td></tr></table>'

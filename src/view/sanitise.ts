@@ -1,6 +1,6 @@
 import DOMPurify from 'dompurify'
 
-/** All that a review is made of. Anything with a width of its own would lie over what is beside it. */
+/** What a review can contain. Tables and others with a width of their own could cover what is beside. */
 const PLAIN = {
   ALLOWED_TAGS: 'a b blockquote br div em i img li ol p q s small span strong sub sup u ul'.split(
     ' ',
@@ -9,11 +9,11 @@ const PLAIN = {
 }
 
 /**
- * Markup from the backend as it may be shown: formatting, lists, links and pictures stay; scripts
- * go, and so does what would ask the shopper something or change the page around it.
+ * Makes markup from the backend safe to show. Formatting, lists, links and pictures stay. Scripts and
+ * form fields are removed, and so is what would change the page around the text.
  *
- * A store may dress its own texts. What anybody could have written, like a review, is `plain`: it
- * looks as we draw it, or it could pass for a part of the shop.
+ * Stores can style their own texts. Text that anybody can write, like a review, is `plain`: it loses its
+ * styles, because with them it could look like a part of the shop.
  */
 export function sanitise(markup: string, plain = false): string {
   if (plain) return DOMPurify.sanitize(markup, PLAIN)
@@ -24,33 +24,37 @@ export function sanitise(markup: string, plain = false): string {
   })
 }
 
-// Without a document, as in tests of what only imports this, there is nothing to hook into.
+// In a test without a document DOMPurify has no hooks.
 if (DOMPurify.isSupported) {
-  DOMPurify.addHook('afterSanitizeAttributes', openOutside)
+  DOMPurify.addHook('afterSanitizeAttributes', openInNewTab)
   DOMPurify.addHook('afterSanitizeAttributes', keepInPlace)
-  DOMPurify.addHook('afterSanitizeAttributes', nameNothing)
+  DOMPurify.addHook('afterSanitizeAttributes', addEmptyAlt)
 }
 
-/** However a text looks, it covers nothing. What a class of ours would do to it, our sheet undoes. */
+/**
+ * Removes styles that would move an element over the page around the text. If the text uses a class of
+ * ours for that, the style sheet cancels it (`.pm-markup *`).
+ */
 function keepInPlace(element: Element) {
   const { style } = element as HTMLElement
   for (const name of Array.from(style ?? [])) {
-    const isBack = name.startsWith('margin') && style.getPropertyValue(name).includes('-')
-    if (isBack || /^(position|transform|translate|scale)$/.test(name)) style.removeProperty(name)
+    const isNegative = name.startsWith('margin') && style.getPropertyValue(name).includes('-')
+    if (isNegative || /^(position|transform|translate|scale)$/.test(name))
+      style.removeProperty(name)
   }
 }
 
-/** A picture that says nothing of itself would be read out by its address. */
-function nameNothing(element: Element) {
+/** Screen readers would read out the address of a picture without `alt`. */
+function addEmptyAlt(element: Element) {
   if (element.tagName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '')
 }
 
-/** The page stays where it is: in a frame, a followed link would take the widget's place. */
-function openOutside(element: Element) {
+/** Makes a link open in a new tab: in a frame, the linked page would replace the widget. */
+function openInNewTab(element: Element) {
   const address = element.getAttribute('href')
   if (address === null || /^(mailto|tel|sms):/i.test(address)) return
   if (address.startsWith('#')) {
-    // The hash tells which screen is shown.
+    // The hash of our pages names the shown screen, so this link would change the screen.
     element.removeAttribute('href')
     return
   }

@@ -3,16 +3,22 @@ import { sameContent } from '../tools/same-content'
 import type { State, Step } from './declared-state'
 import type { Params } from './route'
 
-/** A state that lives on the page, shown or remembered, with the screens inside it. */
+/**
+ * What a state shows on the page. A screen that the shopper has left can stay on the page, hidden, and
+ * then appears again as it was.
+ */
 export class Screen {
   readonly key = Math.random()
   /** The shown screen inside this one. */
   shownInside?: Screen
-  /** It and the remembered ones, in the order in which they came: none of them moves in the page. */
+  /**
+   * The shown screen and the hidden ones, in the order in which they were made. That order stays, so
+   * that no element moves on the page.
+   */
   innerScreens: Screen[] = []
-  /** The component that draws them. */
+  /** The component that draws the inner screens. */
   outlet?: Component
-  /** Whether anybody has seen it: several changes may come between two frames. */
+  /** False if the state changed again before the next frame: then the shopper never saw this screen. */
   wasDrawn = false
 
   constructor(
@@ -32,15 +38,18 @@ export class Screen {
   }
 }
 
-/** Which screens live: the shown ones, and as many of those left last as the page remembers. */
+/** All screens on the page: the shown ones, and a limited number of hidden ones. */
 export class Screens {
   readonly root = new Screen()
-  /** The remembered ones, longest left first. */
+  /** The hidden screens; the one that was left first comes first. */
   private left: Screen[] = []
 
-  constructor(private readonly remembers: number) {}
+  constructor(private readonly limit: number) {}
 
-  /** Shows states inside each other. Those that are shown already, or remembered, go on as they are. */
+  /**
+   * Shows the states of `steps`, each inside the one before it. A state with the same parameters that
+   * still has a screen gets that screen; `anew` builds the innermost one again.
+   */
   show(steps: Step[], anew = false) {
     let around = this.root
     for (const { state, params } of steps) {
@@ -48,7 +57,7 @@ export class Screens {
         screen => screen.state === state && sameContent(screen.ownParams, params),
       )
       const isAnew = anew && state === steps[steps.length - 1]?.state
-      if (known && isAnew) this.forget(known)
+      if (known && isAnew) this.remove(known)
       const next = known && !isAnew ? known : new Screen(state, params, around)
       this.change(around, next)
       around = next
@@ -56,7 +65,7 @@ export class Screens {
     this.change(around, undefined)
   }
 
-  /** Gives the shown screens other parameters; they stay the same screens. */
+  /** Changes the parameters of the shown screens without building them again. */
   updateParams(steps: Step[]) {
     let screen = this.root.shownInside
     for (const { params } of steps) {
@@ -66,7 +75,7 @@ export class Screens {
   }
 
   removeHidden() {
-    for (const screen of [...this.left]) this.forget(screen)
+    for (const screen of [...this.left]) this.remove(screen)
   }
 
   private change(around: Screen, next: Screen | undefined) {
@@ -79,20 +88,22 @@ export class Screens {
 
   private leave(screen: Screen) {
     this.left.push(screen)
-    let passing: Screen | undefined = screen
-    while (passing?.wasDrawn && passing.state.remembered !== false) passing = passing.shownInside
-    if (passing) this.forget(passing)
+    // Removes the outermost of these screens that must not stay, with all screens inside it.
+    let unwanted: Screen | undefined = screen
+    while (unwanted?.wasDrawn && unwanted.state.remembered !== false)
+      unwanted = unwanted.shownInside
+    if (unwanted) this.remove(unwanted)
     const [oldest] = this.left
-    if (oldest && this.left.length > this.remembers) this.forget(oldest)
+    if (oldest && this.left.length > this.limit) this.remove(oldest)
   }
 
-  private forget(screen: Screen) {
+  private remove(screen: Screen) {
     const { outer } = screen
     if (!outer) return
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
     if (outer.shownInside === screen) outer.shownInside = undefined
     this.left = this.left.filter(other => !other.isIn(screen))
-    // What is remembered is not drawn with the page: it has to be told what it no longer holds.
+    // A refresh doesn't draw hidden screens: without this the removed one would stay inside them.
     if (this.left.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }
 }

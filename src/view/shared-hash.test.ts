@@ -5,7 +5,7 @@ import { writeHash } from './route-address'
 import { sharedHash } from './shared-hash'
 import { States } from './states'
 
-test('a merchant’s page keeps its links and the parameters of others', async () => {
+test('the hash keeps the merchant’s links and the parameters of other widgets', async () => {
   history.replaceState(null, '', '#opening-hours&EventsLocationHash=5')
   const states = new States<{ shelf: { style?: string }; wine: { id: string } }>({
     shelf: { url: '/shelf?style' },
@@ -35,7 +35,7 @@ test('a merchant’s page keeps its links and the parameters of others', async (
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
 })
 
-test('a framed widget finds its route again in the entries of others', () => {
+test('a new hash keeps the routes of framed widgets in the history’s state', () => {
   history.pushState('#/widget/1/search?nav_path=wine', '')
   const kept = routesIn(history.state)
   for (const adds of [false, true]) {

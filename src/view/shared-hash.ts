@@ -1,9 +1,10 @@
 import { type RouteAddress, writeHash } from './route-address'
 
 /**
- * The hash of a merchant's page. It is the page's own, too, whose links lead to parts of it or to
- * routes that do not begin like ours, and other widgets keep their parameters there, after a "&" each.
- * All that stays, and is no news here.
+ * The hash of a merchant's page, which our page uses together with others: in
+ * "#/shelf?style=list&EventsLocationHash=5" the last parameter belongs to another widget. The merchant's
+ * own links use the hash, too, like "#contact". This keeps what belongs to others, and ignores changes
+ * of it. `start` is the beginning of all our routes.
  */
 export function sharedHash(ownParams: readonly string[], start = '/'): RouteAddress {
   const read = () => {
@@ -16,9 +17,9 @@ export function sharedHash(ownParams: readonly string[], start = '/'): RouteAddr
       others: params.filter(param => !isOwn(param)),
     }
   }
-  const here = () => ({ route: read().route, id: history.state?.stateId })
+  const currentEntry = () => ({ route: read().route, id: history.state?.stateId })
   return {
-    currentEntry: here,
+    currentEntry,
     write({ route, id }, adds) {
       const { path, others } = read()
       const isPartOfPage = path && !path.startsWith(start)
@@ -27,7 +28,7 @@ export function sharedHash(ownParams: readonly string[], start = '/'): RouteAddr
     go: steps => history.go(steps),
     watch(changed) {
       addEventListener('popstate', () => {
-        const { route, id } = here()
+        const { route, id } = currentEntry()
         if (route || id) changed()
       })
     },

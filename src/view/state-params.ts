@@ -1,7 +1,7 @@
 import type { State, Visit } from './declared-state'
 
 /**
- * A page's states as `States` takes them. `Own` says what each of them is given, by its name:
+ * The table of a page's states, for `States`. `Own` lists the parameters of each state by its name:
  *
  *     interface StoreStates {
  *       store: { id: string; style?: string }
@@ -9,42 +9,43 @@ import type { State, Visit } from './declared-state'
  *     }
  *     const states = new States<StoreStates>({ … })
  *
- * Then the compiler holds views, moves and redirects to it. A page with few states may leave it out:
- * it follows from what their views say of their parameters.
+ * The compiler then checks the views, `go` and the guards' redirects against that list. A page with few
+ * states can leave out `Own`: the compiler infers the list from the parameters of the views.
  */
 export type StateTable<Own> = {
   [Name in keyof Own]: State<Own[Name], ParamsAround<Own, Name>>
 }
 
-/** The states of a page that is not known here. */
+/** For code that works with the states of any page. */
 export type AnyStates = Record<string, object>
 
 export type VisitOf<Own> = Visit<keyof Own & string>
 
-/** Where a guard leads instead. */
+/** The state that a guard shows instead. */
 export type Target<Own> = {
   [Name in keyof Own]: object extends GivenParams<Own, Name>
     ? { name: Name; params?: GivenParams<Own, Name> }
     : { name: Name; params: GivenParams<Own, Name> }
 }[keyof Own]
 
-/** What is given on the way to a state. The states around it may have what they need already. */
+/** The parameters for going to a state. Those of the states around it can be left out: they stay. */
 export type GivenParams<Own, Name extends keyof Own> = Clearable<
   Without<Own[Name], keyof ParamsAround<Own, Name>> & Partial<ParamsAround<Own, Name>>
 >
 
-/** Any parameters of a state that may be shown. */
+/** Some of the parameters of any one state. */
 export type ChangedParams<Own> = {
   [Name in keyof Own]: Partial<GivenParams<Own, Name>>
 }[keyof Own]
 
-/** For "store.club.plan" those of "store" and of "store.club". */
+/** The parameters of the states around a state: for "store.club.plan" those of "store" and "store.club". */
 type ParamsAround<Own, Name, Outer extends string = ''> = Name extends `${infer Next}.${infer Rest}`
   ? ParamsOf<Own, `${Outer}${Next}`> & ParamsAround<Own, Rest, `${Outer}${Next}.`>
   : unknown
 
 type ParamsOf<Own, Name> = Name extends keyof Own ? Own[Name] : unknown
 type Without<Params, Names> = { [Name in keyof Params as Exclude<Name, Names>]: Params[Name] }
+/** Optional parameters can also be null, which removes them. */
 type Clearable<Params> = {
   [Name in keyof Params]: object extends Pick<Params, Name> ? Params[Name] | null : Params[Name]
 }

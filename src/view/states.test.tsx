@@ -7,11 +7,11 @@ import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
 import type { StateTable } from './state-params'
 import { States, type StatesOptions } from './states'
 
-/** Its number tells whether a screen is the same one as before. */
+/** Each new one gets the next number, which shows whether a screen was built again. */
 class Field extends Component<{ name: string }> {
   number = ++made
   override componentWillUnmount() {
-    gone.push(this.number)
+    removed.push(this.number)
   }
   override render({ name }: { name: string }) {
     return <i>{`${name} #${this.number}`}</i>
@@ -19,11 +19,11 @@ class Field extends Component<{ name: string }> {
 }
 
 let made = 0
-const gone: number[] = []
-let takeOff = () => {}
+const removed: number[] = []
+let unmount = () => {}
 
 afterEach(() => {
-  takeOff()
+  unmount()
   vi.restoreAllMocks()
 })
 
@@ -56,10 +56,10 @@ const shop: StateTable<Shop> = {
 }
 
 function open(options: StatesOptions, address: RouteAddress = memoryAddress()) {
-  made = gone.length = 0
+  made = removed.length = 0
   const page = document.createElement('main')
   const states = new States(shop, options)
-  takeOff = mount(() => <Outlet states={states} />, page)
+  unmount = mount(() => <Outlet states={states} />, page)
   const shown = async () => {
     await new Promise(requestAnimationFrame)
     return [...page.querySelectorAll('i')]
@@ -70,7 +70,7 @@ function open(options: StatesOptions, address: RouteAddress = memoryAddress()) {
   return { states, shown, start: () => states.start(address) }
 }
 
-test('a view stays while the states inside it change, and so do its parameters', async () => {
+test('a view and its parameters stay while the states inside it change', async () => {
   const { states, shown, start } = open({ fallback: '/store/7?style=list' })
   expect(await shown()).toBe('')
   await start()
@@ -85,7 +85,7 @@ test('a view stays while the states inside it change, and so do its parameters',
   })
   await states.go('store.wine', { id: '8' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
-  expect(gone).toEqual([2, 1, 3])
+  expect(removed).toEqual([2, 1, 3])
 
   const routes: string[] = []
   states.onRouteChange(() => routes.push(states.current!.route))
@@ -100,7 +100,7 @@ test('a view stays while the states inside it change, and so do its parameters',
   expect(await shown()).toBe('store 8 #4, club undefined #6')
 })
 
-test('the hash is followed, and going back brings records and functions with it', async () => {
+test('the page shows the state in the hash, and going back restores records and functions', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   history.replaceState(null, '', '#/store/9/nowhere/else')
   const { states, shown, start } = open({}, hashAddress())
@@ -134,7 +134,7 @@ test('the hash is followed, and going back brings records and functions with it'
   expect(location.hash).toBe('#/cart')
   expect(history.length).toBe(entries + 2)
 
-  // A link on the page leads on, and forgets nothing of what was before.
+  // A link on the page changes the hash; going back from there works as usual.
   history.back()
   await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, Cava #10'))
   location.hash = '#/store/7/club'
@@ -144,7 +144,7 @@ test('the hash is followed, and going back brings records and functions with it'
   expect(states.current?.params.onBuy).toBe(onBuy)
 })
 
-test('guards refuse, redirect and take their time', async () => {
+test('guards can refuse, redirect and answer late', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { states, shown, start } = open({ fallback: '/cart' })
   let signIn = (_: boolean) => {}
@@ -177,7 +177,7 @@ test('guards refuse, redirect and take their time', async () => {
   expect(await shown()).toBe('cart #2')
   expect(changes).toEqual(['undefined → store', 'store → cart'])
 
-  // The address goes back before anybody is asked: then it has to come out of there again.
+  // Going back changes the address before the guard refuses: then it has to be corrected.
   states.addGuard(to => {
     if (to.name !== 'store') return
     states.go('store.club', { plan: 'silver' })
@@ -190,7 +190,7 @@ test('guards refuse, redirect and take their time', async () => {
   expect(states.visits.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
-test('screens left last stay alive, hidden and still', async () => {
+test('a limited number of screens stays on the page, hidden, when the shopper leaves them', async () => {
   const { states, shown, start } = open({ fallback: '/store/7', rememberedScreens: 3 })
   await start()
   const go = async (...to: Parameters<States['go']>) => {
@@ -200,26 +200,26 @@ test('screens left last stay alive, hidden and still', async () => {
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(await go('store.tasting')).toBe('store 7 #1, tasting #3')
   expect(await go('store.club', { plan: 'gold' })).toBe('store 7 #1, club gold #4')
-  expect(gone).toEqual([3])
+  expect(removed).toEqual([3])
 
-  // The store is left with its club in it, and comes back with it.
+  // The store and the club inside it are hidden together and show again together.
   expect(await go('cart')).toBe('cart #5')
   states.back()
   expect(await shown()).toBe('store 7 #1, club gold #4')
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
-  expect(gone).toEqual([3])
+  expect(removed).toEqual([3])
 
-  // Four were left now: the cart first.
+  // Now four screens would be hidden. The cart was left first and is removed.
   await go('store.club', { plan: 'silver' })
   expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
-  expect(gone).toEqual([3, 5])
+  expect(removed).toEqual([3, 5])
 
-  // What never stays goes at once, even inside something that does.
+  // A tasting never stays hidden, even if the store around it does.
   await go('store.tasting')
   expect(await go('cart')).toBe('cart #9')
-  expect(gone).toEqual([3, 5, 4, 2, 8])
+  expect(removed).toEqual([3, 5, 4, 2, 8])
 
-  // A screen that nobody saw takes no other's place.
+  // A screen that was never drawn isn't kept, and pushes out no other.
   // @ts-expect-error: a store has to be named
   states.go('store')
   expect(await go('cart')).toBe('cart #9')
@@ -228,7 +228,7 @@ test('screens left last stay alive, hidden and still', async () => {
   expect(states.visits).toHaveLength(visits)
 })
 
-test('after a new beginning nothing of before comes back', async () => {
+test('after `restartAt` no earlier screen shows again', async () => {
   const { states, shown, start } = open({ fallback: '/store/7', rememberedScreens: 3 })
   await start()
   await states.go('cart')

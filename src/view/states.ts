@@ -14,20 +14,23 @@ import type {
   VisitOf,
 } from './state-params'
 
-/** Lets a change happen (nothing), refuses it (false) or leads it to another state. */
+/** Allows a change (undefined), refuses it (false), or returns the state to show instead. */
 type Guard<Own = AnyStates> = (
   to: VisitOf<Own>,
   from?: VisitOf<Own>,
 ) => Verdict<Own> | Promise<Verdict<Own>>
 type Verdict<Own> = Target<Own> | false | undefined
-/** Learns which route has given its place to the new one: the same where the address led there. */
+/**
+ * Called after each change of the route. `replaced` is the route that was in the address before, if the
+ * new one took its place; both are the same if the change began in the address.
+ */
 type RouteListener = (replaced?: string) => void
 type Listener<Own = AnyStates> = (to: VisitOf<Own>, from?: VisitOf<Own>) => void
 
 interface Move {
-  /** Takes the place of the current visit in the history. */
+  /** Replaces the current entry in the history, instead of adding one. */
   replace?: boolean
-  /** Builds the screen anew, even if it is shown or remembered. */
+  /** Builds the screen again, even if it is on the page, shown or hidden. */
   reload?: boolean
 }
 
@@ -37,19 +40,22 @@ type GoArguments<Own, Name extends keyof Own> =
     : [params: GivenParams<Own, Name>, move?: Move]
 
 export interface StatesOptions {
-  /** Taken for an address that is no state's, in place of the page's first screen. */
+  /** The route to show if the address belongs to no state. Without it the page's first screen shows. */
   fallback?: string | (() => string | undefined)
-  /** How many left screens stay alive, to be shown again as they were. */
+  /** How many screens stay on the page, hidden, after the shopper has left them. */
   rememberedScreens?: number
 }
 
-/** Guards that lead on more often than this do so for ever. */
+/** After more redirects than this, two guards redirect to each other without end. */
 const MOST_REDIRECTS = 20
 
-/** A page's states: which one is shown, and how that changes. */
+/**
+ * The states of a page, of which one is shown, with the states around it. Each change goes through the
+ * guards, and then to the screens, the address and the listeners.
+ */
 export class States<Own = AnyStates> {
   current?: VisitOf<Own>
-  /** Where the shopper has been and, after going back, what lies ahead. */
+  /** The visits in the browser's history; after going back, also those after the current one. */
   readonly visits: VisitOf<Own>[] = []
   readonly screens: Screens
   private readonly declared: Map<string, DeclaredState<keyof Own & string>>
@@ -60,6 +66,7 @@ export class States<Own = AnyStates> {
   private address: RouteAddress = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']
   private isStarted = false
+  /** Set while `restartAt` goes back to the first visit, which isn't shown then. */
   private onReturn?: () => void
 
   constructor(table: StateTable<Own>, options: StatesOptions = {}) {
@@ -69,41 +76,41 @@ export class States<Own = AnyStates> {
   }
 
   /**
-   * Shows the state that the address names, now and whenever somebody else changes it. A page that
-   * comes back to a place where it was started looks there anew.
+   * Shows the state that the address names, now and whenever others change the address. If a merchant's
+   * router removes our page and shows it again, a second call reads the address again.
    */
   start(address = hashAddress()): Promise<boolean> {
     if (!this.isStarted) {
       this.isStarted = true
       this.address = address
-      address.watch(() => this.arrive())
+      address.watch(() => this.follow())
     }
-    return this.arrive()
+    return this.follow()
   }
 
-  /** What may stand after the "?" of an address. */
+  /** The names of all parameters that can be after the "?" of an address. */
   get paramsInAddress(): string[] {
     return [...this.declared.values()].flatMap(({ route }) => [...route.query.keys()])
   }
 
-  /** Has a guard asked before every change. */
+  /** Adds a guard, which is asked before every change. */
   addGuard(guard: Guard<Own>) {
     this.guards.push(guard as Guard)
   }
 
-  /** Has a listener told of every change that happened. */
+  /** Adds a listener, which is called after every change of the state. */
   onStateChange(listener: Listener<Own>) {
     this.listeners.push(listener as Listener)
   }
 
-  /** Has a listener told of every new address, also where only parameters changed in place. */
+  /** Adds a listener, which is called for every new route, also after `updateParams`. */
   onRouteChange(listener: RouteListener) {
     this.routeListeners.push(listener)
   }
 
   /**
-   * Goes to a state, and answers whether it is shown then. Parameters that belong to the states
-   * around it stay as they are unless given; its own begin with their defaults.
+   * Shows a state, and answers whether the guards allowed that. Without other values in `params`, the
+   * parameters of the states around it stay as they are, and its own get their defaults.
    */
   go<Name extends keyof Own & string>(
     name: Name,
@@ -113,8 +120,8 @@ export class States<Own = AnyStates> {
   }
 
   /**
-   * Goes to a state as if the page had just opened there: no way leads back from it, and no screen
-   * comes back that was left before.
+   * Shows a state as if the page had just been opened there: the shopper can't go back from it, and all
+   * hidden screens are removed.
    */
   async restartAt<Name extends keyof Own & string>(name: Name): Promise<boolean> {
     const steps = this.visits.indexOf(this.current!)
@@ -133,7 +140,7 @@ export class States<Own = AnyStates> {
     this.address.go(-steps)
   }
 
-  /** Changes parameters of the shown state in place: its views stay, and no guard is asked. */
+  /** Changes parameters of the shown state. Its views stay, and no guard is asked. */
   updateParams(params: ChangedParams<Own>) {
     const { current } = this
     const amended =
@@ -145,7 +152,8 @@ export class States<Own = AnyStates> {
     for (const listener of this.routeListeners) listener(current.route)
   }
 
-  private async arrive(): Promise<boolean> {
+  /** Shows the state that the address names now. */
+  private async follow(): Promise<boolean> {
     const { onReturn } = this
     this.onReturn = undefined
     if (onReturn) {
@@ -169,7 +177,10 @@ export class States<Own = AnyStates> {
     return undefined
   }
 
-  /** Where an address leads that is no state's. What it says before its unknown end still counts. */
+  /**
+   * The page's first state that has no others inside it, for an address that belongs to no state. The
+   * parameters before the unknown end of that address still count, like the store's id.
+   */
   private firstScreen(address: string): VisitOf<Own> | undefined {
     const first = [...this.declared.values()].find(({ hasInnerStates }) => !hasInnerStates)
     return first?.visit(first.route.readMatchingStart(address), this.current)
@@ -194,12 +205,12 @@ export class States<Own = AnyStates> {
         return this.change(this.visit(verdict), { replace: move.replace }, redirects + 1)
       if (verdict) console.error(`"${to.name}" and "${verdict.name}" lead to each other.`)
       if (verdict !== undefined) {
-        this.stay()
+        this.restore()
         return false
       }
     }
     const { route } = this.address.currentEntry()
-    if (isShown && !move.replace) this.stay()
+    if (isShown && !move.replace) this.restore()
     else this.record(to, move.replace || isSame)
     if (isShown) return true
     this.screens.show(to.steps, move.reload)
@@ -209,29 +220,32 @@ export class States<Own = AnyStates> {
     return true
   }
 
-  /** Takes a visit for the current one, and keeps it in the history. */
+  /** Makes a visit the current one, and writes it to the address unless it is there already. */
   private record(visit: VisitOf<Own>, replace = false) {
-    if (!replace) this.stay()
+    if (!replace) this.restore()
     if (!this.visits.includes(visit)) {
       const { id } = this.address.currentEntry()
       const here = this.visits.findIndex(visit => visit.id === id)
       if (replace && here >= 0) this.visits.splice(here, 1, visit)
-      // What others wrote came after the current visit, too.
+      // An entry that others wrote, like a link on the page, also comes after the current visit.
       else this.visits.splice(this.visits.indexOf(this.current!) + 1, Infinity, visit)
       this.address.write(visit, !replace)
     }
     this.current = visit
   }
 
-  /** The address may have gone on to what is not shown after all: it has to tell the truth again. */
-  private stay() {
+  /**
+   * Writes the shown state to the address again. Going back changes the address before the guards are
+   * asked, and they may refuse.
+   */
+  private restore() {
     const { current } = this
     if (current && current.id !== this.address.currentEntry().id)
       this.record({ ...current, id: Math.random() }, true)
   }
 }
 
-/** A guard that fails lets nobody through. */
+/** Asks a guard. If it fails, the change is refused. */
 async function ask(guard: Guard, to: Visit, from?: Visit): Promise<Verdict<AnyStates>> {
   try {
     return await guard(to, from)

@@ -3,7 +3,10 @@ addEventListener('resize', () => {
   width = innerWidth
 })
 
-/** For views while they are drawn: a browser that is asked itself lays out what has changed until then. */
+/**
+ * The window's width, for views while they are drawn. Reading `innerWidth` there would make the browser
+ * lay out all changes so far.
+ */
 export function windowWidth(): number {
   return width
 }
