@@ -7,9 +7,9 @@ import { isValidGiftPrice } from './gift-price'
 import type { Options, StepKey } from './sales/sale'
 
 interface Answer {
-  /** The answer in a few words, in place of its question. */
+  /** The answer in a few words, which the step shows in place of its question. */
   summary?(data: CheckoutData, options: Options): string | undefined
-  /** Whether nothing can be bought without a better one. */
+  /** Whether the shopper has to answer, or to correct the answer, before buying. */
   isMissing?(data: CheckoutData, options: Options): boolean
 }
 
@@ -44,8 +44,8 @@ export const ANSWERS: Record<StepKey, Answer> = {
   },
   gift_card_price: {
     summary: (data, options) =>
-      isPriceRight(data, options) ? `$${Number(data.gift_price)} Gift Card` : undefined,
-    isMissing: (data, options) => !isPriceRight(data, options),
+      isPriceValid(data, options) ? `$${Number(data.gift_price)} Gift Card` : undefined,
+    isMissing: (data, options) => !isPriceValid(data, options),
   },
   credit_card: {
     summary: ({ credit_card }) => credit_card && `Payment: ${paymentText(credit_card)}`,
@@ -53,12 +53,12 @@ export const ANSWERS: Record<StepKey, Answer> = {
   },
 }
 
-/** Whoever has one address has often given it no name. */
+/** Shoppers with a single address often give it no title. */
 export function addressTitle({ title }: AddressRecord): string {
   return title || 'Home'
 }
 
-function isPriceRight({ gift_price = '' }: CheckoutData, { prices }: Options): boolean {
+function isPriceValid({ gift_price = '' }: CheckoutData, { prices }: Options): boolean {
   return prices !== undefined && isValidGiftPrice(gift_price, ...prices)
 }
 
@@ -68,7 +68,7 @@ function paymentText(method: PaymentMethod): string {
     : nonCardText(method)
 }
 
-/** A way to pay that is no card. */
+/** The text for a payment method that isn't a card. */
 export function nonCardText(method: PaymentMethod): string {
   if (method.isPaymentCredit()) return `Use my Gift Card ($${method.currentBalance})`
   return method.formattedNumber()

@@ -9,7 +9,7 @@ import { CheckoutStore } from './checkout-store'
 import type { PlacedOrder } from './sales/sale'
 
 const PURCHASES = 200
-/** After this time every call has its answer. */
+/** In ms: after this time every call has its answer, or has timed out. */
 const LONG = 400_000
 
 const clock = new FakeClock()
@@ -22,7 +22,7 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** What nobody wants to see, and how often it was. The benchmark shows it, too. */
+/** How often each fault has happened in all purchases. The benchmark shows these numbers, too. */
 const wrong = { doubleOrders: 0, otherThanShown: 0, noWay: 0 }
 type Wrong = keyof typeof wrong
 
@@ -46,7 +46,7 @@ const shopperNamed = (id: string) => ({
   creditCards: [cardOf(`${id} one`, true), cardOf(`${id} two`, false)],
 })
 
-interface Asked {
+interface OrderRequest {
   order_items?: { item_quantity: number; item_price?: number; item_metadata?: { to?: string } }[]
   payment_method_id?: string
   customer?: { address_id?: string; payment_token: string }
@@ -54,18 +54,18 @@ interface Asked {
   addons?: { id: string }[]
 }
 
-/** A store on a bad day: what it hears or says gets lost or late, and its prices rise. */
+/** A store on a bad day: requests and answers get lost or arrive late, and prices rise. */
 class Store {
   readonly orders: (PlacedOrder & { by: string; listedAt: number })[] = []
-  readonly told = new Set<string>()
+  readonly knownOrders = new Set<string>()
   readonly wrong = new Set<Wrong>()
   isWell = false
   price = 20
   hasCheese = true
   shopper = ''
-  /** All that stood on the screen at the last tap, and whether she wants one in any case. */
+  /** The text on the screen at the last tap on the button, and whether that tap was on "Order again". */
   shown = ''
-  isWantedAgain = false
+  isOrderAgain = false
 
   constructor(private readonly chance: SeededRandom) {}
 
@@ -75,21 +75,21 @@ class Store {
     const pause = () =>
       new Promise(done => setTimeout(done, isSlow ? 20_000 : chance.numberBelow(800)))
     await pause()
-    if (method === 'POST') return this.take(data as Asked)
+    if (method === 'POST') return this.placeOrder(data as OrderRequest)
     const fate = isWell ? 'well' : chance.pick('well', 'well', 'well', 'refused', 'lost')
     if (fate === 'lost') throw { status: 0, statusText: 'error' }
     if (fate === 'refused' && !url.includes('events/') && !url.includes('list'))
       return { result: 1, description: 'Not now.' }
-    const answer = { result: 0, data: this.tell(url, data as Asked) }
+    const answer = { result: 0, data: this.answerData(url, data as OrderRequest) }
     await pause()
     return answer
   }
 
-  private tell(url: string, asked: Asked) {
+  private answerData(url: string, request: OrderRequest) {
     const mine = this.orders.filter(
       order => order.by === this.shopper && order.listedAt <= clock.now,
     )
-    if (url.includes('preview')) return { payment_details: this.bill(asked) }
+    if (url.includes('preview')) return { payment_details: this.bill(request) }
     if (url.includes('sent'))
       return mine.map(order => ({ ...order, receiver: { node_id: 'store' } }))
     if (url.includes('events/'))
@@ -110,23 +110,26 @@ class Store {
     return [{ id: 'thing', total_amount: this.price, subscribed: mine.length > 0, addons }]
   }
 
-  private totalOf({ order_items: [item] = [], order, addons }: Asked): string {
+  private totalOf({ order_items: [item] = [], order, addons }: OrderRequest): string {
     if (item) return `$${(item.item_price ?? this.price) * item.item_quantity}.00`
     const extras =
       (addons?.[0]?.id === 'cheese' ? 5 : 0) + (order?.offer_type === 'delivery' ? 3 : 0)
     return `$${this.price + extras}.00`
   }
 
-  private bill(asked: Asked) {
+  private bill(request: OrderRequest) {
     return {
-      price_descriptors: [{ key: 'total_amount', title: 'Total', value: this.totalOf(asked) }],
+      price_descriptors: [{ key: 'total_amount', title: 'Total', value: this.totalOf(request) }],
     }
   }
 
-  /** What the screen must have said for this order. */
-  private linesOf(asked: Asked): string[] {
-    const { order_items: [item] = [], customer, order, addons } = asked
-    const lines = [this.totalOf(asked), `****${asked.payment_method_id ?? customer?.payment_token}`]
+  /** The texts that the screen must have shown for this order. */
+  private expectedTexts(request: OrderRequest): string[] {
+    const { order_items: [item] = [], customer, order, addons } = request
+    const lines = [
+      this.totalOf(request),
+      `****${request.payment_method_id ?? customer?.payment_token}`,
+    ]
     const to = item?.item_metadata?.to
     if (to) lines.push(to === 'Ines' ? 'For Ines' : `Hi, ${to}`)
     if (addons) lines.push(addons[0]?.id === 'cheese' ? 'plan: Cheese' : 'plan: Reds')
@@ -134,22 +137,24 @@ class Store {
     return lines
   }
 
-  private async take(asked: Asked) {
+  private async placeOrder(request: OrderRequest) {
     const { chance, isWell } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
     const fate = isWell ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const by = asked.payment_method_id ?? asked.customer!.payment_token
+    const by = request.payment_method_id ?? request.customer!.payment_token
     const owner = by.split(' ').slice(0, -1).join(' ')
-    const isUntold = this.orders.some(order => order.by === owner && !this.told.has(order.id))
-    if (isUntold && !this.isWantedAgain) this.wrong.add('doubleOrders')
-    if (!this.linesOf(asked).every(line => this.shown.includes(line)))
+    const hasUnknownOrder = this.orders.some(
+      order => order.by === owner && !this.knownOrders.has(order.id),
+    )
+    if (hasUnknownOrder && !this.isOrderAgain) this.wrong.add('doubleOrders')
+    if (!this.expectedTexts(request).every(line => this.shown.includes(line)))
       this.wrong.add('otherThanShown')
     const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
     const listedAt = clock.now + (isWell ? 0 : chance.pick(0, chance.numberBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })
-    if (fate === 'taken') return { result: 0, data: { id, payment_details: this.bill(asked) } }
+    if (fate === 'taken') return { result: 0, data: { id, payment_details: this.bill(request) } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }
   }
@@ -158,11 +163,11 @@ class Store {
 let store: Store
 register('SDK_doJSON', async request => (await store.answer(request)) as never)
 
-/** One shopper's way to what she wants, in spite of everything. */
+/** One shopper tries to buy an item, with random taps and failures. Returns the faults that have happened. */
 async function shop(seed: number): Promise<Wrong[]> {
   const chance = new SeededRandom(seed)
   store = new Store(chance)
-  const { told } = store
+  const { knownOrders } = store
   const context = chance.pick('event', 'gift-card', 'wine-club')
   const ada = `ada ${seed}`
   let checkout!: CheckoutStore
@@ -170,20 +175,20 @@ async function shop(seed: number): Promise<Wrong[]> {
     checkout = new CheckoutStore({ merchantId: `store ${seed}`, context, contextId: 'thing' })
     void checkout.load()
   }
-  const enter = (name: string | null) => {
+  const signIn = (name: string | null) => {
     store.shopper = name ?? ''
     void call('Customer_CustomerChanged', name ? (shopperNamed(name) as never) : null)
   }
-  const look = async (ms: number) => {
+  const wait = async (ms: number) => {
     await clock.advance(ms)
     checkout.updatePurchase()
     const { purchase, sale, customer } = checkout
     const number = purchase?.problem.match(/number (\w+)/)?.[1]
     for (const order of store.orders) {
-      const isHers = order.by === customer?.id
-      const isShown = purchase?.order && isHers
-      const isMember = sale?.closedText && isHers
-      if (isShown || isMember || (number && order.id.startsWith(number))) told.add(order.id)
+      const isOwn = order.by === customer?.id
+      const isShown = purchase?.order && isOwn
+      const isMember = sale?.closedText && isOwn
+      if (isShown || isMember || (number && order.id.startsWith(number))) knownOrders.add(order.id)
     }
   }
   const tap = () => {
@@ -192,7 +197,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       const titles = steps.map(({ title }) => title)
       const total = purchase?.prices?.at(-1)?.value
       store.shown = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
-      store.isWantedAgain = purchase?.state === 'unanswered'
+      store.isOrderAgain = purchase?.state === 'unanswered'
     }
     void checkout.buy()
   }
@@ -217,31 +222,31 @@ async function shop(seed: number): Promise<Wrong[]> {
     () => {
       if (!checkout.purchase?.isPlacing) store.hasCheese = !store.hasCheese
     },
-    () => enter(chance.pick(ada, ada, `ben ${seed}`, null)),
+    () => signIn(chance.pick(ada, ada, `ben ${seed}`, null)),
     () => {
       clock.dropTimers()
       open()
     },
   ]
   open()
-  enter(ada)
+  signIn(ada)
   for (let step = 0; step < 20 && !checkout.purchase?.order; step++) {
     chance.pick(...actions)()
-    await look(chance.pick(0, 300, 1_500, 10_000, LONG))
+    await wait(chance.pick(0, 300, 1_500, 10_000, LONG))
   }
 
-  await look(LONG)
+  await wait(LONG)
   store.isWell = true
-  enter(ada)
+  signIn(ada)
   const isDone = () => checkout.purchase?.order || checkout.sale?.closedText
   for (let count = 0; count < 6 && !isDone(); count++) {
     if (!checkout.sale) void checkout.load()
-    await look(LONG)
+    await wait(LONG)
     checkout.choose({ offer_type: 'pick_up', gift_price: '30', gift_data: { is_a_gift: false } })
     if (!checkout.purchase?.isPriced) void checkout.purchase?.preview()
-    await look(LONG)
+    await wait(LONG)
     tap()
-    await look(LONG)
+    await wait(LONG)
   }
   if (!isDone()) store.wrong.add('noWay')
   return [...store.wrong]

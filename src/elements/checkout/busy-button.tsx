@@ -3,9 +3,9 @@ import { Spinner } from '../../pieces/spinner'
 
 interface BusyButtonProps extends ButtonHTMLAttributes {
   icon?: string
-  /** Shows a spinner in place of its text, as wide as before, and takes no tap. */
+  /** Shows a spinner in place of the text, keeps the button's width, and ignores taps. */
   isBusy: boolean
-  /** What it says meanwhile, in place of the spinner. */
+  /** Shows this text in place of the spinner. */
   busyText?: string
   children: string
 }

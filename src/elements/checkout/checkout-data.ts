@@ -4,16 +4,18 @@ import type { OfferType } from '../../client/records/search'
 import type { KnownCustomer } from '../../models/customer-store'
 import type { PaymentMethod } from '../../models/payment-method'
 
-/** All that has been answered so far, by the shopper or for her. */
+/**
+ * The answers to the questions of a checkout: those of the shopper, the data of the account, and defaults.
+ */
 export interface CheckoutData {
   offer_type?: OfferType
   fulfiller?: ClubFulfiller
-  /** The one plan that is chosen. */
+  /** The chosen plan, as the only entry. */
   addons?: ClubAddonRecord[]
-  /** 0 for a membership until it is canceled. */
+  /** After how many cycles a membership ends. With 0 it runs until it is canceled. */
   limited_cycles?: number
   eventTickets?: number
-  /** What a gift card is worth, in dollars; as it was typed, and perhaps wrong. */
+  /** The value of a gift card in dollars, as the shopper has typed it. It can be invalid. */
   gift_price?: string
 
   phone_number?: string
@@ -23,7 +25,7 @@ export interface CheckoutData {
   customerData?: KnownCustomer
 }
 
-/** What belongs to the shopper, and leaves with her. */
+/** The answers about the shopper, which are dropped when that shopper signs out. */
 export const SHOPPER_ANSWERS: readonly string[] = [
   'phone_number',
   'address',

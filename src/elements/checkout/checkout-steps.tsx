@@ -32,14 +32,14 @@ const BODIES: Record<StepKey, ComponentType<StepProps>> = {
   credit_card: CardStep,
 }
 
-/** The shopper's answers, one below the other. */
+/** The steps of a checkout, one below the other. */
 export function CheckoutSteps({ store }: StepProps) {
   return (
     <div class="checkout-steps">
       <Greeting store={store} />
       <div class="pm-card">
         {store.steps.map(step => (
-          // What one shopper has typed is not for the next.
+          // Another shopper gets new steps, without the text that the last one has typed.
           <Step key={`${step.key} ${store.customer?.id}`} store={store} step={step} />
         ))}
       </div>
@@ -59,42 +59,45 @@ function Greeting({ store: { customer } }: StepProps) {
 
 class Step extends Component<StepProps & { step: CheckoutStep }> {
   private readonly id = `pm-step-${generateUniqueId()}`
-  /** Its body stays from then on, with what was typed there. */
+  /** After the first opening, the step's body stays on the page, with what was typed there. */
   private wasOpened = false
   private readonly body = createRef<HTMLDivElement>()
-  /** Where in its body the shopper was last. */
+  /** The element in the step's body that had the focus last. */
   private focused?: Element
 
   override componentDidMount() {
-    if (this.props.step.isOpen) this.tell()
+    if (this.props.step.isOpen) this.trackOpening()
   }
 
   override componentDidUpdate({ step }: { step: CheckoutStep }) {
-    if (this.props.step.isOpen && !step.isOpen) this.tell()
-    this.goOn()
+    if (this.props.step.isOpen && !step.isOpen) this.trackOpening()
+    this.recoverLostFocus()
   }
 
-  /** What had the focus may be gone: a list takes the place of what was chosen, and a form that of the list. */
-  private goOn() {
+  /**
+   * If the focused element was removed, moves the focus to its replacement: choices, lists and forms take
+   * each other's place.
+   */
+  private recoverLostFocus() {
     const { current: body } = this.body
     if (!this.focused || !body || body.contains(this.focused)) return
     const find = (css: string) => body.querySelector<HTMLElement>(css)
-    // Fields that are still on their way take it a moment later.
+    // If the new fields haven't loaded yet, they get the focus after a later drawing.
     if (document.activeElement === document.body)
       recoverFocus(find('[aria-pressed="true"]') ?? find('input, button'))
     else this.focused = undefined
   }
 
-  private tell() {
+  private trackOpening() {
     tracker().trackEvent('Checkout', 'StepChange', this.props.step.key)
   }
 
   render({ store, step }: StepProps & { step: CheckoutStep }) {
-    const { key, title, isOpenable, isOpen, isAsked } = step
+    const { key, title, isOpenable, isOpen, isMissing } = step
     this.wasOpened ||= isOpen
     const Body = BODIES[key]
     return (
-      <section class={`checkout-step ${isAsked ? 'is-asked' : ''}`} aria-hidden={!title}>
+      <section class={`checkout-step ${isMissing ? 'is-asked' : ''}`} aria-hidden={!title}>
         <h3>
           <button
             type="button"

@@ -19,38 +19,40 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const tell = (customer: Customer | null) =>
+const reportCustomer = (customer: Customer | null) =>
   call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
 
-/** The account's window, which tells of a change before it says what was added. */
+/**
+ * Takes the place of the account's window, which reports the changed customer first, and then the added card.
+ */
 register('SDK_doJSON', ({ method, url, data }) => orvix()._doJSON(method, url, data))
 register('Customer_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'addCreditCard') {
     const answer = await ada.addCreditCard(action_params.nonce)
     if (answer.result !== 0) throw { message: answer.description }
-    await tell(ada)
+    await reportCustomer(ada)
     void call('Customer_CustomerCreditCardAdded', answer as never)
   }
   if (action_name === 'changePhoneNumber')
     await ada.updateCustomer('phone_number', action_params.number)
 })
 
-const told = vi.fn()
-register('Analytics_dispatchAction', async action => told(action) as never)
+const analytics = vi.fn()
+register('Analytics_dispatchAction', async action => analytics(action) as never)
 
 async function open(context: string, contextId: string) {
   const store = new CheckoutStore({ merchantId: PROVIDENCE, context, contextId })
   await store.load()
-  await tell(ada)
+  await reportCustomer(ada)
   store.updatePurchase()
   return store
 }
 const titles = (store: CheckoutStore) => store.steps.map(({ title }) => title)
-const asked = (store: CheckoutStore) =>
-  store.steps.filter(({ isAsked }) => isAsked).map(({ title }) => title)
+const missingAnswers = (store: CheckoutStore) =>
+  store.steps.filter(({ isMissing }) => isMissing).map(({ title }) => title)
 const gifts = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
 
-test('all that belongs to a shopper leaves with her', async () => {
+test('a shopper’s answers are gone after the sign-out', async () => {
   const store = await open('gift-card', 'gift-any')
   store.choose({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
   expect(titles(store)).toEqual([
@@ -69,12 +71,12 @@ test('all that belongs to a shopper leaves with her', async () => {
       tokenize = resolve
     }),
   )
-  await tell(null)
+  await reportCustomer(null)
   tokenize('visa-0341-12-2041')
   await adding
   expect(ada.creditCards).toHaveLength(1)
   expect(titles(store)).toEqual(questions)
-  await tell(await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE))
+  await reportCustomer(await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE))
   expect(titles(store)).toEqual([questions[0], '$60 Gift Card', questions[2]])
 })
 
@@ -82,7 +84,7 @@ test.each([
   ['a phone number', { phone_number: '401 555 018' }],
   ['an e-mail address', { email: 'ines@' }],
   ['a name', { name: ' ' }],
-])('nothing is bought for somebody without %s', async (_, wrong) => {
+])('a gift cannot be bought for a recipient without %s', async (_, wrong) => {
   const store = await open('gift-card', 'gift-50')
   const ines = {
     is_a_gift: true,
@@ -91,16 +93,16 @@ test.each([
     email: 'i@x.example',
   }
   store.choose({ gift_data: { ...ines, ...wrong } })
-  expect(asked(store)).toHaveLength(1)
+  expect(missingAnswers(store)).toHaveLength(1)
   store.choose({ gift_data: ines })
-  expect(asked(store)).toEqual([])
+  expect(missingAnswers(store)).toEqual([])
   store.choose({ gift_data: { ...ines, is_a_gift: false } })
   await vi.waitFor(() => expect(store.canBuy).toBe(true))
   await store.buy()
   expect(gifts()).toMatchObject([{ gift: { to: ADA.name, email: ADA.email } }])
 })
 
-test('a card that was just added pays, and one that is refused says why', async () => {
+test('a new card is used for the payment, and a refused one shows why', async () => {
   const store = await open('event', 'loire-tasting')
   await expect(store.addCard('declined')).rejects.toMatchObject({
     message: 'The card was declined.',
@@ -117,49 +119,49 @@ test('a card that was just added pays, and one that is refused says why', async 
   const total_amount = Number(store.purchase?.prices?.at(-1)?.value?.slice(1))
   const sale = { order_id: 'loire-tasting', total_amount }
   await vi.waitFor(() =>
-    expect(told).toHaveBeenLastCalledWith({
+    expect(analytics).toHaveBeenLastCalledWith({
       action_name: 'purchase',
       action_params: expect.objectContaining(sale),
     }),
   )
 })
 
-test('while she adds a card the one before it pays for nothing', async () => {
+test('while the form for a new card is open, the old card does not pay', async () => {
   const store = await open('event', 'loire-tasting')
   await vi.waitFor(() => expect(store.canBuy).toBe(true))
   const question = ['Choose payment method']
   store.openForm('credit_card')
-  expect([asked(store), store.canBuy]).toEqual([question, false])
+  expect([missingAnswers(store), store.canBuy]).toEqual([question, false])
   await expect(store.addCard('declined')).rejects.toThrow()
-  expect(asked(store)).toEqual(question)
+  expect(missingAnswers(store)).toEqual(question)
   const adding = store.addCard('visa-1111-12-2041')
-  // A former try, which was given up here, has got through after all.
+  // An earlier attempt, which was given up here, has succeeded after all.
   const former = { token: 'former', last_4: '9999' }
   void call('Customer_CustomerCreditCardAdded', { data: { new_card: former } } as never)
   await adding
   expect([titles(store), store.canBuy]).toEqual([['Payment: Credit Card ****1111'], true])
 
-  // One that is saved after "Cancel" is hers, but not what she pays with.
+  // A card that is saved after "Cancel" is in the account, but isn't chosen.
   store.openForm('credit_card')
   const late = store.addCard('visa-2222-12-2041')
   store.closeForm('credit_card')
   store.openForm('credit_card')
   await late
-  expect([ada.creditCards.length, asked(store)]).toEqual([3, question])
+  expect([ada.creditCards.length, missingAnswers(store)]).toEqual([3, question])
   store.closeForm('credit_card')
   expect(titles(store)).toEqual(['Payment: Credit Card ****1111'])
 
-  // Nor does the default take the place of a card that is gone.
+  // If the chosen card was removed, the default card doesn't replace it.
   ada.creditCards = ada.creditCards.filter(({ last_4 }) => last_4 !== '1111')
-  await tell(ada)
-  expect(asked(store)).toEqual(question)
+  await reportCustomer(ada)
+  expect(missingAnswers(store)).toEqual(question)
 })
 
-test('who wants one club delivered wants the next one so, and nobody joins one twice', async () => {
+test('the next club starts with the same offer type, and nobody joins a club twice', async () => {
   const store = await open('wine-club', 'everyday-four')
-  expect(asked(store)).toEqual(['Select offer type'])
+  expect(missingAnswers(store)).toEqual(['Select offer type'])
   store.choose({ offer_type: 'delivery', limited_cycles: 3 })
-  expect(asked(store)).toEqual(['Choose address'])
+  expect(missingAnswers(store)).toEqual(['Choose address'])
   store.choose({ offer_type: 'pick_up' })
   await store.savePhone('(401) 555-0199')
   expect(backend.shop.customers[0]?.phone).toBe('401 555 0199')
@@ -168,25 +170,25 @@ test('who wants one club delivered wants the next one so, and nobody joins one t
 
   const next = await open('wine-club', 'cellar-two')
   expect([titles(next)[0], next.data.limited_cycles]).toEqual(['Pick up', undefined])
-  await tell(null)
+  await reportCustomer(null)
   const again = new CheckoutStore({ merchantId: PROVIDENCE, contextId: 'everyday-four' })
   await orvix().signOut()
   await again.load()
   again.updatePurchase()
   expect(again.sale?.closedText).toBeUndefined()
   await Customer.logIn('user', ADA, PROVIDENCE)
-  await tell(ada)
+  await reportCustomer(ada)
   again.updatePurchase()
   await vi.waitFor(() => expect(again.sale?.closedText).toContain('The Everyday Four'))
 })
 
-test('an element that is drawn anew during an order shows what becomes of it', async () => {
+test('an element that is created again during an order shows the result of that order', async () => {
   const place = { merchantId: PROVIDENCE, context: 'event', contextId: 'loire-tasting' }
   const store = checkoutStoreFor(place)
   expect(checkoutStoreFor(place)).not.toBe(store)
   const next = checkoutStoreFor(place)
   await next.load()
-  await tell(ada)
+  await reportCustomer(ada)
   await vi.waitFor(() => expect(next.canBuy).toBe(true))
   const held = backend.faults.hold('payments.placeOrder')
   const bought = next.buy()
@@ -197,7 +199,7 @@ test('an element that is drawn anew during an order shows what becomes of it', a
   expect(checkoutStoreFor(place)).not.toBe(next)
 })
 
-test('a card that she has removed on another device is gone here after its refusal', async () => {
+test('a card that was removed on another device is gone here after its refusal', async () => {
   await ada.addCreditCard('visa-1111-12-2041')
   const store = await open('gift-card', 'gift-50')
   await vi.waitFor(() => expect(store.canBuy).toBe(true))

@@ -15,7 +15,7 @@ import { type CheckoutData, SHOPPER_ANSWERS } from './checkout-data'
 import { saleKindOf } from './sales/kinds'
 import type { Options, PlacedOrder, Sale, SaleKind, StepKey } from './sales/sale'
 
-/** What a merchant's page sells here. */
+/** The item that a merchant's page sells in a checkout element. */
 export interface CheckoutTarget {
   merchantId?: string
   /** "event", "gift-card" or "wine-club". */
@@ -23,68 +23,86 @@ export interface CheckoutTarget {
   contextId?: string
 }
 
-/** A question, or its answer in a few words. */
+/** One question of the checkout. */
 export interface CheckoutStep {
   key: StepKey
-  /** Empty while it is not known whether this is asked at all. */
+  /** The question, or the answer in a few words. Empty while it isn't known whether this is asked at all. */
   title: string
-  /** Some questions come first. */
+  /**
+   * False until the shopper has signed in and the sale has loaded. Some questions also need another answer
+   * first.
+   */
   isOpenable: boolean
   isOpen: boolean
-  /** "Buy" waits for it. */
-  isAsked: boolean
+  /** Whether the "Buy" button waits for this answer. */
+  isMissing: boolean
 }
 
-/** What she has removed on another device is refused, and she can't know why. */
-const GONE = {
+/**
+ * Shown after a refused order, if its card or address is no longer in the account. The shopper may have
+ * removed it on another device, and the store's own message doesn't explain that.
+ */
+const REMOVED_TEXTS = {
   credit_card:
     'This card is no longer in your account. Please choose how you want to pay, and buy again.',
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
 
-/** What a shopper may add to her account in a form. */
+/** The answers that a shopper can add to the account in a form. */
 export type AddableAnswer = 'address' | 'credit_card'
 
-/** All that a club may leave open. Until it has come, its questions have the room for that. */
-const ANYTHING: Options = { fulfillers: [], plans: [], cycles: [] }
+/**
+ * All options that an item can have. While the sale loads, the steps for all of them take their room on the
+ * page.
+ */
+const ALL_OPTIONS: Options = { fulfillers: [], plans: [], cycles: [] }
 
-/** What one shopper has said. */
-class Hers {
+/** What the checkout keeps for one shopper. Another shopper starts with a new one. */
+class ShopperState {
   readonly answers: CheckoutData = {}
-  /** The open form for a new address, and that for a new card: another object each time one is opened. */
+  /**
+   * The open forms for a new address and a new card. Each opening makes a new object, which shows whether the
+   * form has been closed since.
+   */
   readonly forms: Partial<Record<AddableAnswer, object>> = {}
-  /** Undefined until she opens or closes a step: then it is the first. */
+  /**
+   * The open step, or null if all are closed. Undefined until the shopper opens or closes one: then the first
+   * is open.
+   */
   open?: StepKey | null
   phoneRefusal?: string
-  /** With what she wanted to buy last, though she has it no more. */
-  gone?: keyof typeof GONE
-  /** As whom she answered last. Only a later report of her can say that something is gone. */
-  reported?: KnownCustomer
+  /** Whether the last order was refused because its card or its address is no longer in the account. */
+  removed?: keyof typeof REMOVED_TEXTS
+  /**
+   * The customer record when the shopper answered last. Only a later record can show that a card or an
+   * address was removed.
+   */
+  customerAtAnswer?: KnownCustomer
 
   constructor(readonly id?: string) {}
 }
 
-/** How shoppers of this page wanted their last club: they will want the next one like it. */
+/** The offer type that was chosen last on this page. The next club starts with it. */
 let lastOfferType: OfferType | undefined
 
 /**
- * The checkout of one thing, without a screen. Views read it whenever they are drawn, and have it
- * `updatePurchase` afterwards.
+ * The checkout of one item, without a screen. Views read it at each drawing, and call `updatePurchase`
+ * afterwards.
  */
 export class CheckoutStore {
   sale?: Sale
   purchase?: Purchase<object, PlacedOrder>
-  /** Why nothing is sold: the store has no such thing, or nobody has heard of it. */
-  failure?: 'missing' | 'unheard'
+  /** Why nothing can be bought: the store doesn't have the item, or the backend hasn't answered. */
+  failure?: 'missing' | 'noAnswer'
 
   private readonly kind: SaleKind
   private readonly answers: CheckoutData = {}
-  private hers = new Hers()
-  /** Who was here when the sale was last asked for; null for nobody. */
-  private askedBy?: string | null
+  private lastShopperState = new ShopperState()
+  /** The id of the shopper for whom the sale has loaded last; null for a guest. */
+  private loadedFor?: string | null
 
-  constructor(private readonly place: CheckoutTarget) {
-    this.kind = saleKindOf(place.context)
+  constructor(private readonly target: CheckoutTarget) {
+    this.kind = saleKindOf(target.context)
   }
 
   get missingText(): string {
@@ -98,13 +116,13 @@ export class CheckoutStore {
   readonly load = async () => {
     this.failure = undefined
     void shopper.load()
-    const { merchantId = '', contextId = '' } = this.place
+    const { merchantId = '', contextId = '' } = this.target
     try {
       const sale = await this.kind.find(merchantId, contextId)
       if (sale) this.open(sale)
       else this.fail('missing', this.kind.unknownId)
     } catch (reason) {
-      this.fail('unheard', failureText(reason))
+      this.fail('noAnswer', failureText(reason))
     }
   }
 
@@ -123,61 +141,65 @@ export class CheckoutStore {
     tracker().trackException(reason, true)
   }
 
-  /** The last shopper's answers have gone with her. */
-  private get own(): Hers {
+  /** The state of the current shopper. */
+  private get shopperState(): ShopperState {
     const id = this.customer?.id
-    if (this.hers.id !== id) this.hers = new Hers(id)
-    return this.hers
+    if (this.lastShopperState.id !== id) this.lastShopperState = new ShopperState(id)
+    return this.lastShopperState
   }
 
   get options(): Options {
     return this.sale?.options ?? {}
   }
 
-  /** All answers: the shopper's, what is known of her, and what is usual. */
+  /** All answers: those of the shopper, the data of the account, and defaults. */
   get data(): CheckoutData {
-    const { customer, own, sale } = this
+    const { customer, shopperState, sale } = this
     const { creditCards = [], allAddresses = [], default_address, phone_number } = customer ?? {}
     const home = default_address?.full_address ? default_address : undefined
-    const { address, credit_card } = own.answers
-    const isNews = own.reported !== customer
-    // What she has chosen is never replaced by the default: once it is gone, it is asked for again.
+    const { address, credit_card } = shopperState.answers
+    const isRecordNewer = shopperState.customerAtAnswer !== customer
+    // A card or address that the shopper has chosen is never replaced by the default. If it was removed from
+    // the account, the shopper has to choose again.
     const chosenAddress = address
-      ? stillHers(address, allAddresses, 'id', isNews)
-      : stillHers(home, allAddresses, 'id')
+      ? findInAccount(address, allAddresses, 'id', isRecordNewer)
+      : findInAccount(home, allAddresses, 'id')
     const chosenCard = credit_card
-      ? stillHers(credit_card, creditCards, 'token', isNews)
+      ? findInAccount(credit_card, creditCards, 'token', isRecordNewer)
       : creditCards.find(({ isDefault }) => isDefault)
     return {
       ...this.answers,
       ...sale?.validAnswers({ offer_type: lastOfferType, ...this.answers }),
       phone_number,
-      ...own.answers,
-      // Whoever types a new one does not want the last one any more: "Buy" waits until it is saved.
-      address: own.forms.address ? undefined : chosenAddress,
-      credit_card: own.forms.credit_card ? undefined : chosenCard,
+      ...shopperState.answers,
+      // While the form for a new one is open, the old one isn't used: the "Buy" button waits until the new
+      // one is saved.
+      address: shopperState.forms.address ? undefined : chosenAddress,
+      credit_card: shopperState.forms.credit_card ? undefined : chosenCard,
       customerData: customer,
     }
   }
 
-  /** What is ordered stays as it is. */
+  /** Does nothing while an order is being placed. */
   choose(answers: CheckoutData) {
     if (this.purchase?.isPlacing) return
-    const { own } = this
+    const { shopperState } = this
     if (answers.offer_type) lastOfferType = answers.offer_type
     for (const [name, answer] of Object.entries(answers))
-      Object.assign(SHOPPER_ANSWERS.includes(name) ? own.answers : this.answers, { [name]: answer })
-    own.reported = this.customer
-    // With the next drawing nobody buys it at the last one's price.
+      Object.assign(SHOPPER_ANSWERS.includes(name) ? shopperState.answers : this.answers, {
+        [name]: answer,
+      })
+    shopperState.customerAtAnswer = this.customer
+    // Immediately, because a tap on "Buy" before the next drawing would order at the old price.
     this.updatePurchase()
   }
 
   get steps(): CheckoutStep[] {
-    const { data, options, own } = this
+    const { data, options, shopperState } = this
     const isReady = Boolean(this.customer && this.sale)
     const waitsForFirst = Boolean(options.offerTypes) && !data.offer_type
     const questions = this.kind.questions(data, options)
-    const possible = this.sale ? questions : this.kind.questions(data, ANYTHING)
+    const possible = this.sale ? questions : this.kind.questions(data, ALL_OPTIONS)
     return (Object.keys(possible) as StepKey[]).map((key, place) => {
       const { summary, isMissing } = ANSWERS[key]
       const isOpenable = isReady && (place === 0 || !waitsForFirst)
@@ -185,143 +207,156 @@ export class CheckoutStore {
         key,
         title: (isOpenable && summary?.(data, options)) || (questions[key] ?? ''),
         isOpenable,
-        isOpen: isOpenable && (own.open === undefined ? place === 0 : own.open === key),
-        isAsked: isOpenable && Boolean(isMissing?.(data, options)),
+        isOpen:
+          isOpenable && (shopperState.open === undefined ? place === 0 : shopperState.open === key),
+        isMissing: isOpenable && Boolean(isMissing?.(data, options)),
       }
     })
   }
 
-  /** One is open at a time. */
+  /** Opens or closes a step. Only one is open at a time. */
   toggle({ key, isOpen }: CheckoutStep) {
-    this.own.open = isOpen ? null : key
+    this.shopperState.open = isOpen ? null : key
   }
 
   get canBuy(): boolean {
-    return Boolean(this.purchase?.canConfirm) && !this.steps.some(({ isAsked }) => isAsked)
+    return Boolean(this.purchase?.canConfirm) && !this.steps.some(({ isMissing }) => isMissing)
   }
 
   readonly buy = async () => {
     this.updatePurchase()
     const { purchase, sale } = this
     if (!sale || !purchase || !this.canBuy) return
-    const { data, own } = this
-    own.gone = undefined
+    const { data, shopperState } = this
+    shopperState.removed = undefined
     await purchase.confirm(purchase.state === 'unanswered')
     if (purchase.order) return sale.trackPurchase(purchase.order)
     if (!purchase.problem) return
     tracker().trackException(purchase.problem, false)
-    await this.findGone(own, data)
+    await this.findRemoved(shopperState, data)
   }
 
-  /** After a refusal: what she has chosen may not be hers any more. */
-  private async findGone(own: Hers, { credit_card, address }: CheckoutData) {
+  /** Finds out after a refusal whether the card or the address is no longer in the account. */
+  private async findRemoved(shopperState: ShopperState, { credit_card, address }: CheckoutData) {
     await shopper.reload()
     const { creditCards = [], allAddresses = [] } = this.customer ?? {}
-    if (credit_card && !stillHers(credit_card, creditCards, 'token', true)) own.gone = 'credit_card'
-    else if (address && !stillHers(address, allAddresses, 'id', true)) own.gone = 'address'
-    if (own.gone) own.open = own.gone
+    if (credit_card && !findInAccount(credit_card, creditCards, 'token', true))
+      shopperState.removed = 'credit_card'
+    else if (address && !findInAccount(address, allAddresses, 'id', true))
+      shopperState.removed = 'address'
+    if (shopperState.removed) shopperState.open = shopperState.removed
   }
 
-  /** Why nothing can be bought, or was not. */
+  /** Why nothing can be bought, or why the last order has failed. */
   get problem(): string {
-    const { gone } = this.own
-    return gone && !this.purchase?.isPlacing ? GONE[gone] : (this.purchase?.problem ?? '')
+    const { removed } = this.shopperState
+    return removed && !this.purchase?.isPlacing
+      ? REMOVED_TEXTS[removed]
+      : (this.purchase?.problem ?? '')
   }
 
-  /** Has the purchase follow the answers, and the sale whoever has come or gone. */
+  /** Gives the current answers to the purchase. Loads the sale again if a shopper has signed in or out. */
   updatePurchase() {
     const { sale, purchase, customer } = this
     if (!sale || !purchase) return
     const id = customer === undefined ? undefined : (customer?.id ?? null)
-    if (id !== undefined && id !== this.askedBy) {
-      if (this.askedBy !== undefined) void this.askAgain(sale)
-      this.askedBy = id
+    if (id !== undefined && id !== this.loadedFor) {
+      if (this.loadedFor !== undefined) void this.reloadSale(sale)
+      this.loadedFor = id
     }
     const wish = sale.wish(this.data)
     if (!sameContent(wish, purchase.wish)) void purchase.change(wish)
   }
 
-  private async askAgain(sale: Sale) {
-    // Whatever came of that, the price that is asked for next is hers.
+  private async reloadSale(sale: Sale) {
+    // Even if this fails, the price for the current shopper has to load.
     await sale.reload?.().catch(logIfBug)
     await this.purchase?.preview()
   }
 
   get phoneRefusal(): string | undefined {
-    return this.own.phoneRefusal
+    return this.shopperState.phoneRefusal
   }
 
-  /** The store calls her about her order: the number is kept with her account. */
+  /** Also saves the number in the shopper's account, because the store may call about the order. */
   async savePhone(phone_number: string) {
-    const { own, customer } = this
+    const { shopperState, customer } = this
     this.choose({ phone_number })
-    own.phoneRefusal = undefined
+    shopperState.phoneRefusal = undefined
     const digits = phoneDigits(phone_number)
     if (!digits || digits === phoneDigits(customer?.phone_number ?? '')) return
     try {
       await customerStore().changePhoneNumber(normalizePhone(phone_number))
     } catch (reason) {
-      own.phoneRefusal = failureText(reason)
+      shopperState.phoneRefusal = failureText(reason)
     }
   }
 
   hasForm(answer: AddableAnswer): boolean {
-    return this.own.forms[answer] !== undefined
+    return this.shopperState.forms[answer] !== undefined
   }
 
   openForm(answer: AddableAnswer) {
-    if (!this.purchase?.isPlacing) this.own.forms[answer] = {}
+    if (!this.purchase?.isPlacing) this.shopperState.forms[answer] = {}
   }
 
-  /** Whoever has none finds the form open. With what she types there it is hers, also when one turns up. */
+  /**
+   * Without any card or address the form shows by itself. Once the shopper types there, it stays open, even
+   * if a card or an address arrives.
+   */
   ensureFormOpen(answer: AddableAnswer) {
-    this.own.forms[answer] ??= {}
+    this.shopperState.forms[answer] ??= {}
   }
 
   closeForm(answer: AddableAnswer) {
-    delete this.own.forms[answer]
+    delete this.shopperState.forms[answer]
   }
 
   async addCard(tokenized: string | Promise<string>) {
-    await this.add('credit_card', async own => {
+    await this.add('credit_card', async shopperState => {
       const nonce = await tokenized
-      // The processor may take its time: whoever has come since gets no card that is not hers.
-      if (this.own !== own) return
+      // The payment processor can be slow. If another shopper has signed in meanwhile, the card must not be
+      // added to that account.
+      if (this.shopperState !== shopperState) return
       const card = await addCardToAccount(nonce)
-      tracker().trackEvent('Customer', 'addCreditCard', own.id)
+      tracker().trackEvent('Customer', 'addCreditCard', shopperState.id)
       return card
     })
   }
 
   async addAddress(typed: AddressRecord) {
-    await this.add('address', async own => {
+    await this.add('address', async shopperState => {
       const address = await addAddressToAccount(typed)
-      tracker().trackEvent('Customer', 'addDeliveryAddress', own.id)
+      tracker().trackEvent('Customer', 'addDeliveryAddress', shopperState.id)
       return address
     })
   }
 
-  /** Closes the form and chooses what was stored, unless she has closed that form in the meantime. */
+  /**
+   * Adds a card or an address to the account. Then it is chosen and its form closes, unless the shopper has
+   * already closed that form or signed out.
+   */
   private async add<Name extends AddableAnswer>(
     name: Name,
-    store: (own: Hers) => Promise<CheckoutData[Name]>,
+    store: (shopperState: ShopperState) => Promise<CheckoutData[Name]>,
   ) {
-    const { own } = this
+    const { shopperState } = this
     this.ensureFormOpen(name)
-    const form = own.forms[name]
-    const stored = await store(own)
-    if (!stored || this.own !== own || own.forms[name] !== form) return
+    const form = shopperState.forms[name]
+    const stored = await store(shopperState)
+    if (!stored || this.shopperState !== shopperState || shopperState.forms[name] !== form) return
     this.closeForm(name)
     this.choose({ [name]: stored })
   }
 }
 
-/** The last one for each thing. */
+/** The last store for each item. */
 const stores = new Map<string, CheckoutStore>()
 
 /**
- * A checkout of its own for each element. But a page may draw its element anew while an order is under
- * way, or the shopper comes back to it: she shall see what becomes of that one.
+ * Each element gets a new store. But while an order for the same item is being placed, its store is used
+ * again, so that the shopper sees the result: a page may create its element again, or the shopper returns to
+ * it.
  */
 export function checkoutStoreFor({
   merchantId,
@@ -337,12 +372,19 @@ export function checkoutStoreFor({
   return store
 }
 
-/** What she has chosen, as it is now. She may have removed it; or it is so new that nobody has told yet. */
-function stillHers<Thing>(
+/**
+ * The chosen card or address, as it is in the account now. If the account doesn't list it, it was either
+ * removed, or it is so new that the customer record doesn't have it yet. Only a newer record
+ * (`isRecordNewer`) shows that it was removed.
+ */
+function findInAccount<Thing>(
   chosen: Thing | undefined,
-  hers: readonly Thing[],
+  accountItems: readonly Thing[],
   id: keyof Thing,
-  isNews = false,
+  isRecordNewer = false,
 ): Thing | undefined {
-  return chosen && (hers.find(thing => thing[id] === chosen?.[id]) ?? (isNews ? undefined : chosen))
+  return (
+    chosen &&
+    (accountItems.find(thing => thing[id] === chosen?.[id]) ?? (isRecordNewer ? undefined : chosen))
+  )
 }

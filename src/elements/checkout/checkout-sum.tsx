@@ -7,20 +7,20 @@ import { Refusal } from './refusal'
 
 interface CheckoutSumProps {
   store: CheckoutStore
-  /** What she agrees to. */
+  /** The terms that the shopper accepts. */
   children: ComponentChildren
 }
 
-/** What it costs, and the button that buys it. */
+/** The price, and the button that buys. */
 export function CheckoutSum({ store, children }: CheckoutSumProps) {
   const { purchase, customer } = store
   const { prices, isPlacing = false, state } = purchase ?? {}
-  // What a store refuses to strangers it may sell to whoever signs in.
+  // Guests see no problem here: after a sign-in the store may sell to them.
   const problem = customer ? store.problem : ''
   const isUnpriced = purchase && problem && !prices && !purchase.canConfirm
   return (
     <>
-      {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillToCome />}
+      {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillSkeleton />}
       {children}
       {problem && <Refusal key={problem} text={problem} />}
       {isPlacing && <LongWait />}
@@ -47,8 +47,8 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
   )
 }
 
-/** As high as the bill of a club. */
-function BillToCome() {
+/** Grey bars in place of the price, as high as the price lines of a club. */
+function BillSkeleton() {
   return (
     <div class="pm-bill" aria-hidden="true">
       {[0, 1, 2, 3].map(() => (

@@ -9,7 +9,7 @@ import { CheckoutSum } from './checkout-sum'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
-/** Sells one thing. A page's script may say which a moment after the element, or another one later. */
+/** The checkout of one item. The page can set the item after the element was added, and change it later. */
 export function Checkout({ merchantId, context, contextId }: CheckoutTarget) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const place = { merchantId, context, contextId }
@@ -21,7 +21,7 @@ class OneCheckout extends Component<CheckoutTarget> {
 
   override componentDidMount() {
     if (!this.store.sale) void this.store.load()
-    // Another tab may have placed the same.
+    // Another tab may have ordered the same item.
     addEventListener('storage', refresh)
   }
 
@@ -53,7 +53,7 @@ class OneCheckout extends Component<CheckoutTarget> {
           onRetry={store.load}
         />
       )
-    // Whoever waits for an answer may have got the last ones.
+    // While an order is unanswered this doesn't show, because the shopper may have bought the last tickets.
     if (sale?.closedText && purchase?.state === 'ready') {
       const [before, name, after] = sale.closedText
       return (

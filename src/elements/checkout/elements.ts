@@ -4,7 +4,7 @@ import { elementSpec } from '../define-element'
 import { clubContainerElement, wineClubsElement } from './clubs/club-elements'
 import { eventsElement } from './events/events-element'
 
-/** Merchants have few pages with these: their scripts come with the first one, and their look, too. */
+/** Few pages have these elements, so their scripts and their common style sheet load with the first one. */
 const late = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
 const Checkout = lateView(async () => (await late(import('./checkout'))).Checkout)
@@ -16,12 +16,15 @@ const SingleEventRow = lateView(async () => (await lists()).SingleEventRow)
 const WineClubs = lateView(async () => (await lists()).WineClubs)
 const ClubsList = lateView(async () => (await lists()).ClubsList)
 const ClubPage = lateView(async () => (await lists()).ClubPage)
-// A wizard that hardly any page has.
+// Hardly any page has this wizard, so it has a script of its own.
 const CorporateOrders = lateView(
   async () => (await late(import('./gifts/corporate-orders'))).CorporateOrders,
 )
 
-/** What sells something without a cart. Their names and inputs are known to merchants' pages. */
+/**
+ * The elements that sell something without a cart. Merchants' pages use these names and inputs: never change
+ * them.
+ */
 export const CHECKOUT_ELEMENTS = [
   elementSpec({
     name: 'pm-elements.checkout',

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
 
-/** A line of what there is to know of an event or a club, in a list of the class "feature-facts". */
+/** A line with an icon, in a list with the class "feature-facts". */
 export function Fact({ icon, children }: { icon: string; children: ComponentChildren }) {
   return (
     <li>

@@ -1,19 +1,22 @@
 import type { GiftInfo } from '../../client/records/club'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 
-/** Whether something can be sent there; whether somebody reads it, nobody knows. */
+/** Whether a text has the form of an e-mail address. */
 export function isEmail(text: string): boolean {
   return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
 }
 
-/** Whether the store can reach whoever gets it. */
+/** Whether the store can reach the recipient. True if it isn't a gift. */
 export function isGiftComplete({ is_a_gift, name, email, phone_number }: GiftInfo): boolean {
   return (
     !is_a_gift || Boolean(name?.trim() && isEmail(email ?? '') && phoneDigits(phone_number ?? ''))
   )
 }
 
-/** What the store gets to know of it: nothing of somebody who gets nothing after all. */
+/**
+ * The gift's data for the store. If the shopper has decided against a gift, the typed name and address of the
+ * recipient aren't sent.
+ */
 export function giftInfoToSend(gift: GiftInfo | undefined): GiftInfo | undefined {
   if (!gift?.is_a_gift) return gift && { is_a_gift: false }
   const { name = '', email = '', phone_number = '' } = gift

@@ -1,7 +1,7 @@
 import { safeUrl } from '../../tools/safe-url'
 import type { CheckoutStore } from './checkout-store'
 
-/** What is bought, and of tickets how many. */
+/** The item that the checkout sells. For tickets, the shopper can choose how many. */
 export function ItemCard({ store }: { store: CheckoutStore }) {
   if (!store.sale) return <div class="checkout-item pm-skeleton" />
   const { title, price, note, image, icon } = store.sale.item

@@ -1,6 +1,6 @@
 import { Skeleton } from '../../pieces/skeleton'
 
-/** Stands where a list's first cards will, in their shape. */
+/** Two empty cards, in place of a list of events or clubs that is loading. */
 export function ListSkeleton() {
   return (
     <div class="list-waits" role="status" aria-label="Loading">

@@ -1,4 +1,4 @@
-/** A store's events and wine clubs: what is for sale elsewhere on the page. They come together. */
+/** The views of a store's events and wine clubs, which load as one script. */
 export { ClubPage } from './clubs/club-page'
 export { ClubsList } from './clubs/clubs-list'
 export { WineClubs } from './clubs/wine-clubs'

@@ -6,13 +6,16 @@ interface OrderReceivedProps {
   /** The store's number for the order. */
   number?: string
   email?: string
-  /** What she should know of it nevertheless. */
+  /** A problem that the shopper should know about, although the order was placed. */
   warning?: string
-  /** What happens next. */
+  /** Says what happens next. */
   children?: ComponentChildren
 }
 
-/** Takes the place of all that led to the order, in a page that may be far longer. */
+/**
+ * The thanks after an order. They replace the checkout, which can be much longer, and so they scroll into
+ * view.
+ */
 export class OrderReceived extends Component<OrderReceivedProps> {
   private readonly title = createRef<HTMLHeadingElement>()
 

@@ -1,17 +1,17 @@
 import { Component, createRef } from 'preact'
 import { Alert } from '../../pieces/alert'
 
-/** Why something was not taken. It may come when the shopper has scrolled on. */
+/** An error message that scrolls into view, because the shopper may have scrolled on before it appears. */
 export class Refusal extends Component<{ text: string }> {
-  private readonly place = createRef<HTMLDivElement>()
+  private readonly element = createRef<HTMLDivElement>()
 
   override componentDidMount() {
-    this.place.current?.scrollIntoView({ block: 'nearest' })
+    this.element.current?.scrollIntoView({ block: 'nearest' })
   }
 
   render({ text }: { text: string }) {
     return (
-      <div ref={this.place}>
+      <div ref={this.element}>
         <Alert>{text}</Alert>
       </div>
     )

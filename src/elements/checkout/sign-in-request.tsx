@@ -6,45 +6,50 @@ import { runLater } from '../../view/run-later'
 import { shopper } from '../services/shopper'
 import { BusyButton } from './busy-button'
 
-/** In ms. The account comes after the page; some pages have none. */
-const PATIENCE = 5_000
-const LOOK_EVERY = 150
+/**
+ * In ms: a tap waits so long for the account panel, which can load after this element. Some pages have none.
+ */
+const PANEL_TIMEOUT = 5_000
+const CHECK_INTERVAL = 150
 
 interface SignInRequestProps {
-  /** Its look, where it stands beside other buttons. */
+  /** The CSS class, for a request that is beside other buttons. */
   css?: string
-  /** Why; empty where that is said already. */
+  /** The text beside the button. Empty if the page already says why. */
   reason?: string
 }
 
-/** Shoppers sign in in the page's account panel, which gives way to the checkout then. */
+/**
+ * Asks the shopper to sign in, which opens the page's account panel. After the sign-in the panel closes, and
+ * the checkout goes on.
+ */
 export class SignInRequest extends Component<SignInRequestProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private hasAsked = false
-  /** Until when a tap is remembered for a panel that is not there yet; 0 for none. */
+  private wasTapped = false
+  /** Until when a tap waits for the account panel, or 0 if none is waiting. */
   private waitsUntil = 0
   private stopWaiting = () => {}
 
   override componentWillUnmount() {
     this.stopWaiting()
-    if (!this.hasAsked || !shopper.customer) return
+    if (!this.wasTapped || !shopper.customer) return
     pellmoraWidget.customerProfileContainer?.close()
-    // Its button, where the focus would return to, is gone.
+    // The panel would return the focus to this button, which is removed now. So the next button gets it.
     const next = this.element.current?.parentElement
     setTimeout(() => recoverFocus(next?.querySelector('button')))
   }
 
   private readonly goToLogin = () => {
-    this.hasAsked = true
-    this.waitsUntil = Date.now() + PATIENCE
+    this.wasTapped = true
+    this.waitsUntil = Date.now() + PANEL_TIMEOUT
     this.openPanel()
   }
 
   private readonly openPanel = () => {
     const { customerProfileContainer: panel, customerProfile } = pellmoraWidget
-    // Before its page stands in it, a panel closes again by itself.
+    // A panel that is opened before its page has loaded closes again by itself.
     if (!customerProfile && Date.now() < this.waitsUntil) {
-      this.stopWaiting = runLater(LOOK_EVERY, this.openPanel)
+      this.stopWaiting = runLater(CHECK_INTERVAL, this.openPanel)
       return
     }
     this.waitsUntil = 0

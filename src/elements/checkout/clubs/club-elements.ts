@@ -3,7 +3,7 @@ import { elementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
 import type { WineClubs } from './wine-clubs'
 
-// The views may be still to come.
+// Both views can be late views.
 
 export function wineClubsElement(view: ComponentType<WineClubs['props']>) {
   return elementSpec({

@@ -9,7 +9,7 @@ interface ClubPageProps {
   showDetails?(club: ClubRecord): void
 }
 
-/** All that there is to say of a club, and the way into it. */
+/** The page of a wine club, with a button to join it. */
 export function ClubPage({ club, subscribeClub, showDetails }: ClubPageProps) {
   if (!club) return null
   const { name, description, subscribed } = club

@@ -3,7 +3,7 @@ import { capitalize } from '../../../tools/capitalize'
 import { money } from '../../../tools/money'
 import { Fact } from '../fact'
 
-/** What a club costs, as one sees it from afar. Whoever hears the page finds it among the facts. */
+/** A club's price in large type, on its picture. Screen readers find the price among the facts. */
 export function PriceMark({ amount }: ClubRecord) {
   const [dollars, cents] = money(amount).split('.')
   if (!dollars) return null
@@ -37,8 +37,8 @@ interface SubscribeButtonProps {
   onSubscribe(): void
 }
 
-/** Whoever is in the club already finds a fact in its place. */
-export function SubscribeButton({ club, class: look, onSubscribe }: SubscribeButtonProps) {
+/** The button to join a club. Members see a text instead. */
+export function SubscribeButton({ club, class: buttonClass, onSubscribe }: SubscribeButtonProps) {
   return (
     <div class="feature-foot">
       {club.subscribed ? (
@@ -49,7 +49,12 @@ export function SubscribeButton({ club, class: look, onSubscribe }: SubscribeBut
           <i class="fa fa-check" /> Subscribed
         </p>
       ) : (
-        <button type="button" class={look} data-hook="club-subscribe-button" onClick={onSubscribe}>
+        <button
+          type="button"
+          class={buttonClass}
+          data-hook="club-subscribe-button"
+          onClick={onSubscribe}
+        >
           Subscribe Now
         </button>
       )}

@@ -33,7 +33,10 @@ interface ClubCardProps {
   onSubscribe(): void
 }
 
-/** Its name covers the card and opens the club. One without a picture is joined only there. */
+/**
+ * A club in the list. The button with its name covers the card, and opens the club. Without a picture, the
+ * card has no button to join.
+ */
 function ClubCard({ club, onOpen, onSubscribe }: ClubCardProps) {
   const { name, image } = club
   const about = stripMarkup(club.description)

@@ -17,7 +17,7 @@ const answer = (subscribed: boolean) => ({ result: 0, data: [{ ...club, subscrib
 const text = () => document.body.textContent
 const button = (hook: string) => document.querySelector<HTMLElement>(`[data-hook=${hook}]`)
 
-test('clubs that did not load can be asked for again, and are after a sign-in', async () => {
+test('clubs load again after “Try again” and after a sign-in', async () => {
   const select = vi.fn()
   const subscribe = vi.fn()
   const merchant = { id: 'm1', wine_club: { name: 'Table' } }

@@ -27,38 +27,38 @@ const TABS = [
   { value: 'information', title: 'Information' },
 ] as const
 
-/** A store's wine clubs, and what it says about them. */
+/** A store's wine clubs, and its information about them. */
 export class WineClubs extends Component<WineClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
   private readonly requests = latestOnly()
-  /** The store that was asked for its clubs. */
-  private merchant?: WineClubsProps['merchant']
+  /** The store whose clubs were requested last. */
+  private requestedMerchant?: WineClubsProps['merchant']
   private clubs?: ClubModel[]
   private failure?: string
-  private stopFollowing = () => {}
+  private stopListening = () => {}
 
   override componentDidMount() {
-    // Only to those who are signed in the store tells which clubs are theirs.
-    this.stopFollowing = memberships().onChange(this.load)
+    // The clubs say whether the shopper is a member, so they load again when that may have changed.
+    this.stopListening = memberships().onChange(this.load)
     void this.load()
   }
 
   override componentDidUpdate() {
-    if (this.props.merchant === this.merchant) return
+    if (this.props.merchant === this.requestedMerchant) return
     void this.load()
     refresh()
   }
 
   override componentWillUnmount() {
-    this.stopFollowing()
+    this.stopListening()
   }
 
-  /** What is shown already stays until the answer comes, unless it is another store's. */
+  /** Loads the clubs. The old list shows until then, unless it belongs to another store. */
   private readonly load = async () => {
     const isLatest = this.requests()
     const { merchant } = this.props
-    if (merchant?.id !== this.merchant?.id) this.clubs = undefined
-    this.merchant = merchant
+    if (merchant?.id !== this.requestedMerchant?.id) this.clubs = undefined
+    this.requestedMerchant = merchant
     this.failure = undefined
     if (!merchant) return
     try {

@@ -5,7 +5,7 @@ import { zoneCode } from '../../../tools/zone-code'
 
 const DAY = 'EEE, MMM, dd'
 
-/** When an event is, as its card says it: its day, or from when to when. */
+/** An event's date on its card: a day, or the start and the end if these are on different days. */
 export function cardDateText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span) return ''
@@ -15,7 +15,7 @@ export function cardDateText(event: EventRecord): string {
   return `${formatTime(start, DAY)} ${hour(start)} - ${lastDay} ${hour(end)} ${zoneCode(start)}`
 }
 
-/** The hours of an event that is over on the day it begins. */
+/** The hours of an event that starts and ends on the same day. Empty for other events. */
 export function cardHoursText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span || !isOneDay(event)) return ''

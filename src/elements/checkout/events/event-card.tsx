@@ -13,11 +13,11 @@ import { cardDateText, cardHoursText } from './card-times'
 
 interface EventCardProps {
   event: EventRecord
-  /** Without it, what lies around the card hears the tap. */
+  /** Without it, the elements around the card handle the tap. */
   onOpen?(): void
 }
 
-/** An event in a list. Its name covers the card and opens it. */
+/** An event in a list. The button with its name covers the card, and opens the event. */
 export function EventCard({ event, onOpen }: EventCardProps) {
   const { title, image, description, email, phone_number, event_tickets_config } = event
   const about = stripMarkup(description)
@@ -53,7 +53,7 @@ export function EventCard({ event, onOpen }: EventCardProps) {
               href={`mailto:${email}`}
               aria-label="Send an e-mail"
               data-hook="email-action"
-              onClick={keepToItself}
+              onClick={stopBubbling}
             >
               <i class="fa fa-envelope" />
             </a>
@@ -64,7 +64,7 @@ export function EventCard({ event, onOpen }: EventCardProps) {
               href={`tel:${phone_number}`}
               aria-label="Call"
               data-hook="phone-action"
-              onClick={keepToItself}
+              onClick={stopBubbling}
             >
               <i class="fa fa-phone" />
             </a>
@@ -75,12 +75,12 @@ export function EventCard({ event, onOpen }: EventCardProps) {
   )
 }
 
-/** A tap on a link is none on the card, for whatever lies around it. */
-function keepToItself(click: MouseEvent) {
+/** A tap on a link doesn't count as a tap on the card. */
+function stopBubbling(click: MouseEvent) {
   click.stopPropagation()
 }
 
-/** The day as one sees it from afar. */
+/** The event's day in large type, on its picture. */
 function DayMark({ event }: { event: EventRecord }) {
   const { start } = eventSpan(event) ?? {}
   if (!start) return null
@@ -117,7 +117,7 @@ function Facts({ event }: { event: EventRecord }) {
             rel="noopener"
             data-hook="online-event-link"
             onClick={click => {
-              keepToItself(click)
+              stopBubbling(click)
               openInSystemBrowser(click)
             }}
           >

@@ -2,7 +2,7 @@ import { endOfMonth, endOfWeek, startOfWeek } from 'date-fns'
 import { decodeEscapes } from '../../../tools/decode-escapes'
 import { textOf } from '../../../tools/text-of'
 
-/** A filter as links and the page's history have it. The words in it are escaped once more. */
+/** A filter as it is in links and in the browser's history. `event_search` is URL-encoded once more. */
 export interface FilterParams {
   event_state?: string
   event_search?: string
@@ -27,7 +27,7 @@ export const SPANS = {
 
 export type SpanName = keyof typeof SPANS
 
-/** Which events are listed: when, with which words, at which of several stores. */
+/** Which events show: their time, words to search for, and a store if the site has several. */
 export class EventFilter {
   span: SpanName = 'upcoming'
   words = ''
@@ -48,7 +48,7 @@ export class EventFilter {
     }
   }
 
-  /** What the backend is asked for. */
+  /** The parameters of the request to the backend. */
   get query(): object {
     const { words, store } = this
     const { from, to, lastFirst }: Span = SPANS[this.span]

@@ -12,20 +12,20 @@ import { eventsElement } from './events-element'
 import { SingleEventRow } from './events-list'
 
 type Answer = (titles: string[]) => void
-const asked: (BackendRequest & { answer: Answer; refuse(): void })[] = []
+const sentRequests: (BackendRequest & { answer: Answer; refuse(): void })[] = []
 register('SDK_doJSON', request => {
   return new Promise(resolve => {
     const answer: Answer = titles =>
       resolve({ result: 0, data: { events: titles.map(title => ({ id: title, title })) } } as never)
     const refuse = () => resolve({ result: 5, description: 'Closed' } as never)
-    asked.push({ ...request, answer, refuse })
+    sentRequests.push({ ...request, answer, refuse })
   })
 })
 defineElement(eventsElement(EventsBrowser))
 
 beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'))
 beforeEach(() => {
-  asked.length = 0
+  sentRequests.length = 0
   history.replaceState(null, '', '/')
 })
 afterEach(() => document.body.replaceChildren())
@@ -40,45 +40,45 @@ function place(merchantId?: string) {
 const names = () => [...document.querySelectorAll('.feature-name')].map(name => name.textContent)
 const tab = (name: string) =>
   [...document.querySelectorAll<HTMLElement>('[role=tab]')].find(tab => tab.textContent === name)!
-const requests = (count: number) => expect.poll(() => asked.length).toBe(count)
+const expectRequests = (count: number) => expect.poll(() => sentRequests.length).toBe(count)
 
-test('the newest question counts, and one that failed can be put again', async () => {
+test('only the answer to the last request shows, and a failed request can be repeated', async () => {
   const element = place()
   expect(document.querySelector('[role=status]')).not.toBeNull()
   element.merchantId = 'm1'
-  await requests(1)
+  await expectRequests(1)
   tab('Past').click()
-  await requests(2)
-  asked[1]!.answer(['Harvest'])
+  await expectRequests(2)
+  sentRequests[1]!.answer(['Harvest'])
   await expect.poll(names).toEqual(['Harvest'])
-  asked[0]!.answer(['Tomorrow'])
+  sentRequests[0]!.answer(['Tomorrow'])
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(names()).toEqual(['Harvest'])
   element.merchantId = 'm2'
-  await requests(3)
-  expect(asked[2]!.url).toContain('m2')
+  await expectRequests(3)
+  expect(sentRequests[2]!.url).toContain('m2')
   await expect.poll(names).toEqual([])
-  asked[2]!.refuse()
+  sentRequests[2]!.refuse()
   await expect.poll(() => document.body.textContent).toContain('Closed')
   document.querySelector<HTMLElement>('[role=alert] button')!.click()
-  await requests(4)
-  asked[3]!.answer([])
+  await expectRequests(4)
+  sentRequests[3]!.answer([])
   await expect.poll(() => document.body.textContent).toContain('No Events')
 })
 
-test('what lies around a card hears taps on the card, and none on its links', () => {
+test('the page around a card receives taps on the card, but not those on its links', () => {
   const page = document.body.appendChild(document.createElement('main'))
-  const hear = vi.fn()
+  const onClick = vi.fn()
   page.addEventListener('click', tap => tap.preventDefault(), true)
-  page.addEventListener('click', hear)
+  page.addEventListener('click', onClick)
   const links = { email: 'a@b.example', phone_number: '1', online_event_url: 'https://b.example' }
   mount(() => <SingleEventRow event={{ id: 'e', title: 'Harvest', ...links }} />, page)
   for (const link of page.querySelectorAll('a')) link.click()
   page.querySelector<HTMLElement>('.feature-name button')!.click()
-  expect(hear).toHaveBeenCalledOnce()
+  expect(onClick).toHaveBeenCalledOnce()
 })
 
-test('a list is found again with its filter beside what others keep in the same place', async () => {
+test('the filter is saved beside other data in the browser’s history, and used again', async () => {
   history.replaceState({ router: 7 }, '', '/?from=mail')
   place('m1')
   tab('This Week').click()
@@ -87,12 +87,12 @@ test('a list is found again with its filter beside what others keep in the same 
   box.dispatchEvent(new Event('input'))
   box.form!.requestSubmit()
   box.form!.requestSubmit()
-  await requests(3)
+  await expectRequests(3)
   document.body.replaceChildren()
   expect(history.state).toMatchObject({ router: 7 })
   place('m1')
-  await requests(4)
-  expect(asked[3]!.data).toMatchObject({ text: '50%25 off', end_time: expect.any(String) })
+  await expectRequests(4)
+  expect(sentRequests[3]!.data).toMatchObject({ text: '50%25 off', end_time: expect.any(String) })
   expect(tab('This Week').getAttribute('aria-selected')).toBe('true')
 })
 
@@ -112,7 +112,7 @@ test.each([
     { event_state: 'past', event_search: 'rum%20%26%20cigars' },
     { end_time: '2026-01-08T17:00:00.000Z', order_by: 'start_time DESC', text: 'rum & cigars' },
   ],
-])('%j asks for %j', (params, query) => {
+])('the filter %j requests %j', (params, query) => {
   vi.useFakeTimers({ now: new Date('2026-01-08T12:00:00-05:00') })
   expect(new EventFilter(params).query).toMatchObject(query)
   vi.useRealTimers()
@@ -128,7 +128,7 @@ test.each([
     '',
   ],
   [undefined, '2026-01-09T06:00Z', '', ''],
-])('a card says from %s to %s', (start_time, end_time, day, hours) => {
+])('the times on a card, from %s to %s', (start_time, end_time, day, hours) => {
   const event = { id: 'e', start_time, end_time }
   expect([cardDateText(event), cardHoursText(event)]).toEqual([day, hours])
 })

@@ -17,14 +17,14 @@ import { savedFilter, saveFilter } from './saved-filter'
 
 interface EventsBrowserProps {
   merchantId?: string
-  /** The site's stores, where it has several. */
+  /** The site's stores, if it has several. */
   associatedMerchants?: readonly AssociatedStore[]
   eventClick?(event: EventRecord): void
   notifyEventClick?(event: EventRecord): void
   filterChanged?(filter: FilterParams): void
 }
 
-const MOST = 30
+const MAX_EVENTS = 30
 
 const backend = throughSite({
   getEvents: get<(merchantId: string, query: object) => { events?: EventRecord[] }>(
@@ -33,13 +33,13 @@ const backend = throughSite({
   ),
 })
 
-/** A store's events by time, place and words. */
+/** A store's events, with a filter for time, store and words. */
 export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly filter = new EventFilter(savedFilter())
   private readonly requests = latestOnly()
   private readonly panel = `pm-events-${generateUniqueId()}`
-  /** The store that was asked for them. */
-  private store?: string
+  /** The store whose events were requested last. */
+  private requestedStore?: string
   private events?: EventRecord[]
   private failure?: string
 
@@ -48,7 +48,7 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   }
 
   override componentDidUpdate() {
-    if (this.props.merchantId === this.store) return
+    if (this.props.merchantId === this.requestedStore) return
     void this.load()
     refresh()
   }
@@ -56,12 +56,12 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly load = async () => {
     const isLatest = this.requests()
     const { merchantId } = this.props
-    this.store = merchantId
+    this.requestedStore = merchantId
     this.events = undefined
     this.failure = undefined
     if (!merchantId) return
     try {
-      const query = { ...this.filter.query, skip: 0, limit: MOST }
+      const query = { ...this.filter.query, skip: 0, limit: MAX_EVENTS }
       const answer = await dataOrThrow(backend.getEvents(merchantId, query))
       if (isLatest()) this.events = answer?.events ?? []
     } catch (failure) {
@@ -77,9 +77,10 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   }
 
   private readonly open = (event: EventRecord) => {
-    // Something else on the page may have made a new step in its history since.
+    // Another script may have added an entry to the browser's history since the last change, which needs the
+    // filter as well.
     saveFilter(this.filter.params)
-    const opened = { ...event, merchant_id: this.filter.store ?? this.store }
+    const opened = { ...event, merchant_id: this.filter.store ?? this.requestedStore }
     this.props.eventClick?.(opened)
     this.props.notifyEventClick?.(opened)
   }
@@ -94,13 +95,13 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
           onChange={this.change}
         />
         <div id={this.panel} role="tabpanel" aria-label="Events">
-          {this.found()}
+          {this.results()}
         </div>
       </div>
     )
   }
 
-  private found() {
+  private results() {
     const { events, failure } = this
     if (failure)
       return <NotLoaded title="The events didn’t load" reason={failure} onRetry={this.load} />

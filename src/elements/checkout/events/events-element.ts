@@ -2,7 +2,7 @@ import type { ComponentType } from 'preact'
 import { elementSpec } from '../../define-element'
 import type { EventsBrowser } from './events-browser'
 
-/** A store's events: drawn by `EventsBrowser`, which may be still to come. */
+/** The element of a store's events. `view` is `EventsBrowser`, or a late view that loads it. */
 export function eventsElement(view: ComponentType<EventsBrowser['props']>) {
   return elementSpec({
     name: 'pm-elements.pm-events',

@@ -4,13 +4,13 @@ import { type EventFilter, SPANS, type SpanName } from './event-filter'
 
 type Store = { id: string; name?: string }
 
-/** As a site's configuration lists its stores, or the stores themselves. */
+/** A store's record, or the entry for a store in the site's configuration. */
 export type AssociatedStore = Store | { merchant: Store }
 
 interface EventsFilterProps {
   filter: EventFilter
   stores: readonly AssociatedStore[]
-  /** The id of what shows the events. */
+  /** The id of the element that shows the events. */
   panel: string
   onChange(changes: Partial<Pick<EventFilter, 'span' | 'words' | 'store'>>): void
 }

@@ -16,7 +16,7 @@ export function EventsList({ events = [], eventClick }: EventsListProps) {
   )
 }
 
-/** One card alone. The page around it hears the tap. */
+/** A single event. The page around it handles the tap. */
 export function SingleEventRow({ event }: { event?: EventRecord }) {
   return event ? <EventCard event={event} /> : null
 }

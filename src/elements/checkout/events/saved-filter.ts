@@ -3,17 +3,22 @@ import { isRecord } from '../../../tools/same-content'
 import { getParamsFromUrl, setLocationHashParam } from '../../services/page-params'
 import type { FilterParams } from './event-filter'
 
-/** How the list was left at this place in the page's history, or how a link wants it. */
+/**
+ * The filter that was saved in this entry of the browser's history, or else the one in the page's address.
+ */
 export function savedFilter(): FilterParams {
   return Object(Object(history.state).pm_events ?? getParamsFromUrl().filter_params)
 }
 
-/** Whoever comes back from an event finds the list as it was, on pages that keep no address for it, too. */
+/**
+ * Saves the filter, so that shoppers who return from an event see the same list. The browser's history keeps
+ * it also on pages whose address has no parameter for it.
+ */
 export function saveFilter(filter_params: FilterParams) {
   setLocationHashParam('filter_params', { filter_params })
   const { state } = history
   const routes = routesIn(state)
-  // A router's own list or text has no room for it.
+  // If another script stores a list or a text here, the filter can't be added to it.
   if (state && !routes && !isRecord(state)) return
   const others = isRecord(state) && state
   history.replaceState(withRoutes(routes, { ...others, pm_events: filter_params }), '')

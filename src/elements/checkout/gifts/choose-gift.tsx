@@ -8,7 +8,7 @@ import { WizardStep } from './wizard-step'
 
 declare module '../../../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** The last one on the page. */
+    /** The last containers widget on the page. */
     containersWidget?: InstanceType<
       NonNullable<PellmoraWidget['ContainersWidget' | 'ContainersInlineWidget']>
     >
@@ -21,9 +21,9 @@ interface ChooseGiftProps {
   containerId?: string
 }
 
-/** The gift is whatever lies in the cart; here are the store's proposals. */
+/** Shows the gifts that the store proposes. The order takes everything that is in the cart. */
 export class ChooseGift extends Component<ChooseGiftProps> {
-  private readonly place = createRef<HTMLDivElement>()
+  private readonly container = createRef<HTMLDivElement>()
   private isSignedOn = false
 
   override async componentDidMount() {
@@ -36,11 +36,11 @@ export class ChooseGift extends Component<ChooseGiftProps> {
     this.showGifts()
   }
 
-  /** The page's own script with the widgets may come after this one. */
+  /** Called after each drawing, because the page's script with the widgets may load after this one. */
   private showGifts() {
     const { merchantId, containerId } = this.props
     const { ContainersWidget } = pellmoraWidget
-    const { current } = this.place
+    const { current } = this.container
     if (!merchantId || !containerId || !ContainersWidget || !this.isSignedOn) return
     if (!current || current.hasChildNodes()) return
     const params = {
@@ -66,13 +66,13 @@ export class ChooseGift extends Component<ChooseGiftProps> {
           <NavigationButtons
             showContinue
             enableContinue={Boolean(customer)}
-            notifyContinue={store.goOn}
+            notifyContinue={store.goForward}
           >
             {customer === null && <SignInRequest css="gift-login" reason="" />}
           </NavigationButtons>
         }
       >
-        <div ref={this.place} id="pellmora-choose-gift-container" />
+        <div ref={this.container} id="pellmora-choose-gift-container" />
       </WizardStep>
     )
   }

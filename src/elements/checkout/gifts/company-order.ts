@@ -19,7 +19,10 @@ import { readRecipients } from './recipients-file'
 
 const backend = throughSite({ corporateOrders }).corporateOrders
 
-/** The store refuses a price that has changed since the gift was put into the cart: the new one has to show. */
+/**
+ * The store refuses an order if a price has changed since the gift was put into the cart. The cart then loads
+ * again, to show the new price.
+ */
 const placeOrder: typeof backend.placeOrder = async (...order) => {
   const answer = await backend.placeOrder(...order)
   if (answer && !succeeded(answer)) await reloadCart()
@@ -33,51 +36,51 @@ const REPLACED =
 export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
 
 /**
- * One shopper's order of gifts, from its list of recipients until it is placed. It leaves with her, and
- * so does whatever is still on its way to it.
+ * One shopper's order of gifts, from the list of recipients until it is placed. After a sign-out it sends no
+ * more requests, not even those that were already waiting.
  */
 export class CompanyOrder {
   seller?: GiftsSeller
   purchase?: Purchase<GiftsWish, CorporateOrderRecord>
-  /** Why the order could not be had. */
+  /** Why the order didn't load. */
   failure = ''
-  /** The file whose recipients these are, where it was read on this page. */
+  /** The name of the file with these recipients, if it was uploaded on this page. */
   uploadedFileName = ''
   isUploading = false
   isSaving = false
-  /** Whose change the store did not take, as the last of all that were to be saved. */
+  /** When all changes were saved: the recipient whose change the store has refused. */
   refusedDraft?: RecipientDraft
 
-  private hasBegun = false
-  private said = ''
-  private known: readonly RecipientDraft[] = []
-  private knownOf?: CorporateOrderModel
-  private readonly changes = oneAfterAnother()
-  private priced: unknown[] = []
+  private wasRequested = false
+  private lastProblem = ''
+  private lastDrafts: readonly RecipientDraft[] = []
+  private draftsModel?: CorporateOrderModel
+  private readonly queue = oneAfterAnother()
+  private pricedFor: unknown[] = []
 
   constructor(
     private readonly merchantId: string,
     private readonly customerId: string,
-    private readonly isHere: () => boolean,
+    private readonly isSignedIn: () => boolean,
   ) {}
 
   get model(): CorporateOrderModel | undefined {
     return this.seller?.order
   }
 
-  /** One for each recipient, in their order. */
+  /** A draft for each recipient, in the same order. */
   get drafts(): readonly RecipientDraft[] {
-    if (this.model !== this.knownOf) this.known = draftsOf(this.model, this.known)
-    this.knownOf = this.model
-    return this.known
+    if (this.model !== this.draftsModel) this.lastDrafts = draftsFor(this.model, this.lastDrafts)
+    this.draftsModel = this.model
+    return this.lastDrafts
   }
 
-  /** Nothing of it can be changed any more, or for the moment. */
+  /** Whether the order can't be changed, because it is being placed or was placed. */
   get isLocked(): boolean {
     return Boolean(this.purchase?.isPlacing || this.placed)
   }
 
-  /** The order that the store has taken, however this page has learned of it. */
+  /** The placed order, from the store's answer or from the list that was loaded. */
   get placed(): { id: string } | undefined {
     return this.purchase?.order ?? (this.model?.isPlaced ? this.model : undefined)
   }
@@ -85,33 +88,35 @@ export class CompanyOrder {
   readonly load = singleFlight(async () => {
     this.failure = ''
     try {
-      await this.ask(() => backend.getCurrentOrder(this.merchantId))
+      await this.request(() => backend.getCurrentOrder(this.merchantId))
     } catch (reason) {
       this.failure = failureText(reason)
-      this.tell(reason)
+      this.showError(reason)
     }
   })
 
-  /** Answers whether the file's recipients are those of the order now. */
+  /** Returns whether the order has the file's recipients now. */
   readonly upload = singleFlight(async (file: RecipientsFile): Promise<boolean> => {
     this.isUploading = true
     try {
       const recipients = readRecipients(await file.arrayBuffer())
-      // What is placed stays as it is: these are for the next order.
-      if (!this.model || this.placed) await this.ask(() => backend.getCurrentOrder(this.merchantId))
+      // A placed order can't change: these recipients are for the next one.
+      if (!this.model || this.placed)
+        await this.request(() => backend.getCurrentOrder(this.merchantId))
       const { id, peopleMark } = this.model!
       try {
-        await this.ask(() => backend.uploadRecipients(this.merchantId, id, recipients))
+        await this.request(() => backend.uploadRecipients(this.merchantId, id, recipients))
       } catch (reason) {
-        // Perhaps only the answer is lost, and nobody shall stand there twice.
+        // Perhaps only the answer was lost. If the store has the new list, it must not be uploaded again, or
+        // each recipient could be in it twice.
         if (isRefusal(reason)) throw reason
-        await this.ask(() => backend.get(this.merchantId, id))
+        await this.request(() => backend.get(this.merchantId, id))
         if (this.model!.peopleMark === peopleMark) throw reason
       }
       this.uploadedFileName = file.name
       return true
     } catch (reason) {
-      this.tell(reason)
+      this.showError(reason)
       return false
     } finally {
       this.isUploading = false
@@ -119,7 +124,7 @@ export class CompanyOrder {
     }
   })
 
-  /** Answers whether the store has all that was typed when it was called. */
+  /** Returns whether the store has accepted everything that was typed before this call. */
   save(draft: RecipientDraft): Promise<boolean> {
     draft.saving ??= this.send(draft).finally(() => {
       draft.saving = undefined
@@ -132,7 +137,7 @@ export class CompanyOrder {
     draft.refusal = ''
     try {
       const { id } = this.model!
-      await this.ask(() => backend.updateRecipient(this.merchantId, id, recipient.id, changes))
+      await this.request(() => backend.updateRecipient(this.merchantId, id, recipient.id, changes))
       draft.markSaved(typed)
       return true
     } catch (reason) {
@@ -142,18 +147,18 @@ export class CompanyOrder {
     }
   }
 
-  /** She may have another list since, from another window or device. */
+  /** Loads the list of recipients again, which may have changed in another window or on another device. */
   readonly reload = singleFlight(async () => {
     const { model, drafts, isLocked, isUploading } = this
     if (!model || isLocked || isUploading) return
-    // Nobody has asked for it: without an answer all stays.
-    await this.ask(() => backend.get(this.merchantId, model.id)).catch(logIfBug)
+    // The shopper hasn't asked for this, so nothing changes if it fails.
+    await this.request(() => backend.get(this.merchantId, model.id)).catch(logIfBug)
     const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
-    if (isLost) this.tell(new Error(REPLACED))
+    if (isLost) this.showError(new Error(REPLACED))
     announceChange()
   })
 
-  /** One after the other, up to the first that the store refuses. Answers whether it has them all. */
+  /** Saves all changes one after the other, until the store refuses one. Returns whether all were saved. */
   readonly saveAll = singleFlight(async (): Promise<boolean> => {
     this.isSaving = true
     this.refusedDraft = undefined
@@ -168,55 +173,60 @@ export class CompanyOrder {
 
   async place() {
     const { purchase } = this
-    this.said = ''
+    this.lastProblem = ''
     await purchase?.confirm(purchase.state === 'unanswered')
     if (!purchase || purchase.isPriced || this.placed) return
-    // The price is worked out here: what remains of a failure are its words.
-    this.said = purchase.problem
+    // Calculating the price again removes the purchase's problem, so its text is kept here.
+    this.lastProblem = purchase.problem
     await purchase.preview()
   }
 
-  /** Why it is not placed, or what else she has to know of it. */
+  /** Why the order wasn't placed, or a warning about the placed order. */
   get problem(): string {
-    const { purchase, said } = this
+    const { purchase, lastProblem } = this
     if (purchase?.isPlacing || (this.placed && !purchase?.order)) return ''
-    return purchase?.problem || said
+    return purchase?.problem || lastProblem
   }
 
-  /** Whenever it is drawn: has the purchase follow what the cart holds, and who gets it. */
+  /**
+   * Call this after each drawing. It updates the purchase if the gifts in the cart or the recipients have
+   * changed.
+   */
   updatePurchase(cart: CorporateCartContent) {
     const { model, purchase } = this
-    if (!this.hasBegun) void this.load()
-    this.hasBegun = true
+    if (!this.wasRequested) void this.load()
+    this.wasRequested = true
     if (!model || !purchase || purchase.isPlacing) return
-    if (this.priced[0] === cart && this.priced[1] === model) return
-    this.priced = [cart, model]
-    // This price is worked out here: no answer has the screen drawn again with it.
+    if (this.pricedFor[0] === cart && this.pricedFor[1] === model) return
+    this.pricedFor = [cart, model]
+    // This price is calculated here, without an answer of the backend that would redraw the page.
     void purchase.change(giftsWish(cart, model)).then(announceChange)
   }
 
-  /** Each answer is the whole order: the next question waits for it. */
-  private async ask(question: () => Promise<ApiResult<CorporateOrderRecord>>) {
-    const record = await this.changes(async () => {
-      if (!this.isHere()) throw new Error('You have signed out.')
-      return dataOrThrow(question())
+  /**
+   * Sends a request about the order. Each answer contains the whole order, so the next request waits for it.
+   */
+  private async request(send: () => Promise<ApiResult<CorporateOrderRecord>>) {
+    const record = await this.queue(async () => {
+      if (!this.isSignedIn()) throw new Error('You have signed out.')
+      return dataOrThrow(send())
     })
     if (!record?.id) throw record
     const order = new CorporateOrderModel(record)
     if (this.model?.id === order.id) this.seller!.order = order
-    else this.open(order)
+    else this.useOrder(order)
   }
 
-  private open(order: CorporateOrderModel) {
+  private useOrder(order: CorporateOrderModel) {
     const { merchantId, customerId: id } = this
     this.seller = new GiftsSeller({ ...backend, placeOrder }, merchantId, id, order)
-    const buyer = () => (this.isHere() ? { id, card: '' } : undefined)
+    const buyer = () => (this.isSignedIn() ? { id, card: '' } : undefined)
     this.purchase = new Purchase(this.seller, giftsWish(new CorporateCartContent(), order), buyer)
     this.uploadedFileName = ''
   }
 
-  private tell(reason: unknown) {
-    if (this.isHere()) actions.showMessage('Error', failureText(reason))
+  private showError(reason: unknown) {
+    if (this.isSignedIn()) actions.showMessage('Error', failureText(reason))
   }
 }
 
@@ -224,8 +234,11 @@ function isRefusal(reason: unknown): boolean {
   return Object(reason).result !== undefined
 }
 
-/** What was typed about somebody stays while the store knows her. */
-function draftsOf(
+/**
+ * A draft for each recipient of the order. Recipients that the store still has keep their draft, with what
+ * was typed there.
+ */
+function draftsFor(
   order: CorporateOrderModel | undefined,
   before: readonly RecipientDraft[],
 ): RecipientDraft[] {

@@ -13,11 +13,11 @@ import { customerStore } from '../../../models/customer-store'
 import { inBackground } from '../../../tools/in-background'
 import { CorporateOrdersStore, corporateOrdersStoreFor } from './corporate-orders-store'
 
-const said = vi.fn()
+const messages = vi.fn()
 pellmoraWidget.__currentWidgetName = 'CorporateOrders'
 register(
   'CorporateOrders_performAction' as never,
-  (async ({ params }: { params: object }) => said(params)) as never,
+  (async ({ params }: { params: object }) => messages(params)) as never,
 )
 register('SDK_doJSON', async ({ method, url, data }) => orvix()._doJSON(method, url, data) as never)
 
@@ -32,10 +32,10 @@ let backend: Backend
 let ada: Customer
 let store: CorporateOrdersStore
 beforeEach(async () => {
-  said.mockReset()
+  messages.mockReset()
   backend = await openBackend()
   ada = await Customer.createUser(ADA, PROVIDENCE)
-  await report(ada)
+  await reportCustomer(ada)
   inBackground(call('Cart_cartContentChanged', { products: [GIFT] }))
   store = new CorporateOrdersStore(PROVIDENCE)
   await expect.poll(() => store.cart.hasProducts).toBe(true)
@@ -44,7 +44,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function report(customer: Customer | null) {
+async function reportCustomer(customer: Customer | null) {
   inBackground(call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer))))
   await expect.poll(() => customerStore().getCustomer()?.id ?? null).toBe(customer?.id ?? null)
 }
@@ -62,8 +62,8 @@ const company = () => backend.shop.customers[0]!.companyOrders[0]!
 const atStore = () => company().order.recipients!.map(({ name, address }) => [name, address?.city])
 const drafts = () => store.order!.drafts
 
-test('nothing that is typed is lost, and nothing is paid before the store has it', async () => {
-  await store.goOn()
+test('no change is lost, and the payment waits until the store has all changes', async () => {
+  await store.goForward()
   await upload('Ines', 'Tobias', 'Mara')
   expect([store.step, drafts().length]).toEqual(['edit_details', 3])
   drafts()[0]!.type('city', 'Newport')
@@ -76,7 +76,7 @@ test('nothing that is typed is lost, and nothing is paid before the store has it
   await store.select('payment')
   expect([store.step, drafts()[2]!.refusal]).toEqual(['edit_details', 'Who gets this gift?'])
   drafts()[2]!.type('name', 'Noor')
-  await store.goOn()
+  await store.goForward()
   expect(store.step).toBe('payment')
   expect(atStore()).toEqual([
     ['Ines', 'Newport'],
@@ -85,7 +85,7 @@ test('nothing that is typed is lost, and nothing is paid before the store has it
   ])
   const [first] = backend.requests.filter(({ operation }) => operation?.endsWith('updateRecipient'))
   const { name, address } = first!.parameters
-  // Of an address the store takes only the whole.
+  // An address is always sent as a whole.
   expect([name, Object(address).street_address]).toEqual([undefined, '1 Elm St'])
 
   store.updatePurchase()
@@ -101,7 +101,7 @@ test('nothing that is typed is lost, and nothing is paid before the store has it
   await expect.poll(() => store.order?.placed).toBeDefined()
   expect(company()).toMatchObject({ gifts: ['1 delorvaux-brut'], total: 134.97 })
   await store.goBack()
-  await store.goOn()
+  await store.goForward()
   expect([store.order?.placed?.id, store.canPlace]).toEqual([company().order.id, false])
   expect(store.tabs.map(({ subtitle, isDone }) => [subtitle, isDone])).toEqual([
     ['1 Product', true],
@@ -110,7 +110,7 @@ test('nothing that is typed is lost, and nothing is paid before the store has it
     ['', true],
   ])
 
-  // The next list is for the next order.
+  // A new list after the order belongs to the next order.
   await upload('Ada')
   expect([store.order?.placed, store.order?.isLocked, drafts().length]).toEqual([
     undefined,
@@ -120,8 +120,8 @@ test('nothing that is typed is lost, and nothing is paid before the store has it
   expect(backend.shop.customers[0]!.companyOrders).toHaveLength(2)
 })
 
-test('a list without anybody, or one that is refused, leaves the last one as it is', async () => {
-  await store.goOn()
+test('an empty list or a refused one does not replace the last one', async () => {
+  await store.goForward()
   await upload('Ines')
   await store.goBack()
   await upload()
@@ -129,15 +129,15 @@ test('a list without anybody, or one that is refused, leaves the last one as it 
   await upload('Tobias')
   expect([store.step, atStore()[0]![0]]).toEqual(['add_recipients', 'Ines'])
   await expect
-    .poll(() => said.mock.calls.map(([{ type, message }]) => `${type}: ${message}`))
+    .poll(() => messages.mock.calls.map(([{ type, message }]) => `${type}: ${message}`))
     .toEqual(['Error: This list has no recipients below its first line.', 'Error: Too long.'])
   backend.faults.heal()
   backend.faults.break('corporateOrders.uploadRecipients', 'dropped')
   await upload('Tobias')
-  expect([store.step, drafts().length, said.mock.calls.length]).toEqual(['edit_details', 1, 2])
+  expect([store.step, drafts().length, messages.mock.calls.length]).toEqual(['edit_details', 1, 2])
 })
 
-test('a list from another window takes the place of this one, and says what is lost', async () => {
+test('a list from another window replaces this one, and a message says that a change is lost', async () => {
   await upload('Ines', 'Tobias')
   const before = company().order.recipients!
   company().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
@@ -148,7 +148,7 @@ test('a list from another window takes the place of this one, and says what is l
     ['Ines', 'Newport'],
     ['Noor', ''],
   ])
-  await expect.poll(() => said.mock.calls.length).toBe(1)
+  await expect.poll(() => messages.mock.calls.length).toBe(1)
   await store.order!.saveAll()
   expect(atStore()).toEqual([
     ['Ines', 'Newport'],
@@ -156,23 +156,23 @@ test('a list from another window takes the place of this one, and says what is l
   ])
 })
 
-test('whoever leaves takes her recipients along, also those that are on their way', async () => {
+test('a shopper’s recipients are gone after the sign-out, also those of a pending upload', async () => {
   await upload('Ines')
   await store.select('edit_details')
   const held = backend.faults.hold('corporateOrders.uploadRecipients')
   const late = upload('Tobias')
   await held.waitForRequests()
-  await report(null)
+  await reportCustomer(null)
   expect([store.step, store.order, store.tabs[1]!.subtitle]).toEqual(['choose_gift', undefined, ''])
   held.releaseAll()
   await late
-  await report(await Customer.createUser({ ...ADA, email: 'ben@example.com' }, PROVIDENCE))
+  await reportCustomer(await Customer.createUser({ ...ADA, email: 'ben@example.com' }, PROVIDENCE))
   store.updatePurchase()
   await expect.poll(() => store.order?.model).toBeDefined()
-  expect([drafts().length, store.step, said.mock.calls.length]).toEqual([0, 'choose_gift', 0])
+  expect([drafts().length, store.step, messages.mock.calls.length]).toEqual([0, 'choose_gift', 0])
 })
 
-test('an element that is drawn anew has all that was typed, until the order is placed', async () => {
+test('an element that is created again keeps what was typed, until the order is placed', async () => {
   store = corporateOrdersStoreFor(PROVIDENCE)
   store.begin()
   await expect.poll(() => store.order?.model).toBeDefined()
@@ -187,7 +187,7 @@ test('an element that is drawn anew has all that was typed, until the order is p
   expect(corporateOrdersStoreFor(PROVIDENCE)).not.toBe(store)
 })
 
-test('an order that could not be had can be asked for again', async () => {
+test('an order that did not load can be loaded again', async () => {
   backend.faults.break('corporateOrders.getCurrentOrder', 503)
   store = new CorporateOrdersStore(PROVIDENCE)
   store.begin()

@@ -11,23 +11,23 @@ export type StepName = (typeof STEPS)[number]
 export interface StepTab {
   value: StepName
   title: string
-  /** How far it has come, as in "3 Recipients". */
+  /** The progress of the step, like "3 Recipients". */
   subtitle: string
   isDone: boolean
   disabled: boolean
 }
 
-/** So many recipients more show at a time: each has nine fields. */
-const MORE = 12
+/** So many more recipients show each time the shopper reaches the end of the list. Each has nine fields. */
+const PAGE_SIZE = 12
 
-/** A company's gifts, from the bottle to the order, without a screen. */
+/** The wizard for a company's gifts, from the choice of the gift to the order, without a screen. */
 export class CorporateOrdersStore {
-  /** How many recipients the shopper has come to. */
-  private shownRecipients = MORE
-  private chosen: StepName = 'choose_gift'
-  private hers?: CompanyOrder
-  private herId?: string
-  private content?: CartContent
+  /** How many recipients show so far. */
+  private shownRecipients = PAGE_SIZE
+  private chosenStep: StepName = 'choose_gift'
+  private currentOrder?: CompanyOrder
+  private orderShopperId?: string
+  private lastCartContent?: CartContent
   private gifts = new CorporateCartContent()
 
   constructor(private readonly merchantId: string) {}
@@ -36,28 +36,28 @@ export class CorporateOrdersStore {
     return shopper.customer
   }
 
-  /** Each shopper has her own; it goes with her. */
+  /** The current shopper's order. When another shopper signs in, the wizard starts again with a new one. */
   get order(): CompanyOrder | undefined {
     const id = this.customer?.id
-    if (id === this.herId) return this.hers
-    this.herId = id
-    this.chosen = 'choose_gift'
-    this.shownRecipients = MORE
-    this.hers = id
+    if (id === this.orderShopperId) return this.currentOrder
+    this.orderShopperId = id
+    this.chosenStep = 'choose_gift'
+    this.shownRecipients = PAGE_SIZE
+    this.currentOrder = id
       ? new CompanyOrder(this.merchantId, id, () => this.customer?.id === id)
       : undefined
-    return this.hers
+    return this.currentOrder
   }
 
   get cart(): CorporateCartContent {
     const { cartContent } = cart()
-    if (cartContent !== this.content) this.gifts = new CorporateCartContent(cartContent)
-    this.content = cartContent
+    if (cartContent !== this.lastCartContent) this.gifts = new CorporateCartContent(cartContent)
+    this.lastCartContent = cartContent
     return this.gifts
   }
 
   get step(): StepName {
-    return this.order ? this.chosen : 'choose_gift'
+    return this.order ? this.chosenStep : 'choose_gift'
   }
 
   get tabs(): StepTab[] {
@@ -69,14 +69,14 @@ export class CorporateOrdersStore {
       {
         value: 'choose_gift',
         title: '1. CHOOSE A GIFT',
-        subtitle: counted(cart.numberOfProducts, 'Product'),
+        subtitle: countText(cart.numberOfProducts, 'Product'),
         isDone: isKnown && cart.hasProducts,
         disabled: false,
       },
       {
         value: 'add_recipients',
         title: '2. ADD RECIPIENTS',
-        subtitle: counted(people, 'Recipient'),
+        subtitle: countText(people, 'Recipient'),
         isDone: hasPeople,
         disabled: !isKnown,
       },
@@ -97,25 +97,25 @@ export class CorporateOrdersStore {
     ]
   }
 
-  readonly goOn = () => this.select(STEPS[STEPS.indexOf(this.step) + 1]!)
+  readonly goForward = () => this.select(STEPS[STEPS.indexOf(this.step) + 1]!)
   readonly goBack = () => this.select(STEPS[STEPS.indexOf(this.step) - 1]!)
 
-  /** Nobody pays for gifts that go to old addresses: what is typed is saved first. */
+  /** Opens a step. Before the payment, all changes are saved, or gifts could go to old addresses. */
   readonly select = async (step: StepName) => {
-    const { order, chosen } = this
+    const { order, chosenStep } = this
     const isSaved = step !== 'payment' || !order || order.isLocked || (await order.saveAll())
-    // She may have gone elsewhere in the meantime.
-    if (order !== this.order || chosen !== this.chosen) return
-    this.chosen = isSaved ? step : 'edit_details'
+    // The shopper may have opened another step meanwhile.
+    if (order !== this.order || chosenStep !== this.chosenStep) return
+    this.chosenStep = isSaved ? step : 'edit_details'
     const refused = order?.refusedDraft ? order.drafts.indexOf(order.refusedDraft) + 1 : 0
     this.shownRecipients = Math.max(this.shownRecipients, refused)
   }
 
-  /** As a list that grows while one scrolls; all of them are here. */
+  /** The recipients as a list that grows while the shopper scrolls. They have all loaded already. */
   readonly recipients = {
     getResults: () => this.order?.drafts.slice(0, this.shownRecipients) ?? [],
     fetchResults: async () => {
-      this.shownRecipients += MORE
+      this.shownRecipients += PAGE_SIZE
     },
     tryAgain: async () => {},
     hasFailed: () => false,
@@ -125,8 +125,8 @@ export class CorporateOrdersStore {
   readonly upload = async (file: RecipientsFile) => {
     const { order } = this
     if (!(await order?.upload(file)) || order !== this.order) return
-    this.shownRecipients = MORE
-    if (this.chosen === 'add_recipients') this.chosen = 'edit_details'
+    this.shownRecipients = PAGE_SIZE
+    if (this.chosenStep === 'add_recipients') this.chosenStep = 'edit_details'
   }
 
   get canPlace(): boolean {
@@ -145,7 +145,7 @@ export class CorporateOrdersStore {
     this.updatePurchase()
   }
 
-  /** After each drawing. */
+  /** Call this after each drawing. */
   updatePurchase() {
     this.order?.updatePurchase(this.cart)
   }
@@ -153,7 +153,9 @@ export class CorporateOrdersStore {
 
 const stores = new Map<string, CorporateOrdersStore>()
 
-/** A page may draw its element anew: the shopper goes on where she was, until her order is placed. */
+/**
+ * If the page creates its element again, the shopper goes on in the same store, until the order is placed.
+ */
 export function corporateOrdersStoreFor(merchantId: string): CorporateOrdersStore {
   const last = stores.get(merchantId)
   const store = last && !last.order?.placed ? last : new CorporateOrdersStore(merchantId)
@@ -161,7 +163,7 @@ export function corporateOrdersStoreFor(merchantId: string): CorporateOrdersStor
   return store
 }
 
-function counted(count: number, thing: string): string {
+function countText(count: number, thing: string): string {
   if (!count) return ''
   return `${count} ${thing}${count > 1 ? 's' : ''}`
 }

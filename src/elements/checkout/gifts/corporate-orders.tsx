@@ -10,11 +10,14 @@ import { UploadRecipients } from './upload-recipients'
 
 interface CorporateOrdersProps {
   merchantId?: string
-  /** What the store has arranged of its gifts. */
+  /** The id of the container with the gifts that the store proposes. */
   containerId?: string
 }
 
-/** A company's gifts for many people. A page's script may name its store a moment after the element. */
+/**
+ * A wizard for companies that send gifts to many people. The page can set the store after the element was
+ * added.
+ */
 export function CorporateOrders({ merchantId, containerId }: CorporateOrdersProps) {
   if (!merchantId) return null
   return (
@@ -36,30 +39,30 @@ const BODIES = {
 class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
   private readonly store = corporateOrdersStoreFor(this.props.merchantId)
   private readonly element = createRef<HTMLDivElement>()
-  private shown?: StepName
+  private shownStep?: StepName
 
   override componentDidMount() {
-    this.shown = this.store.step
+    this.shownStep = this.store.step
     this.store.begin()
-    document.addEventListener('visibilitychange', this.lookAgain)
+    document.addEventListener('visibilitychange', this.reloadWhenVisible)
   }
 
   override componentWillUnmount() {
-    document.removeEventListener('visibilitychange', this.lookAgain)
+    document.removeEventListener('visibilitychange', this.reloadWhenVisible)
   }
 
-  /** She may come from another window, where she has changed the list. */
-  private readonly lookAgain = () => {
+  /** The shopper may return from another window, where the list has changed. */
+  private readonly reloadWhenVisible = () => {
     if (!document.hidden) void this.store.order?.reload()
   }
 
   override componentDidUpdate() {
     this.store.updatePurchase()
     const { step } = this.store
-    if (this.shown === step) return
-    this.shown = step
+    if (this.shownStep === step) return
+    this.shownStep = step
     scrollToStart(this.element.current!)
-    // The button that led here has gone with its step.
+    // The button that had the focus was removed with its step.
     recoverFocusIn(this.element.current)
   }
 

@@ -13,21 +13,23 @@ interface EditRecipientFormProps {
   isLocked: boolean
 }
 
-type Shown = Pick<RecipientDraft, 'recipient' | 'typed' | 'refusal' | 'saving'> & {
+type DrawnData = Pick<RecipientDraft, 'recipient' | 'typed' | 'refusal' | 'saving'> & {
   isLocked: boolean
 }
 
-/** One of hundreds: it is drawn again only when something of it has changed. */
+/**
+ * The form for one recipient. There can be hundreds, so each is drawn again only if its own data has changed.
+ */
 export class EditRecipientForm extends Component<EditRecipientFormProps> {
-  private shown?: Shown
+  private drawnData?: DrawnData
 
   override shouldComponentUpdate({ draft, isLocked }: EditRecipientFormProps) {
     const { recipient, typed, refusal, saving } = draft
     const now = { recipient, typed, refusal, saving, isLocked }
     const isSame = Object.entries(now).every(
-      ([name, value]) => value === this.shown?.[name as keyof Shown],
+      ([name, value]) => value === this.drawnData?.[name as keyof DrawnData],
     )
-    this.shown = now
+    this.drawnData = now
     return !isSame
   }
 
@@ -35,7 +37,7 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
     const { values, refusal } = draft
     const field = (name: RecipientField, placeholder: string, more?: Partial<FieldProps>) => (
       <Field
-        // What a browser knows are the shopper's own.
+        // Browsers would fill in the shopper's own data.
         autocomplete="off"
         placeholder={placeholder}
         value={values[name]}

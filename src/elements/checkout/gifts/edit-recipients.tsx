@@ -9,31 +9,35 @@ import { WizardStep } from './wizard-step'
 const NO_BUTTONS = { showQuantityControl: false, showProductItemCart: false, showFavorite: false }
 
 /**
- * Whoever has mended one of hundreds finds the ways on near her, and not only at the top; so does
- * whoever has come to the end.
+ * Whether the navigation buttons show again below a recipient: after every tenth, and after the last one
+ * unless other buttons are near.
  */
-function isFarFromWays(count: number, all: number): boolean {
-  const since = count % 10
-  return since === 0 || (count === all && since > 3)
+function needsButtons(count: number, all: number): boolean {
+  const sinceLastButtons = count % 10
+  return sinceLastButtons === 0 || (count === all && sinceLastButtons > 3)
 }
 
-/** What is known of each recipient, to be mended. */
+/** The data of each recipient, which the shopper can correct. */
 export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
   const { order, cart, recipients } = store
   if (!order) return null
   const { drafts, isLocked, isSaving } = order
-  const waysOn = (
+  const navigationButtons = (
     <NavigationButtons
       showBack
       showContinue
       enableContinue
       isBusy={isSaving}
       notifyBack={store.goBack}
-      notifyContinue={store.goOn}
+      notifyContinue={store.goForward}
     />
   )
   return (
-    <WizardStep title="EDIT DETAILS" note={`${drafts.length} Recipients`} buttons={waysOn}>
+    <WizardStep
+      title="EDIT DETAILS"
+      note={`${drafts.length} Recipients`}
+      buttons={navigationButtons}
+    >
       {recipients.getResults().map((draft, place) => (
         <Fragment key={draft.recipient.id}>
           <section class="recipient" aria-label={draft.recipient.name}>
@@ -44,7 +48,7 @@ export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
             />
             <EditRecipientForm order={order} draft={draft} isLocked={isLocked} />
           </section>
-          {isFarFromWays(place + 1, drafts.length) && waysOn}
+          {needsButtons(place + 1, drafts.length) && navigationButtons}
         </Fragment>
       ))}
       <ListEnd list={recipients} />

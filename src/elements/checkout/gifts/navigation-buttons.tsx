@@ -6,17 +6,17 @@ interface NavigationButtonsProps {
   showContinue?: boolean
   enableContinue?: boolean
   continueText?: string
-  /** What the last tap asked for is under way. */
+  /** Shows a spinner in the main button, which then ignores taps. */
   isBusy?: boolean
-  /** What it is called then, where a spinner says too little. */
+  /** Shows this text in place of the spinner. */
   busyText?: string
   notifyBack?(): void
   notifyContinue?(): void
-  /** What has to be done before anything else. */
+  /** Something that the shopper has to do first, like signing in. */
   children?: ComponentChildren
 }
 
-/** The ways on from a step. */
+/** The buttons that lead to the previous and to the next step. */
 export function NavigationButtons({
   showBack,
   showContinue,

@@ -7,7 +7,7 @@ import { NavigationButtons } from './navigation-buttons'
 import { ProductsSummary } from './products-summary'
 import { WizardStep } from './wizard-step'
 
-/** What will be ordered, and what became of it. */
+/** A summary of the order, and its result after it was placed. */
 export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
   const { order, customer, canPlace } = store
   const { purchase, placed, problem } = order ?? {}
@@ -16,13 +16,13 @@ export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
       title="PAYMENT SUMMARY"
       buttons={
         <NavigationButtons
-          key={String(Boolean(placed))} // the focus goes on to the thanks
+          key={String(Boolean(placed))} // new buttons after the order, so that the thanks get the focus
           showBack
           showContinue
           enableContinue={!placed && canPlace}
           isBusy={Boolean(purchase?.isPlacing) && !placed}
           busyText="Processing Order..."
-          continueText={textOf(store)}
+          continueText={buttonText(store)}
           notifyBack={store.goBack}
           notifyContinue={store.placeOrder}
         />
@@ -57,7 +57,7 @@ export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
   )
 }
 
-function textOf({ order }: CorporateOrdersStore): string {
+function buttonText({ order }: CorporateOrdersStore): string {
   const { purchase, placed } = order ?? {}
   if (placed) return 'Uploaded successfully!'
   return purchase?.state === 'unanswered' ? 'Order again' : 'Place Order'

@@ -3,7 +3,7 @@ import { ProductImage } from '../../../pieces/product-image'
 import { money } from '../../../tools/money'
 import type { CorporateOrdersStore } from './corporate-orders-store'
 
-/** All that each of them gets, and what it costs together. */
+/** The gifts that each recipient gets, and the price for all recipients. */
 export function ProductsSummary({ store }: { store: CorporateOrdersStore }) {
   const { cart, order } = store
   const { recipientsCount } = order?.model ?? {}

@@ -6,13 +6,16 @@ import {
   type RecipientModel,
 } from '../../../models/corporate-order'
 
-const OWN_FIELDS = ['name', 'email', 'phone_number', 'gift_note'] as const
+const FIELDS_BESIDE_ADDRESS = ['name', 'email', 'phone_number', 'gift_note'] as const
 
-/** What has been typed about one recipient. It stays until the store has it, whatever else is shown. */
+/**
+ * The changes that were typed for one recipient. They stay until the store has accepted them, also while
+ * another step shows.
+ */
 export class RecipientDraft {
-  /** A new record with each letter. */
+  /** A new object after each letter, so that the form notices the change. */
   typed: Partial<RecipientFields> = {}
-  /** Why the store did not take it. */
+  /** Why the store has refused the changes. */
   refusal = ''
   saving?: Promise<boolean>
 
@@ -27,16 +30,16 @@ export class RecipientDraft {
     return typed.some(([field, text]) => text !== this.recipient.fields[field])
   }
 
-  /** What the store has to learn; an address only as a whole. */
+  /** The changes to send to the store. An address is always sent as a whole. */
   get changes(): Partial<RecipientRecord> {
     const { values } = this
     const { fields } = this.recipient
-    const isNew = (field: RecipientField) => values[field] !== fields[field]
+    const isChanged = (field: RecipientField) => values[field] !== fields[field]
     const pick = (names: readonly RecipientField[]) =>
       Object.fromEntries(names.map(name => [name, values[name]]))
     return {
-      ...pick(OWN_FIELDS.filter(isNew)),
-      ...(ADDRESS_FIELDS.some(isNew) && { address: pick(ADDRESS_FIELDS) }),
+      ...pick(FIELDS_BESIDE_ADDRESS.filter(isChanged)),
+      ...(ADDRESS_FIELDS.some(isChanged) && { address: pick(ADDRESS_FIELDS) }),
     }
   }
 
@@ -44,7 +47,10 @@ export class RecipientDraft {
     this.typed = { ...this.typed, [field]: text }
   }
 
-  /** The store has it, in its own words perhaps. What was typed in the meantime stays. */
+  /**
+   * Drops the changes that the store has accepted, because the loaded record has them now. What was typed
+   * since then stays.
+   */
   markSaved(sent: Partial<RecipientFields>) {
     const newer = Object.entries(this.typed).filter(
       ([field, text]) => text !== sent[field as RecipientField],

@@ -10,7 +10,7 @@ function utf16(text: string) {
   return codes.buffer
 }
 
-test('whatever a cell holds, each line is one recipient', () => {
+test('each row is one recipient, also with quotes, delimiters and line breaks in its cells', () => {
   const file = `${TITLES}\r
 "Marlow, Ines",ines@mail.example,401 555 0187,"40 Quillmoor Lane, Providence, RI 02903","For ""the"" year,
 drink it"\r
@@ -39,14 +39,14 @@ test.each([
   expect(namesIn(file)).toEqual(['Zoë'])
 })
 
-test('a list without anybody in it says what it lacks', () => {
+test('a file without recipients says what is missing', () => {
   for (const none of ['', 'PK\x03\x04\0\0', 'Who,Where\nInes,Providence'])
     expect(() => readRecipients(encode(none))).toThrow('none of the columns Name, Email')
   for (const nobody of [TITLES, `${TITLES}\n,,,,\n\n`])
     expect(() => readRecipients(encode(nobody))).toThrow('no recipients')
 })
 
-test('10,000 rows are read, also with quotes that nothing closes', () => {
+test('10,000 rows with unclosed quotes can be read', () => {
   const rows = Array.from(
     { length: 10_000 },
     (_, place) => `Guest ${place},"g${place}@mail.example`,

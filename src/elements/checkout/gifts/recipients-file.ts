@@ -1,4 +1,4 @@
-/** What a list of recipients says of each, by the columns of its first line. */
+/** The columns of a recipients file, with the titles in its first line. */
 export const COLUMNS = {
   name: 'Name',
   email: 'Email',
@@ -8,45 +8,45 @@ export const COLUMNS = {
 }
 
 type Column = keyof typeof COLUMNS
-/** As it is sent; the address is one text. What the file lacks is empty. */
+/** A recipient as the backend gets it, with the address as one text. Missing cells are empty. */
 type RecipientRow = Record<Column, string>
 
 const NAMES = Object.keys(COLUMNS) as Column[]
 const DELIMITERS = [',', ';', '\t', '|']
 
-/** The recipients in a spreadsheet's file. Fails with what it lacks when it has none. */
+/** Reads the recipients from a CSV file. If there are none, throws an error that says what is missing. */
 export function readRecipients(file: ArrayBuffer): RecipientRow[] {
-  const text = textIn(file).trimStart()
+  const text = decode(file).trimStart()
   const [delimiter, places] = DELIMITERS.map(delimiter => {
-    const titles = rowsOf(/.*/.exec(text)![0], delimiter)[0]?.map(plain) ?? []
-    return [delimiter, NAMES.map(name => titles.indexOf(plain(name)))] as const
-  }).reduce((best, other) => (countOf(other[1]) > countOf(best[1]) ? other : best))
-  if (!countOf(places)) {
+    const titles = parseRows(/.*/.exec(text)![0], delimiter)[0]?.map(normalizeTitle) ?? []
+    return [delimiter, NAMES.map(name => titles.indexOf(normalizeTitle(name)))] as const
+  }).reduce((best, other) => (foundColumns(other[1]) > foundColumns(best[1]) ? other : best))
+  if (!foundColumns(places)) {
     const columns = Object.values(COLUMNS).join(', ')
     throw new Error(`The first line of this list has none of the columns ${columns}.`)
   }
-  const recipients = rowsOf(text, delimiter)
+  const recipients = parseRows(text, delimiter)
     .slice(1)
     .map(cells => places.map(place => cells[place]?.trim() ?? ''))
-    // Spreadsheets end with rows of nothing but delimiters.
+    // Files from spreadsheets often end with rows that have only delimiters.
     .filter(cells => cells.some(Boolean))
     .map(cells => Object.fromEntries(NAMES.map((name, i) => [name, cells[i]])) as RecipientRow)
   if (recipients.length) return recipients
   throw new Error('This list has no recipients below its first line.')
 }
 
-/** How many columns are there. */
-function countOf(places: readonly number[]): number {
+/** How many of the columns were found. */
+function foundColumns(places: readonly number[]): number {
   return places.filter(place => place >= 0).length
 }
 
-/** "Phone Number", "phone_number" and "phone-number" are one column. */
-function plain(title: string): string {
+/** "Phone Number", "phone_number" and "phone-number" are the same column. */
+function normalizeTitle(title: string): string {
   return title.toLowerCase().replace(/[^a-z]/g, '')
 }
 
-/** Spreadsheets write what their system does; the oldest encoding takes any file, and so comes last. */
-function textIn(file: ArrayBuffer): string {
+/** Spreadsheet programs use different encodings. Windows-1252 can decode any file, so it is tried last. */
+function decode(file: ArrayBuffer): string {
   const mark = new Uint8Array(file.slice(0, 2)).join()
   if (mark === '255,254') return new TextDecoder('utf-16le').decode(file)
   if (mark === '254,255') return new TextDecoder('utf-16be').decode(file)
@@ -58,10 +58,10 @@ function textIn(file: ArrayBuffer): string {
 }
 
 /**
- * A quoted cell may hold delimiters, line breaks and doubled quotes. A quote that nothing closes is a
- * sign like any other, or it would swallow everybody below.
+ * Splits a text into rows and cells. A quoted cell can contain delimiters, line breaks and doubled quotes. A
+ * quote that is never closed is a normal character: otherwise its cell would contain all rows below.
  */
-function rowsOf(text: string, delimiter: string): string[][] {
+function parseRows(text: string, delimiter: string): string[][] {
   const next = `[${delimiter}\\r\\n]|$`
   const quoted = ` *"([^"]*(?:""[^"]*)*)" *(?=${next})`
   const cell = new RegExp(`(?:${quoted}|([^${delimiter}\\r\\n]*))(\\r\\n|${next})`, 'y')

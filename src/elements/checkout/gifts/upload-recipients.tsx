@@ -7,7 +7,7 @@ import { NavigationButtons } from './navigation-buttons'
 import { COLUMNS } from './recipients-file'
 import { WizardStep } from './wizard-step'
 
-/** Who gets the gift, from a spreadsheet. */
+/** The step in which the shopper uploads a file with the recipients. */
 export function UploadRecipients({ store }: { store: CorporateOrdersStore }) {
   const { order } = store
   return (
@@ -19,7 +19,7 @@ export function UploadRecipients({ store }: { store: CorporateOrdersStore }) {
           showContinue
           enableContinue={order?.model?.hasRecipients}
           notifyBack={store.goBack}
-          notifyContinue={store.goOn}
+          notifyContinue={store.goForward}
         />
       }
     >
@@ -54,7 +54,7 @@ function UploadCard({ store }: { store: CorporateOrdersStore }) {
             const { files } = event.currentTarget
             const file = files?.[0]
             if (file) void store.upload(file)
-            event.currentTarget.value = '' // the same file may be chosen again, once it is mended
+            event.currentTarget.value = '' // or the same file couldn't be chosen again
           }}
         />
         Upload Recipients (.csv file)

@@ -3,12 +3,12 @@ import type { ComponentChildren } from 'preact'
 interface WizardStepProps {
   title: string
   note?: string
-  /** The ways on. */
+  /** The navigation buttons. */
   buttons: ComponentChildren
   children: ComponentChildren
 }
 
-/** What the steps of the wizard have in common. */
+/** A step of the wizard: its title, its navigation buttons, and its content below. */
 export function WizardStep({ title, note, buttons, children }: WizardStepProps) {
   return (
     <>

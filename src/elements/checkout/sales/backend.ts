@@ -5,25 +5,28 @@ import type { OrderItemRecord } from '../../../client/records/item-order'
 import { itemSeller } from '../../../models/purchase/item-seller'
 import { throughSite } from '../../services/orvix-api'
 
-export const backend = throughSite({ payments, shownAlone: itemsWithoutCart, wineClubs })
-const soldAlone = itemPayments(backend.payments)
+export const backend = throughSite({ payments, itemsWithoutCart, wineClubs })
+const paymentCalls = itemPayments(backend.payments)
 
 /**
- * Sells tickets or a gift card here. Some stores answer without a number: then the thing's own has to do,
- * where nobody can look its orders up.
+ * The seller for tickets or a gift card. Some stores confirm an order without its id. If the seller can't
+ * look up orders either, the order gets the item's id.
  */
 export function sellerFor(merchantId: string, items: OrderItemRecord[], reference?: string) {
-  const counter = itemSeller(soldAlone, merchantId, items, reference)
-  if (counter.findOrders) return counter
-  const place: typeof counter.place = async (wish, buyer) => {
-    const answer = await counter.place(wish, buyer)
+  const seller = itemSeller(paymentCalls, merchantId, items, reference)
+  if (seller.findOrders) return seller
+  const place: typeof seller.place = async (wish, buyer) => {
+    const answer = await seller.place(wish, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
     return succeeded(answer) ? { ...answer, data: order } : answer
   }
-  return { ...counter, place }
+  return { ...seller, place }
 }
 
-/** What the backend has of something; nothing when it refuses, because it has none. Silence fails. */
+/**
+ * The answer's data, or undefined if the backend refuses because it doesn't have the item. Fails without an
+ * answer.
+ */
 export async function dataUnlessRefused<Data>(
   pending: Promise<ApiResult<Data>>,
 ): Promise<Data | undefined> {

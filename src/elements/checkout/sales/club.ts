@@ -29,7 +29,7 @@ export const club: SaleKind = {
   },
 }
 
-/** Reads the club anew each time, because it may have been asked for again. */
+/** Reads `seller.club` each time, because the club may have been loaded again. */
 class ClubSale implements Sale {
   constructor(readonly seller: ClubSeller) {}
 
@@ -93,7 +93,7 @@ class ClubSale implements Sale {
     tracker().subscriptionSuccess(this.plan)
   }
 
-  /** Analytics know a subscription by its plan's name. */
+  /** The data that analytics need about a subscription. */
   private get plan() {
     const { id, name = '', total_amount = 0 } = this.seller.club
     return { id, plan_name: name, total_amount }

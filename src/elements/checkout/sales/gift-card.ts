@@ -19,7 +19,7 @@ export const giftCard: SaleKind = {
     credit_card: 'Choose payment method',
   }),
   async find(merchantId, id) {
-    const answer = await dataOrThrow(backend.shownAlone.getGiftCards(merchantId))
+    const answer = await dataOrThrow(backend.itemsWithoutCart.getGiftCards(merchantId))
     const card = answer?.gift_cards?.find(card => sameId(card.id, id))
     return card && giftCardSale(merchantId, card)
   },
@@ -56,6 +56,6 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
 
 function nameOf({ type, price, min_price, max_price }: GiftCardRecord): string {
   const amounts = { fixed_price: [price], price_range: [min_price, max_price] }
-  const worth = (type && amounts[type])?.filter(money).map(amount => `$${amount}`)
-  return [worth?.join(' - '), 'Online Gift Card'].filter(Boolean).join(' ')
+  const value = (type && amounts[type])?.filter(money).map(amount => `$${amount}`)
+  return [value?.join(' - '), 'Online Gift Card'].filter(Boolean).join(' ')
 }

@@ -3,7 +3,7 @@ import { giftCard } from './gift-card'
 import type { SaleKind } from './sale'
 import { tickets } from './tickets'
 
-/** Pages that name nothing known have always sold clubs. */
+/** Without a known `context`, a page sells a wine club: existing pages rely on that. */
 export function saleKindOf(context?: string): SaleKind {
   if (context === 'event') return tickets
   return context === 'gift-card' ? giftCard : club

@@ -3,7 +3,7 @@ import type { OfferType } from '../../../client/records/search'
 import type { Seller } from '../../../models/purchase/seller'
 import type { CheckoutData } from '../checkout-data'
 
-/** The answers that a checkout may ask for, by the names under which analytics know its steps. */
+/** The questions that a checkout can ask. Analytics know its steps by these names. */
 export type StepKey =
   | 'offerType'
   | 'fulfiller'
@@ -15,18 +15,18 @@ export type StepKey =
   | 'gift_card_price'
   | 'credit_card'
 
-/** What can be chosen of a thing. */
+/** What the shopper can choose for an item. */
 export interface Options {
   offerTypes?: readonly OfferType[]
   fulfillers?: readonly ClubFulfiller[]
   plans?: readonly ClubAddonRecord[]
-  /** Cycles after which a membership may end. */
+  /** After how many cycles a membership can end. */
   cycles?: readonly number[]
-  /** As in "month". */
+  /** The length of a cycle, like "month". */
   cycle?: string
-  /** The least and the most that a gift card may be worth. */
+  /** The lowest and the highest value of a gift card. */
   prices?: readonly [least: number, most: number]
-  /** How many can be bought; none of what is sold out. */
+  /** The quantities that can be bought. Empty if the item is sold out. */
   quantities?: readonly number[]
 }
 
@@ -38,37 +38,37 @@ interface SoldItem {
   icon?: string
 }
 
-/** `id` finds an order again; the shopper is told its `number`. */
+/** `id` identifies the order at the backend. The shopper sees its `number`. */
 export interface PlacedOrder {
   id: string
   number?: string
 }
 
-/** One thing for sale. */
+/** An item that is for sale. */
 export interface Sale {
   readonly item: SoldItem
   readonly options: Options
-  /** What was chosen, as far as it is still there, and what is usual in place of the rest. */
+  /** The chosen answers that are still possible, and defaults for the others. */
   validAnswers(chosen: CheckoutData): CheckoutData
-  /** Why nobody can buy it, in words around its name. */
+  /** Why the item can't be bought: a text, split at the item's name. */
   readonly closedText?: readonly [before: string, name: string, after: string]
   readonly seller: Seller<object, PlacedOrder>
-  /** What is ordered after these answers. */
+  /** The order that these answers lead to. */
   wish(data: CheckoutData): object
-  /** For what depends on who asks. */
+  /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>
   trackBeginCheckout(): void
   trackPurchase(order: PlacedOrder): void
 }
 
-/** Tickets, gift cards or clubs. */
+/** What the checkout does differently for tickets, gift cards and clubs. */
 export interface SaleKind {
-  /** What a page says that leads to none. */
+  /** The text for a page whose item doesn't exist. */
   readonly missing: string
-  /** What analytics hear of it. */
+  /** The message to analytics in the same case. */
   readonly unknownId: string
-  /** What is asked, in its order and in these words. What can be chosen is not known at first. */
+  /** The questions in their order. While the item loads, the options aren't known yet. */
   questions(data: CheckoutData, options: Options): Partial<Record<StepKey, string>>
-  /** Nothing where the store has none of this id; fails when there is no answer. */
+  /** Loads the item. Undefined if the store has no item with this id. Fails without an answer. */
   find(merchantId: string, id: string): Promise<Sale | undefined>
 }

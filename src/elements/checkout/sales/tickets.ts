@@ -4,14 +4,14 @@ import type { SentOrderRecord } from '../../../client/records/item-order'
 import { backend, dataUnlessRefused, sellerFor } from './backend'
 import type { Sale, SaleKind } from './sale'
 
-const MOST_TICKETS = 30
+const MAX_TICKETS = 30
 
 export const tickets: SaleKind = {
   missing: 'Event does not exist',
   unknownId: 'No events with that id',
   questions: () => ({ credit_card: 'Choose payment method' }),
   async find(merchantId, id) {
-    const answer = await dataUnlessRefused(backend.shownAlone.getEvent(merchantId, id))
+    const answer = await dataUnlessRefused(backend.itemsWithoutCart.getEvent(merchantId, id))
     return answer?.event && ticketSale(merchantId, answer.event)
   },
 }
@@ -22,12 +22,12 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
   const wish = (item_quantity = 1) => [
     { item_type: 'event_ticket' as const, item_id: id, item_quantity },
   ]
-  const most = Math.min(MOST_TICKETS, available_tickets ?? 1)
+  const count = Math.min(MAX_TICKETS, available_tickets ?? 1)
   return {
     item: { icon: 'ticket', title },
-    options: { quantities: Array.from({ length: most }, (_, place) => place + 1) },
+    options: { quantities: Array.from({ length: count }, (_, place) => place + 1) },
     validAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
-    closedText: whyClosed(title, most, enable),
+    closedText: whyClosed(title, count, enable),
     seller: sellerFor(merchantId, wish(), loose_reference),
     wish: ({ eventTickets }) => wish(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),

@@ -5,12 +5,17 @@ import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
 interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'more'>, StepProps {
   answer: AddableAnswer
-  /** The way to the form, and what scripts out there find both by. */
+  /**
+   * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.
+   */
   more: { text: string; hook: string; formHook: string }
   form: ComponentChildren
 }
 
-/** One of what the shopper has already, or a new one. Whoever has none finds the form at once. */
+/**
+ * Lets the shopper choose one of the stored items, or add a new one in a form. If none is stored, the form
+ * shows at once.
+ */
 export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
   const { store, answer, more, form, ...choice } = props
   const hasNone = !choice.items.length && !choice.current

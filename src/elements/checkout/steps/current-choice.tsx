@@ -4,20 +4,20 @@ import { ChoiceRow } from '../../../pieces/choice'
 export interface CurrentChoiceProps<Item> {
   items: readonly Item[]
   current?: Item
-  /** What scripts out there find the box and its rows by. */
+  /** The `data-hook` values by which scripts find the box and its rows. */
   hooks: { box: string; current?: string; option: string }
   row(item: Item): ComponentChildren
   onChoose(item: Item): void
-  /** A way to something that is not in the list. */
+  /** A last row, which leads to something that isn't in the list. */
   more?: { text: string; hook: string; onChoose(): void }
 }
 
-/** What is chosen stands in a box; a tap shows the others in its place. */
+/** Shows the chosen item in a box. After a tap, a list of all items takes its place. */
 export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
-  private wantsOther = false
+  private showsList = false
 
   render({ items, current, hooks, row, onChoose, more }: CurrentChoiceProps<Item>) {
-    if (current !== undefined && !this.wantsOther)
+    if (current !== undefined && !this.showsList)
       return (
         <button
           type="button"
@@ -25,7 +25,7 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
           data-hook={hooks.box}
           aria-expanded={false}
           onClick={() => {
-            this.wantsOther = true
+            this.showsList = true
           }}
         >
           <span class="current-row" data-hook={hooks.current}>
@@ -35,13 +35,13 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
         </button>
       )
     return (
-      // biome-ignore lint/a11y/noStaticElementInteractions: it hears the key of the buttons in it
+      // biome-ignore lint/a11y/noStaticElementInteractions: it handles keys that are pressed on the buttons inside
       <div
         class="pm-card"
         onKeyDown={event => {
           if (event.key !== 'Escape' || current === undefined) return
           event.stopPropagation()
-          this.wantsOther = false
+          this.showsList = false
         }}
       >
         {items.map(item => (
@@ -50,7 +50,7 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
             data-hook={hooks.option}
             onClick={() => {
               onChoose(item)
-              this.wantsOther = false
+              this.showsList = false
             }}
           >
             {row(item)}

@@ -7,7 +7,7 @@ const QUESTION = 'Please Select The Gift Card Price'
 export function GiftPriceStep({ store }: StepProps) {
   const { gift_price = '' } = store.data
   const [least = 0, most = 0] = store.options.prices ?? []
-  const isWrong = gift_price !== '' && !isValidGiftPrice(gift_price, least, most)
+  const isInvalid = gift_price !== '' && !isValidGiftPrice(gift_price, least, most)
   return (
     <>
       <p>{QUESTION}</p>
@@ -23,7 +23,7 @@ export function GiftPriceStep({ store }: StepProps) {
           max={most}
           step={1}
           aria-label={QUESTION}
-          aria-invalid={isWrong}
+          aria-invalid={isInvalid}
           value={gift_price}
           onInput={event => store.choose({ gift_price: event.currentTarget.value })}
         />

@@ -6,11 +6,11 @@ import { isEmail } from '../gift'
 
 export function GiftStep({ store }: StepProps) {
   const { gift_data = {} } = store.data
-  // Browsers fill in several fields at once, before anything is drawn again.
+  // Reads the data again for each change, because browsers fill in several fields before the next drawing.
   const change = (answer: GiftInfo) =>
     store.choose({ gift_data: { ...store.data.gift_data, ...answer } })
   const field = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
-    // They are somebody else's.
+    // Browsers would fill in the shopper's own data.
     autocomplete: 'off',
     enterkeyhint: 'done' as const,
     value: gift_data[name],

@@ -11,37 +11,37 @@ import type { StepProps } from '../checkout-steps'
 
 const EMPTY = { title: '', street_address: '', city: '', state: '', zipcode: '', apt: '' }
 
-/** Finds an address on the map, and asks for what the map can't know. */
+/** Finds an address with the maps service, and then asks for its other parts, like the apartment. */
 export class NewAddressForm extends Component<StepProps> {
   private newAddress = { ...EMPTY }
-  private searches = true
+  private isSearching = true
   private isLeftEmpty = false
   private isSaving = false
-  private fault = ''
+  private error = ''
 
-  private readonly take = (place: Parameters<typeof autocompleteFormat>[0]) => {
+  private readonly usePlace = (place: Parameters<typeof autocompleteFormat>[0]) => {
     const { street_address, city, state, zipcode } = autocompleteFormat(place) ?? {}
     if (street_address !== undefined) {
       const found = { street_address, city, state, zipcode }
       const known = Object.entries(found).filter(([, text]) => text)
       this.newAddress = { ...EMPTY, ...Object.fromEntries(known) }
     }
-    this.searches = false
+    this.isSearching = false
   }
 
   private readonly searchAgain = () => {
-    this.searches = true
-    this.fault = ''
+    this.isSearching = true
+    this.error = ''
   }
 
   private readonly save = async () => {
     if (this.isSaving) return
     this.isSaving = true
-    this.fault = ''
+    this.error = ''
     try {
       await this.props.store.addAddress({ ...this.newAddress })
     } catch (reason) {
-      this.fault = failureText(reason)
+      this.error = failureText(reason)
     }
     this.isSaving = false
   }
@@ -56,7 +56,7 @@ export class NewAddressForm extends Component<StepProps> {
   }
 
   render() {
-    if (this.searches)
+    if (this.isSearching)
       return (
         <div
           data-hook="auto-complete-container"
@@ -67,7 +67,7 @@ export class NewAddressForm extends Component<StepProps> {
           <AddressSearch
             label="Please enter the address"
             aria-label="Address"
-            onPlace={this.take}
+            onPlace={this.usePlace}
           />
           {this.isLeftEmpty && <p class="validation-errors">The address is not valid</p>}
         </div>
@@ -100,7 +100,7 @@ export class NewAddressForm extends Component<StepProps> {
               name="zipCode"
             />
           </div>
-          {this.fault && <Alert>{this.fault}</Alert>}
+          {this.error && <Alert>{this.error}</Alert>}
           <BusyButton type="submit" class="button-pellmora-outline" isBusy={this.isSaving}>
             Save New Address
           </BusyButton>

@@ -10,8 +10,11 @@ import type { StepProps } from '../checkout-steps'
 
 const backend = throughSite({ userDetails })
 
-/** The processor's fields: the ids of their places are known out there. */
-const HOSTED = {
+/**
+ * The card fields, which the payment processor draws in its own frames. Merchants' scripts know these ids of
+ * their containers.
+ */
+const CARD_FIELDS = {
   number: {
     id: 'card-number',
     label: 'Card Number',
@@ -27,9 +30,12 @@ const HOSTED = {
   },
   cvv: { id: 'cvv', label: 'CVV', icon: 'lock', placeholder: '111' },
 }
-type Hosted = keyof typeof HOSTED
+type CardFieldName = keyof typeof CARD_FIELDS
 
-/** A page may have several of these forms. Each gets the first number that is free: its ids end with it. */
+/**
+ * The numbers of the forms on this page. The ids in a form end with its number, because a page can have
+ * several forms. Each gets the lowest free number.
+ */
 const numbers = new Set<number>()
 
 function takeNumber(): number {
@@ -39,18 +45,24 @@ function takeNumber(): number {
   return number
 }
 
-/** Asks for a card in fields of the payment processor: this page never sees it. */
+/**
+ * A form for a new card. Its fields belong to the payment processor, so that this page never sees the card's
+ * data.
+ */
 export class NewCardForm extends Component<StepProps> {
-  private readonly places = Object.fromEntries(
-    Object.keys(HOSTED).map(name => [name, createRef<HTMLDivElement>()]),
-  ) as Record<Hosted, RefObject<HTMLDivElement>>
+  private readonly containers = Object.fromEntries(
+    Object.keys(CARD_FIELDS).map(name => [name, createRef<HTMLDivElement>()]),
+  ) as Record<CardFieldName, RefObject<HTMLDivElement>>
   private cardholdersName = ''
   private fields?: CardFields
-  /** The places of fields that can't become valid by typing on, or were not valid when saved. */
+  /**
+   * The containers of invalid fields: typing more can't make them valid, or they were incomplete when the
+   * shopper saved.
+   */
   private readonly invalid = new Set<HTMLElement | null>()
   private isBusy = true
-  private fault = ''
-  private isGone = false
+  private error = ''
+  private isRemoved = false
   private readonly number = takeNumber()
 
   override componentDidMount() {
@@ -58,34 +70,34 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   override componentWillUnmount() {
-    this.isGone = true
+    this.isRemoved = true
     numbers.delete(this.number)
     void this.fields?.remove()
   }
 
   private readonly open = async () => {
     this.isBusy = true
-    this.fault = ''
+    this.error = ''
     try {
       const fields = await openCardFields(await this.token(), {
         styles: this.styles(),
         fields: Object.fromEntries(
-          Object.entries(HOSTED).map(([name, { placeholder }]) => [
+          Object.entries(CARD_FIELDS).map(([name, { placeholder }]) => [
             name,
-            { container: this.places[name as Hosted].current!, placeholder },
+            { container: this.containers[name as CardFieldName].current!, placeholder },
           ]),
         ),
         onValidity: (container, canBeValid) => {
-          // No other event tells of what is typed in the processor's frames.
+          // Typing in the processor's frames causes no other event on this page.
           this.props.store.ensureFormOpen('credit_card')
           if (canBeValid) this.invalid.delete(container)
           else this.invalid.add(container)
         },
       })
-      if (this.isGone) return void fields.remove()
+      if (this.isRemoved) return void fields.remove()
       this.fields = fields
     } catch (reason) {
-      this.fault = failureText(reason)
+      this.error = failureText(reason)
     }
     this.isBusy = false
   }
@@ -95,12 +107,12 @@ export class NewCardForm extends Component<StepProps> {
     return known || ((await backend.userDetails())?.data?.Token ?? '')
   }
 
-  /** Our sheets don't reach into the processor's frames. */
+  /** Our style sheets have no effect inside the processor's frames. */
   private styles() {
-    const look = getComputedStyle(this.places.number.current!)
-    const color = (name: string) => ({ color: look.getPropertyValue(`--pm-${name}`).trim() })
+    const style = getComputedStyle(this.containers.number.current!)
+    const color = (name: string) => ({ color: style.getPropertyValue(`--pm-${name}`).trim() })
     return {
-      input: { 'font-size': '16px', 'font-family': look.fontFamily, ...color('ink') },
+      input: { 'font-size': '16px', 'font-family': style.fontFamily, ...color('ink') },
       '.invalid': color('error'),
       '::placeholder': color('soft'),
     }
@@ -109,37 +121,37 @@ export class NewCardForm extends Component<StepProps> {
   private readonly save = async () => {
     const { fields } = this
     if (!fields || this.isBusy) return
-    this.fault = this.checkFields(fields)
-    if (this.fault) return
+    this.error = this.checkFields(fields)
+    if (this.error) return
     this.isBusy = true
     try {
       await this.props.store.addCard(fields.tokenize(this.cardholdersName))
     } catch (reason) {
-      this.fault = failureText(reason)
-      console.error('error tokenize', this.fault)
+      this.error = failureText(reason)
+      console.error('error tokenize', this.error)
     }
     this.isBusy = false
   }
 
-  /** Marks what is empty or wrong, and tells the shopper its names. */
+  /** Marks the incomplete fields. Returns a message with their names, or an empty text. */
   private checkFields(fields: CardFields): string {
-    const wrong = fields.incompleteFields()
-    for (const place of wrong) this.invalid.add(place)
-    const labels = Object.entries(HOSTED).flatMap(([name, { label }]) =>
-      wrong.includes(this.places[name as Hosted].current!) ? label : [],
+    const incomplete = fields.incompleteFields()
+    for (const place of incomplete) this.invalid.add(place)
+    const labels = Object.entries(CARD_FIELDS).flatMap(([name, { label }]) =>
+      incomplete.includes(this.containers[name as CardFieldName].current!) ? label : [],
     )
     return labels.length ? `Please check: ${labels.join(', ')}` : ''
   }
 
-  /** The first form has the ids that sites know. */
+  /** The first form on a page has the ids that merchants' scripts know. */
   private ownId(id: string) {
     return this.number === 1 ? id : `${id}-${this.number}`
   }
 
-  private hosted(name: Hosted) {
-    const { label, icon } = HOSTED[name]
-    const id = this.ownId(HOSTED[name].id)
-    const place = this.places[name]
+  private cardField(name: CardFieldName) {
+    const { label, icon } = CARD_FIELDS[name]
+    const id = this.ownId(CARD_FIELDS[name].id)
+    const place = this.containers[name]
     const isInvalid = this.invalid.has(place.current)
     return (
       <div>
@@ -174,13 +186,13 @@ export class NewCardForm extends Component<StepProps> {
             }}
           />
         </div>
-        {this.hosted('number')}
+        {this.cardField('number')}
         <div class="field-row">
-          {this.hosted('postalCode')}
-          {this.hosted('expirationDate')}
-          {this.hosted('cvv')}
+          {this.cardField('postalCode')}
+          {this.cardField('expirationDate')}
+          {this.cardField('cvv')}
         </div>
-        {this.fault && <Alert>{this.fault}</Alert>}
+        {this.error && <Alert>{this.error}</Alert>}
         <BusyButton
           type="submit"
           class="button-pellmora-outline"

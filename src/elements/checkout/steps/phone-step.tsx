@@ -2,25 +2,25 @@ import { Component } from 'preact'
 import { normalizePhone, phoneDigits } from '../../../pieces/field-rules'
 import type { StepProps } from '../checkout-steps'
 
-/** A number counts once she has left the field, or with Enter. */
+/** Asks for a phone number, and saves it when the shopper leaves the field or presses Enter. */
 export class PhoneStep extends Component<StepProps> {
-  /** What stands there while she types. */
+  /** The text while the shopper types; undefined once it is saved. */
   private typed?: string
 
-  private readonly give = () => {
+  private readonly save = () => {
     if (this.typed !== undefined) void this.props.store.savePhone(this.typed)
     this.typed = undefined
   }
 
   render({ store }: StepProps) {
     const text = this.typed ?? normalizePhone(store.data.phone_number ?? '')
-    const isRight = phoneDigits(text) !== undefined
-    const isWrong = text !== '' && !isRight
+    const isValid = phoneDigits(text) !== undefined
+    const isInvalid = text !== '' && !isValid
     const refusal = this.typed === undefined ? store.phoneRefusal : undefined
     return (
       <>
         <p>Please enter your phone</p>
-        <div class={`phone-field ${isRight ? 'is-right' : ''} ${isWrong ? 'is-wrong' : ''}`}>
+        <div class={`phone-field ${isValid ? 'is-right' : ''} ${isInvalid ? 'is-wrong' : ''}`}>
           <input
             class="pm-input"
             type="tel"
@@ -30,15 +30,15 @@ export class PhoneStep extends Component<StepProps> {
             autocomplete="tel"
             enterkeyhint="done"
             data-hook="phone-number-input"
-            aria-invalid={isWrong}
+            aria-invalid={isInvalid}
             value={text}
             onInput={event => {
               this.typed = event.currentTarget.value
             }}
-            onKeyUp={event => event.key === 'Enter' && this.give()}
-            onBlur={this.give}
+            onKeyUp={event => event.key === 'Enter' && this.save()}
+            onBlur={this.save}
           />
-          {text && <i class={`fa fa-${isRight ? 'check' : 'times'}`} />}
+          {text && <i class={`fa fa-${isValid ? 'check' : 'times'}`} />}
         </div>
         {refusal && (
           <p class="validation-errors" role="alert">
