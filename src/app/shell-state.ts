@@ -95,7 +95,7 @@ export class ShellState implements CheckoutShell, ClubHost {
         modals().hideIfDismissable()
         if (PERSONAL_SCREENS.some(name => this.shows(name))) this.goBack()
       }
-      this.lookForLostOrder()
+      this.findLostOrder()
     }
     this.goOnIfSignedIn()
   }
@@ -122,7 +122,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     inBackground(afterSignIn())
   }
 
-  private lookForLostOrder() {
+  private findLostOrder() {
     const { storeId } = this.owner
     if (storeId) inBackground(completeLostOrder(this, storeId))
   }
@@ -153,7 +153,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
     this.orderTabs.takeMissedOrder()
-    this.lookForLostOrder()
+    this.findLostOrder()
   }
 
   async goToCheckout() {

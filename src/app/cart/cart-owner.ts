@@ -52,7 +52,7 @@ export class CartOwner {
   storeId = ''
   private readonly tabs = new CartTabs(this)
   readonly deviceCarts = new DeviceCarts()
-  private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
+  private readonly otherCarts = new OtherStoreCarts(this.deviceCarts)
   /** When this page last loaded or changed the stored cart. */
   private syncedAt = 0
 
@@ -65,16 +65,16 @@ export class CartOwner {
       // A new offer type replaces the cart, and the new one calls this, too.
       this.cart = cart
       this.deviceCarts.updateFrom(cart)
-      this.sendContentToViews()
+      this.sendContent()
     })
   }
 
-  onOtherTabsChange() {
+  onTabChange() {
     this.deviceCarts.markRestored(this.cart.merchantId)
-    this.sendContentToViews()
+    this.sendContent()
   }
 
-  private sendContentToViews() {
+  private sendContent() {
     inBackground(call('Cart_cartContentChanged', this.content, isOutermost()))
   }
 
@@ -160,13 +160,13 @@ export class CartOwner {
     const { shopperId: previousId } = cartPosts()
     if (previousId === shopperId) return
     if (previousId) {
-      this.otherStoreCarts.stop()
+      this.otherCarts.stop()
       this.deviceCarts.removeAll()
       this.deviceCarts.former = { whose: previousId, units: this.cart.getCartItems() }
     }
     cartPosts().setShopper(shopperId)
     if (!shopperId) return
-    this.otherStoreCarts.saveToAccount(this.storeId)
+    this.otherCarts.saveToAccount(this.storeId)
     const { cart, deviceCarts } = this
     const { former } = deviceCarts
     deviceCarts.former = undefined
@@ -185,7 +185,7 @@ export class CartOwner {
   private get hasUnsavedChanges(): boolean {
     const { isLoading, isChanged } = this.cart.stored
     const isNew = isLoading && (isChanged || !this.cart.isCartEmpty())
-    return isNew || this.otherStoreCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
+    return isNew || this.otherCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
   }
 
   /** The next shopper on this device begins with an empty cart. */
@@ -232,8 +232,8 @@ export class CartOwner {
 
   private loadStored(merchantId: string) {
     this.syncedAt = Date.now()
-    this.otherStoreCarts.stop([merchantId])
-    this.otherStoreCarts.saveToAccount(merchantId)
+    this.otherCarts.stop([merchantId])
+    this.otherCarts.saveToAccount(merchantId)
     const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
     const stored = this.cart.loadFromRemote(merchantId, restored)
     void restored.then(lines => {

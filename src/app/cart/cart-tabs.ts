@@ -21,7 +21,7 @@ interface Owner {
   readonly storeId: string
   readonly deviceCarts: DeviceCarts
   /** Called after this tab's cart has taken over a change of another tab. */
-  onOtherTabsChange(): void
+  onTabChange(): void
 }
 
 /**
@@ -72,6 +72,6 @@ export class CartTabs {
     if (cart.stored.isLoading) cart.stored.keepOwnQuantity(key, product.id)
     else cart.stored.setContent(items)
     cartPosts().takeItemsFromOtherTab(cart.merchantId, items)
-    this.owner.onOtherTabsChange()
+    this.owner.onTabChange()
   }
 }

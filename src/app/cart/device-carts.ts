@@ -43,12 +43,12 @@ const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
  */
 export class DeviceCarts {
   /** The store whose kept lines are in this page's cart. */
-  private restoredStoreId = ''
+  private restoredId = ''
   private readonly supersedeRestores = latestOnly()
   /** Who signed out, and which bottles in the cart are hers; only until somebody signs in. */
   former?: FormerShopper
   /** By store id, the kept text as this page last read or wrote it. Another tab may have replaced it. */
-  private readonly knownTexts = new Map<string, string>()
+  private readonly texts = new Map<string, string>()
 
   constructor() {
     // Once a cart is in the shopper's account, the device needn't keep it.
@@ -59,7 +59,7 @@ export class DeviceCarts {
 
   updateFrom(cart: Cart, isLeaving = false) {
     if (this.former) limitFormerQuantities(this.former, id => cart.products.get(id)?.quantity ?? 0)
-    if (this.keepIfNeeded(cart, isLeaving)) this.restoredStoreId = cart.merchantId
+    if (this.keepIfNeeded(cart, isLeaving)) this.restoredId = cart.merchantId
   }
 
   /** Answers whether the cart is kept now. */
@@ -78,7 +78,7 @@ export class DeviceCarts {
       until: Date.now() + (isGuest || !keepsCookies() ? DAY : HOUR),
     }
     const text = JSON.stringify(kept)
-    this.knownTexts.set(storeId, text)
+    this.texts.set(storeId, text)
     const stores = ownStorage.fetchRecord<Stores>(STORES_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
     ownStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
@@ -95,14 +95,14 @@ export class DeviceCarts {
 
   /** This page's cart has the kept lines of this store already: `restoreOnce` won't add them again. */
   markRestored(storeId: string) {
-    this.restoredStoreId = storeId
+    this.restoredId = storeId
     this.supersedeRestores()
   }
 
   /** Adds what an earlier page kept of this store's cart, and answers the added lines. */
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
-    if (this.restoredStoreId === storeId) return []
-    this.restoredStoreId = storeId
+    if (this.restoredId === storeId) return []
+    this.restoredId = storeId
     const isLatest = this.supersedeRestores()
     return (await this.restoreInto(storeId, () => isLatest() && cart())) ?? []
   }
@@ -112,7 +112,7 @@ export class DeviceCarts {
     const text = await withTimeout(STORAGE_TIMEOUT, storage().fetch(keyOf(storeId)))
     const target = cart()
     if (!text || !target) return
-    this.knownTexts.set(storeId, text)
+    this.texts.set(storeId, text)
     const { lines: all, known, until, former } = parseKeptCart(text)
     const { stored } = target
     const { shopperId } = cartPosts()
@@ -135,13 +135,13 @@ export class DeviceCarts {
 
   /** Another tab may have kept a newer cart, which is not saved yet: that one stays. */
   private async removeIfKnown(storeId: string) {
-    const known = this.knownTexts.get(storeId)
+    const known = this.texts.get(storeId)
     if (known && known === (await storage().fetch(keyOf(storeId)))) this.remove(storeId)
   }
 
   /** Also called for the store of each order: bought bottles must not return to the cart. */
   remove(storeId: string) {
-    this.knownTexts.delete(storeId)
+    this.texts.delete(storeId)
     inBackground(storage().remove(keyOf(storeId)))
   }
 
