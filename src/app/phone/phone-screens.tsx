@@ -1,6 +1,5 @@
 import { lateView } from '../../pieces/late-view'
 import type { StateTable } from '../../view/state-params'
-import { CartScreen } from '../cart/cart-screen'
 import { ContainerScreen } from './browse/container-screen'
 import { HomeScreen } from './browse/home-screen'
 import { ProductScreen } from './browse/product-screen'
@@ -28,6 +27,7 @@ import {
   TermsScreen,
 } from './screens/late-screens'
 
+const CartScreen = lateView(async () => (await import('../cart/cart-screen')).CartScreen)
 const orderScreens = () => import('../checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
@@ -35,7 +35,10 @@ const ProfileScreen = lateView(async () => (await import('./account/profile-scre
 const LoginScreen = lateView(async () => (await import('./account/login-screen')).LoginScreen)
 const RegisterScreen = lateView(async () => (await import('./account/login-screen')).RegisterScreen)
 
-/** For whoever opens the cart: she may be on her way to pay. */
+/** Loads the cart's script as soon as the home screen shows, so that the cart opens without a wait. */
+export const preloadCartScreen = () => CartScreen.bring()
+
+/** Loads the scripts of the screens that may follow the cart. */
 export function preloadOrderScreens() {
   for (const { bring } of [LoginScreen, PaymentScreen, ConfirmationScreen]) bring()
 }

@@ -2,7 +2,7 @@ import { focusHeading } from '../../../common/focus-heading'
 import { dismissLayersOfScreen } from '../../../pieces/layer'
 import type { States } from '../../../view/states'
 import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
-import { preloadOrderScreens } from '../phone-screens'
+import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
 import type { PhoneStates } from '../phone-states'
 
 /** What every new screen asks of the old one, and of whoever goes on without a finger. */
@@ -12,6 +12,7 @@ export function settleNewScreens(states: States<PhoneStates>) {
   states.onStateChange((to, from) => {
     if (!from) return
     dismissLayersOfScreen()
+    if (to.name === 'core.views') preloadCartScreen()
     if (to.name === 'checkout') preloadOrderScreens()
     if (document.activeElement) focused.set(from, new WeakRef(document.activeElement))
     const before = focused.get(to)?.deref() as HTMLElement | undefined
