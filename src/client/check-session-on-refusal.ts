@@ -4,7 +4,7 @@ import { orvix } from './orvix'
 /**
  * Checks whether the shopper is still signed in when the backend refuses a request as unauthorized: often
  * that is the first sign that the session has ended. `isSignedIn` does the check. If the shopper is signed
- * in, that path is forbidden to her account, and further refusals of it start no new check.
+ * in, the path is forbidden to this account, and further refusals of it start no new check.
  */
 export function checkSessionOnRefusal(isSignedIn: () => Promise<unknown>) {
   const forbidden = new Set<string>()

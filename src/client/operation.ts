@@ -3,10 +3,10 @@ import { pagedCall } from './paged-call'
 /**
  * One backend call as plain data.
  *
- * `args` names the arguments of the call in their order. An argument whose name stands in braces in the
- * path, like `{merchant_id}`, becomes that part of the path; any other becomes a field of the request. A
- * name that ends in "?" is sent only if it has a value. "..." is a record with more fields: the other
- * fields are written into it.
+ * `args` names the arguments of the call, in their order:
+ * - a name that stands in braces in the path, like `{merchant_id}`, becomes that part of the path;
+ * - any other name is a field of the request; if it ends in "?", it is sent only with a value;
+ * - "..." is a record with more fields, into which the other fields are written.
  */
 export interface Operation<Call extends AnyCall = AnyCall> {
   method: 'GET' | 'POST' | 'DELETE'

@@ -20,9 +20,9 @@ export class RecipientModel {
 
   /** The values for the form; a missing one is an empty text. */
   get fields(): RecipientFields {
-    const known = { ...this, ...this.address } as Partial<RecipientFields>
+    const values = { ...this, ...this.address } as Partial<RecipientFields>
     return Object.fromEntries(
-      FIELDS.map(field => [field, String(known[field] ?? '')]),
+      FIELDS.map(field => [field, String(values[field] ?? '')]),
     ) as RecipientFields
   }
 }

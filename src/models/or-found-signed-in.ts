@@ -19,10 +19,10 @@ export async function orFoundSignedIn(
   try {
     return await request
   } catch (lost) {
-    const known = await signedInUser()
+    const current = await signedInUser()
     // Another shopper may have been signed in before.
-    if (!known?.data || !isSamePerson(known.data.customer_user, given)) throw lost
-    return known
+    if (!current?.data || !isSamePerson(current.data.customer_user, given)) throw lost
+    return current
   }
 }
 
@@ -31,8 +31,8 @@ export async function orFoundSignedOut(request: Promise<ApiResult>): Promise<Api
   try {
     return await request
   } catch (lost) {
-    const known = await signedInUser()
-    if (!known || succeeded(known)) throw lost
+    const current = await signedInUser()
+    if (!current || succeeded(current)) throw lost
     return { result: API_ERROR.success }
   }
 }
@@ -48,4 +48,5 @@ interface Given {
   phone_number?: string
 }
 
+/** A phone number without its country code and punctuation. */
 const digitsOf = (phone = '') => phone.replace(/\D/g, '').slice(-10)

@@ -152,8 +152,8 @@ export class ProductModel implements Fields {
     field: Field,
   ) {
     return this.once(name, () => {
-      const found = this.merchantOptions.find(option => option[field])
-      return found?.[field] as ProductOptionRecord[Field]
+      const option = this.merchantOptions.find(option => option[field])
+      return option?.[field] as ProductOptionRecord[Field]
     })
   }
 

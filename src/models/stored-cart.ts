@@ -73,8 +73,8 @@ export class StoredCart {
       if (quantity !== before) changedLines.push(line)
       // Add-ons that were changed on this page stay. Otherwise those of the stored cart count: another
       // device may have changed them.
-      const known = this.possibleContents[0]!.find(isOption(key))?.product_modifiers
-      if (own && known && sameContent(known, cart.getSelectedProductModifiers(own.option)))
+      const addOns = this.possibleContents[0]!.find(isOption(key))?.product_modifiers
+      if (own && addOns && sameContent(addOns, cart.getSelectedProductModifiers(own.option)))
         own.option.selected_product_modifiers = line.option.selected_product_modifiers
       if (quantity) cart.addProduct(line, quantity, true)
       else cart.products.delete(key)

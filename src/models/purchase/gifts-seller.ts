@@ -77,8 +77,8 @@ export class GiftsSeller implements Seller<GiftsWish, CorporateOrderRecord> {
     const ids = new Set([this.order.id, ownStorage.fetch(this.lastOrderKey) ?? this.order.id])
     const answers = await Promise.all([...ids].map(id => this.calls.get(this.merchantId, id)))
     if (!answers.every(answer => succeeded(answer) || isGone(answer))) return undefined
-    const known = answers.flatMap(({ data }) => data ?? [])
-    return known.filter(record => new CorporateOrderModel(record).isPlaced)
+    const orders = answers.flatMap(({ data }) => data ?? [])
+    return orders.filter(order => new CorporateOrderModel(order).isPlaced)
   }
 }
 
