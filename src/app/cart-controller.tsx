@@ -112,7 +112,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     const shopperKnown = withTimeout(SHOPPER_TIMEOUT, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
-        // Until then, a shopper who is signed in would be asked to sign in again.
+        // A shopper who is signed in, but not known to this page yet, must not be asked to sign in.
         await shopperKnown
         if (club?.club) this.shell.openClub(screen, club)
       })
@@ -143,7 +143,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }
 
-  /** The shopper may have signed in long before this page was loaded. */
+  /** Asks who is signed in: the shopper may have signed in before this page was loaded. */
   private async fetchCustomer() {
     const customer = await call('Customer_getCustomer')
     if (this.customers.whoIsIt() === 'not known yet' && customer !== undefined)

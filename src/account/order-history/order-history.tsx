@@ -26,7 +26,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
     this.stopWatching()
   }
 
-  /** For orders since the last load. */
+  /** Loads the orders again: the shopper may have placed another one. */
   reload() {
     void this.orders.load()
   }
