@@ -2,14 +2,14 @@ import type { ActionStep } from '../client/records/container'
 import type { SearchParams } from '../client/records/search'
 
 /**
- * What a tap on a banner, a container's node or a notification can do. The backend names the
- * actions; each window does what it can and leaves the others to the one around it.
+ * The actions that a tap on a banner, a tile or a notification can have, each with its parameters. The
+ * backend sends their names. A widget's page passes those that it can't perform to the merchant's page.
  */
 export interface ActionParams {
   performNestedActions: { actions?: ActionStep[] }
   openProduct: { id: string; merchant_id?: string }
   openProductSearch: { text: string; title?: string }
-  /** An address outside, in a new browser window unless the name is that of one like "_self". */
+  /** Opens an address in a new browser window, or in the one that `name` names, like "_self". */
   openURL: { url?: string; name?: string }
   useCoupon: { coupon_name: string }
   openBasicCategory: { basic_category: string }
@@ -26,11 +26,11 @@ export interface ActionParams {
 }
 
 export interface PostParams {
-  /** Below the backend's API path. */
+  /** The path of the request, after that of the backend's API. */
   endpoint_url: string
-  /** Each value as it stands, or the current one of the input that a selector finds. */
+  /** The fields to send. A "selector" stands for the text in the input that this CSS selector finds. */
   post_data?: Record<string, { type: 'constant' | 'selector' | (string & {}); value: unknown }>
-  /** What later steps learn: texts in which "{{response_data.…}}" stands for parts of the answer. */
+  /** Fields for the next steps. In their texts "{{response_data.…}}" stands for a part of the answer. */
   transform_success?: Record<string, unknown>
 }
 
@@ -38,11 +38,11 @@ export type ActionName = keyof ActionParams
 
 interface ActionSpec {
   name: ActionName
-  /** What a phone offers the action as, beside a notification. */
+  /** The text of the button that a phone shows with a notification. */
   title: string
-  /** Further names, which data out there uses. */
+  /** Other names of the action, which backends and merchants' pages also send. */
   aliases: readonly string[]
-  /** Does no more than to show something of the store: anybody's link may ask for it. */
+  /** Set for actions that only show something of the store. Any link can ask for these. */
   isAllowedInLinks?: true
 }
 

@@ -14,7 +14,7 @@ beforeEach(() => {
   vi.spyOn(console, 'debug').mockReturnValue()
 })
 
-test('each step of a chain begins with what the one before gave', async () => {
+test('each step of a chain gets the result of the one before', async () => {
   const actions = new BaseActionsService()
   const opened = vi.fn()
   actions.registerAction('openProduct', opened)
@@ -33,7 +33,7 @@ test('each step of a chain begins with what the one before gave', async () => {
   expect(last).toEqual({ id: '2', merchant_id: 'theirs' })
 })
 
-test('a failed step ends its chain, an unknown one does not', async () => {
+test('a failed step ends its chain, an unknown action does not', async () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const actions = new BaseActionsService()
   const opened = vi.fn()
@@ -47,7 +47,7 @@ test('a failed step ends its chain, an unknown one does not', async () => {
   expect(opened).toHaveBeenCalledOnce()
 })
 
-test('a widget’s page leaves to the page around it what it cannot do, but sends nothing back', async () => {
+test('a widget’s page passes unknown actions to the merchant’s page, but sends none back', async () => {
   const post = vi.spyOn(channel(), 'post').mockReturnValue()
   const log = vi.spyOn(console, 'log').mockReturnValue()
   const actions = new WidgetActionsService('Events')
@@ -68,14 +68,14 @@ test('a widget’s page leaves to the page around it what it cannot do, but send
   ])
 })
 
-test('a notification’s button names an action of ours, or does nothing', () => {
+test('the callback of a notification’s button contains the name of an action', () => {
   const callbacks = ['push.useCoupon', 'store.open_product', 'push.alert', 'useCoupon']
   const named = callbacks.map(callback => actionNameOf({ callback }))
   expect(named).toEqual(['useCoupon', 'openProduct', undefined, undefined])
   expect(actionNameOf({})).toBeUndefined()
 })
 
-test('a link to the shop shows what the store has, in the store’s own words', async () => {
+test('a link can’t show a text of its own in the shop, not even in a coupon’s name', async () => {
   const actions = new BaseActionsService()
   const done = vi.fn()
   actions.registerAction('openProducts', done)
@@ -109,7 +109,7 @@ test.each([
   expect(send).not.toHaveBeenCalled()
 })
 
-test('what the shopper filled in is posted, and later steps learn from the answer', async () => {
+test('what the shopper filled in is posted, and later steps get parts of the answer', async () => {
   document.body.innerHTML = '<input id="email" value="ann@example.com">'
   const signUp = {
     endpoint_url: 'users/customer/sign_up_availability.json',

@@ -1,5 +1,5 @@
 import { service } from '../tools/service'
 import { BaseActionsService } from './base-actions-service'
 
-/** Performs the page's actions. Each kind of page provides its own. */
+/** Performs actions in this window. The phone app and widgets' pages provide their own services for it. */
 export const actions = service(() => new BaseActionsService())

@@ -8,7 +8,7 @@ interface AgeVerificationProps {
   onVerification(isAdult: boolean): void
 }
 
-/** Asks a visitor's age. What follows from the answer is its host's business. */
+/** Asks whether a visitor is old enough. `onVerification` decides what happens then. */
 export function AgeVerification({ header, description, onVerification }: AgeVerificationProps) {
   const answer = (isAdult: boolean) => {
     tracker().trackEvent('age_verification', 'status', isAdult)
@@ -16,7 +16,7 @@ export function AgeVerification({ header, description, onVerification }: AgeVeri
   }
   return (
     <div class="age-verification">
-      {/* Over a page the question is read first, and no answer is ready to be pressed by chance. */}
+      {/* As a pop-up, the question gets the focus: no key press can answer it by accident. */}
       <h1 tabIndex={-1} data-autofocus>
         {header}
       </h1>

@@ -2,7 +2,7 @@ import type { ActionStep } from '../client/records/container'
 import { type ActionName, type ActionParams, findAction } from './action-table'
 import { postToURL } from './post-to-url'
 
-/** What it returns is what the next step of a chain begins with; without that, its own params. */
+/** The next step of a chain gets the result, or the same `params` if the result is undefined. */
 type Implementation<Name extends ActionName> = (
   params: ActionParams[Name],
   widgetName?: string,
@@ -10,10 +10,13 @@ type Implementation<Name extends ActionName> = (
 
 type Implementations = { [Name in ActionName]?: Implementation<Name> }
 
-/** The shopper is told a coupon's name: it is one word, and no message or address. */
+/** A coupon's name in a link. The shopper sees it, so it must be a single word and no message or address. */
 const COUPON = /^[\p{L}\d_%+-]{1,30}$/u
 
-/** Performs the actions that the backend names, as far as this window knows how. */
+/**
+ * Performs actions by their names, like "openProduct". Pages register how they perform an action; the
+ * others are passed on to another window, or only logged.
+ */
 export class BaseActionsService {
   private readonly own: Implementations = {
     performNestedActions: ({ actions }) => this.performActions(actions),
@@ -38,11 +41,11 @@ export class BaseActionsService {
     const perform = this.registered[action.name] ?? this.own[action.name]
     const output = perform
       ? perform(params as never, widgetName)
-      : this.leave(action.name, params, widgetName)
+      : this.passOn(action.name, params, widgetName)
     return output === undefined ? { ...params } : output
   }
 
-  /** One after the other, each with what the one before gave and its own params over that. */
+  /** Performs steps one after another. Each gets the last step's result, with its own params over that. */
   async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
     let output: unknown = {}
     for (const { type, params } of steps ?? []) {
@@ -52,25 +55,25 @@ export class BaseActionsService {
     return output
   }
 
-  /** Performs what another window asks for. What this one cannot do ends here. */
+  /** Performs an action for another window. If this window can't perform it, the action isn't passed on. */
   performReceived(name: string, params?: object): Promise<unknown> {
     return this.performAction(name, params)
   }
 
   /**
-   * Performs what a link to the merchant's page asks for. Whoever wrote it may want the shopper's own
-   * browser to send something in her name, or to show his words as the store's: that is not done.
+   * Performs an action from a link to the merchant's page. Anybody can write such a link, so it can't send
+   * anything in the shopper's name, and can't show a text (`section_text`) that looks like the store's.
    */
   async performLinked(name: string, params: object = {}): Promise<unknown> {
     const action = findAction(name)
     const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
-    // A store's notifications lead here with its coupons, too.
+    // The links in a store's notifications contain its coupons.
     const isCoupon = action?.name === 'useCoupon' && COUPON.test(Object(params).coupon_name)
     return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, shown)
   }
 
-  /** An action that this window does not know how to perform. */
-  protected leave(name: ActionName, _params: object, _widgetName?: string) {
+  /** Called for an action that this window can't perform. */
+  protected passOn(name: ActionName, _params: object, _widgetName?: string) {
     console.log(`No window performs the action ${name}`)
   }
 }

@@ -15,20 +15,20 @@ import { actions } from './actions'
 import { type InitializationParamsService, initializationParams } from './initialization-params'
 
 /**
- * A page that a merchant's page shows, in a frame or as a part of itself: what is on it, and what it
- * says to the widget around it, a `BaseWidget`.
+ * The page of a widget: what it shows, and the calls between it and its `BaseWidget` on the merchant's
+ * page. It runs in a frame, or in the merchant's page itself.
  */
 export class BaseWidgetController<Name extends WidgetName = WidgetName> extends WidgetEnd<Name> {
   /** Whether the merchant's page has sent its settings. */
   baseWidgetInitialized = false
-  /** What the page shows at which route. */
+  /** The page's screens with their routes. */
   readonly states?: States
 
   constructor(widgetName: Name) {
     super(widgetName, isOutermost())
   }
 
-  /** Opens the wire, once a page. A page registers its own calls after this, then `notifyReady`. */
+  /** Runs once, when the page opens. A page then registers its own calls, and calls `notifyReady`. */
   start() {
     this.anyWidget.registerCall('setColorScheme', async colors => color_scheme.update(colors))
     this.anyWidget.registerCall('setInitializationParams', async params =>
@@ -36,7 +36,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     )
     this.states?.onRouteChange(replaced => this.reportRoute(replaced))
     this.watchSession()
-    // The merchant's page may choose the store later. Until then there is nothing to show of it.
+    // The merchant's page can choose the store later. Until then no screen of a store opens.
     this.states?.addGuard(({ params }) =>
       'merchant_id' in params && !params.merchant_id ? false : undefined,
     )
@@ -47,8 +47,8 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
   }
 
   /**
-   * Asks for the colours and settings. In a frame the site's identity is taken over once more: the
-   * merchant's page may have said since who it is.
+   * Asks the merchant's page for colours and settings. A frame first gets the site's key again, which the
+   * merchant's page may have changed since the frame loaded.
    */
   notifyReady() {
     const ready = isOutermost() ? Promise.resolve() : syncSDKParams()
@@ -70,7 +70,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
 
   __setInitializationParams(params: InitializationParams) {
     initializationParams().setParams(params)
-    // Also without any: then it is known that the store has none.
+    // Without colours of the store this sets the usual ones. The page stays invisible until then.
     color_scheme.update(this.getWidgetParam('color_scheme'))
     this.baseWidgetInitialized = true
     this.initializationParamsSet()
@@ -80,15 +80,18 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     return initializationParams() as unknown as InitializationParamsService<Name>
   }
 
-  /** For what a page does with its settings as soon as they are there. */
+  /** Called each time that the page has received its settings. */
   protected initializationParamsSet() {}
 
-  /** The account's page knows who is signed in, and tells all others. */
+  /**
+   * Has the account's page check the session when the backend refuses a request. That page overrides this:
+   * it knows who is signed in, and informs the others.
+   */
   protected watchSession() {
     if (!isOutermost()) checkSessionOnRefusal(() => call('Customer_checkSession'))
   }
 
-  /** The merchant's page around a frame keeps its route in an address of its own, if it wants to. */
+  /** Sends the route to the merchant's page, which can keep it in its own address. */
   private reportRoute(replaced?: string) {
     const { current } = this.states ?? {}
     if (!current || isOutermost() || this.getWidgetParam('disable_location_hash_sync')) return
@@ -98,7 +101,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
       stateName: current.name,
       replacedHash: replaced === undefined ? undefined : `#${replaced}`,
     }
-    // Parameters may hold functions and whole records: only what is plain data leaves the page.
+    // Only plain data can be sent to another window. JSON drops the functions among the parameters.
     inBackground(
       this.anyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
     )

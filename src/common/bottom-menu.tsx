@@ -1,7 +1,7 @@
 import type { MenuTab } from '../client/records/app-config'
 
 interface BottomMenuProps {
-  /** Those that show, from the first to the last. */
+  /** The visible tabs, in their order. */
   tabs: readonly MenuTab[]
   itemsInCart: number
   switchItem(name: string): void

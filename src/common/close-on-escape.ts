@@ -1,12 +1,13 @@
 import { isPageCovered } from '../pieces/layer'
 
 /**
- * Escape closes what lies on top. When nothing covers the page, that is the panel in which it stands.
- * To be called before anything opens: a press that closes a layer is then seen here while it is open.
+ * Calls `close`, which closes the page's panel, when the shopper presses Escape and no layer covers the page.
+ * Call this before any layer opens. Its listener then runs before that of the layer, and still sees the
+ * layer that the same key press closes.
  */
 export function closeOnEscape(close: () => void) {
   document.addEventListener('keydown', event => {
-    const isFree = !event.defaultPrevented && !event.isComposing && !isPageCovered()
-    if (event.key === 'Escape' && isFree) close()
+    const isForPanel = !event.defaultPrevented && !event.isComposing && !isPageCovered()
+    if (event.key === 'Escape' && isForPanel) close()
   })
 }

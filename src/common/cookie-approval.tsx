@@ -2,18 +2,19 @@ import { orvix } from '../client/orvix'
 import { NamedButton } from '../pieces/named-button'
 import { withTimeout } from '../tools/with-timeout'
 
-/** The shopper sees nothing happen meanwhile, in ms. */
-const PATIENCE = 3000
+/** Timeout in ms for the backend's answer. Until then the shopper sees no reaction to the tap. */
+const TIMEOUT = 3000
 
 /**
- * Stands in a window of its own, and closes it. The tap on this site is what browsers want to have seen;
- * the visit to the backend brings its cookies, which nobody could set before.
+ * The page in the small window that `openCookieApproval` opens. Browsers allow our cookies in frames only
+ * after a tap in a window of our site. After the tap, a request to the backend sets its cookies, and the
+ * window closes.
  */
 export function CookieApproval({ host }: { host: string }) {
   const approve = async () => {
     orvix().setAPIHostByOrigin(host)
     const address = `${orvix().getAPIHost()}/api/v1/cookie_status/enable`
-    await withTimeout(PATIENCE, fetch(address, { mode: 'no-cors', credentials: 'include' }))
+    await withTimeout(TIMEOUT, fetch(address, { mode: 'no-cors', credentials: 'include' }))
     close()
   }
   return (

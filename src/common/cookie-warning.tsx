@@ -6,13 +6,13 @@ import { NamedButton } from '../pieces/named-button'
 import { backendSettings } from '../tools/backend-settings'
 
 interface CookieWarningProps {
-  /** Called once there is something to read. */
+  /** Called when the notice is on the page. */
   onDrawn?(): void
-  /** All of our windows in the merchant's page have their cookies. */
+  /** Called when all our frames on the merchant's page have their cookies. */
   onApproval(): void
 }
 
-/** Asks for cookies where the browser keeps them from a frame; shows once the backend is known. */
+/** Asks the shopper to allow cookies, if the browser blocks them in our frames. */
 export class CookieWarning extends Component<CookieWarningProps> {
   private host?: string
   private isRefused = false
@@ -22,16 +22,16 @@ export class CookieWarning extends Component<CookieWarningProps> {
     this.host = host || backendSettings.productionApiHost
   }
 
-  private readonly tellDrawn = (notice: Element | null) => {
+  private readonly reportDrawn = (notice: Element | null) => {
     if (notice) this.props.onDrawn?.()
   }
 
   private async approveCookies(host: string) {
     const openWindow = () => call('openCookieApproval', host)
-    // A browser may have given them to this frame and to no other: then the window helps.
-    const asked = keepsCookies() ? openWindow() : requestCookies().catch(openWindow)
-    // Whatever came of that, the backend knows whether they are there.
-    await asked.catch(() => {})
+    // If this frame has its cookies, another frame lacks them. Only the window allows them in all frames.
+    const request = keepsCookies() ? openWindow() : requestCookies().catch(openWindow)
+    // A failure doesn't matter here: the backend then checks whether it gets the cookies.
+    await request.catch(() => {})
     this.isRefused = !(await seesCookies())
     if (!this.isRefused) this.props.onApproval()
   }
@@ -40,7 +40,7 @@ export class CookieWarning extends Component<CookieWarningProps> {
     const { host } = this
     if (!host) return null
     return (
-      <div class="cookie-warning" ref={this.tellDrawn}>
+      <div class="cookie-warning" ref={this.reportDrawn}>
         {this.isRefused ? (
           <p role="alert">
             Your browser still keeps our cookies away. Please try once more, or allow cookies in its

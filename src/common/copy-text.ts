@@ -1,6 +1,6 @@
 /**
- * Puts a text on the clipboard. The browser's own clipboard object is refused to frames of other
- * origins, and that is where shoppers share from; copying a selection is not. Tells whether it is there.
+ * Copies a text to the clipboard, and returns whether that worked. Browsers don't let frames on merchants'
+ * pages use `navigator.clipboard`, but they let them copy selected text.
  */
 export function copyText(text: string): boolean {
   const focused = document.activeElement as HTMLElement | null

@@ -1,10 +1,10 @@
 import { focusWhenUncovered } from '../pieces/layer'
 
-/** Whoever goes on by keyboard or by ear begins at the top of the new screen. */
+/** Moves the focus to the heading of a new screen, for shoppers with a keyboard or a screen reader. */
 export function focusHeading() {
   const headings = document.querySelectorAll<HTMLElement>('h1, h2')
-  const heading = [...headings].find(one => one.textContent && !one.closest('[hidden]'))
-  // The merchant's page around us keeps its focus.
+  const heading = [...headings].find(element => element.textContent && !element.closest('[hidden]'))
+  // If the focus is on the merchant's page around this frame, it stays there.
   if (!heading || !document.hasFocus()) return
   heading.tabIndex = -1
   focusWhenUncovered(heading)

@@ -8,14 +8,14 @@ interface IdentityBarcodeProps {
   kind: string
 }
 
-/** The code by which the store's till knows a customer. Apps without one show nothing. */
+/** Shows the barcode by which a store's till recognises a customer, in apps that have one. */
 export class IdentityBarcode extends Component<IdentityBarcodeProps> {
   private barcode?: NonNullable<IdentityBarcodeRecord['app_barcode']>[string]
 
   override async componentDidMount() {
     const { id, kind } = this.props
     if (kind !== 'app') return
-    // Few apps have one: without an answer there is none to miss.
+    // Few apps have a barcode, so a failed request isn't worth an error message.
     const answer = await orvix()
       .appConfig.getIdentityBarcode(id)
       .catch(() => undefined)

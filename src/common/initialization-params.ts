@@ -3,7 +3,7 @@ import type { WidgetName } from '../bridge/widget-calls'
 import { deepCopy } from '../tools/same-content'
 import { service } from '../tools/service'
 
-/** What the merchant's page has set for this one. */
+/** The settings that the merchant's page has sent to this page. */
 export class InitializationParamsService<Widget extends WidgetName = WidgetName> {
   private params = {} as InitializationParams<Widget>
 
@@ -11,12 +11,12 @@ export class InitializationParamsService<Widget extends WidgetName = WidgetName>
     return this.params[name]
   }
 
-  /** Whether it was set at all, be it to false or to nothing. */
+  /** Whether the setting was sent at all, even as false or undefined. */
   hasParam(name: keyof InitializationParams<Widget>): boolean {
     return Object.hasOwn(this.params, name)
   }
 
-  /** What was set before is gone. */
+  /** Replaces all settings. */
   setParams(params?: InitializationParams<Widget>) {
     this.params = { ...(deepCopy(params) as InitializationParams<Widget>) }
   }

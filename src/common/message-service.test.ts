@@ -13,20 +13,20 @@ const tap = (text: string) =>
     .find(button => button.textContent === text)
     ?.click()
 
-test('analytics hears of every error, also of one that shows already', async () => {
+test('every error is reported to analytics, even if the same one already shows', async () => {
   const first = messages().error(new Error('Sold out'), '', 10)
   expect(messages().error('Sold out')).toBeUndefined()
   await vi.waitFor(() => expect(first?.isOpen).toBe(false))
   expect(trackException.mock.calls).toEqual([['Sold out'], ['Sold out']])
 })
 
-test('an error is forgotten with what has worked since', () => {
+test('the last error can be closed', () => {
   const error = messages().error('Please add your address')
   messages().closeLastError()
   expect(error?.isOpen).toBe(false)
 })
 
-test('questions go to the phone where it has dialogs of its own', async () => {
+test('a phone’s own dialogs replace the pop-ups', async () => {
   const service = new MessageService()
   const asked = service.confirm('Sure?', 'Exit', undefined, [])
   tap('Yes')
@@ -44,7 +44,7 @@ test('questions go to the phone where it has dialogs of its own', async () => {
 test('the buttons of a store’s notification run its actions', async () => {
   const performAction = vi.fn()
   const useIt = { title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'FALL' } }
-  // A push comes with whatever the store's tool has written.
+  // A push can contain invalid buttons.
   const notification = { title: 'Tasting', actions: [null, useIt, {}] as MessageAction[] }
   const used = webNotification(notification, performAction)
   expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(2)
@@ -52,7 +52,7 @@ test('the buttons of a store’s notification run its actions', async () => {
   await used
   expect(performAction).toHaveBeenCalledWith('useCoupon', { coupon_name: 'FALL' }, 'Notifications')
 
-  // What the action opens may take long to come, or never come.
+  // The notification closes even if the action never ends.
   performAction.mockReturnValue(new Promise(() => {}))
   const over = webNotification(notification, performAction)
   tap('Use it')

@@ -5,13 +5,13 @@ import { openToast, type ToastHandle } from '../pieces/toast'
 import { service } from '../tools/service'
 import { styledAppNotification } from './store-notification'
 
-/** Shows what the shopper has to answer or to close. */
+/** Dialogs, which the shopper has to answer or to close: our pop-ups, or a phone's own. */
 export interface MessageBackend {
   alert(message: string): Promise<unknown>
   info(message: string, title?: string): Promise<unknown>
   /**
-   * Native dialogs know only "No" and "Yes", whatever buttons are given: act on the answer, never
-   * in a button's handler.
+   * A phone's own dialogs always have the buttons "No" and "Yes", and ignore `buttons`. So use the answer,
+   * and no handler of a button.
    */
   confirm(
     message: string,
@@ -32,7 +32,7 @@ const popups: MessageBackend = {
     openPopup({ message, title, css, buttons: buttons?.length ? buttons : NO_YES }),
 }
 
-/** How all screens speak to the shopper. */
+/** Shows messages and questions to the shopper, for all screens. */
 export class MessageService {
   private backend = popups
   private lastError?: ToastHandle
@@ -42,7 +42,7 @@ export class MessageService {
     this.backend = backend
   }
 
-  /** Whatever was thrown, refused or lost, in words; analytics hears of it too. */
+  /** Shows an error and reports it to analytics. `failure` is a text, a thrown value or a refusal. */
   error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
     const message = failureText(failure)
     tracker().trackException(message)
@@ -52,8 +52,8 @@ export class MessageService {
   }
 
   /**
-   * An error that stays until it is closed. Where it shows above the page, the element of this id is
-   * pushed down below it. (Page modules know the operation by this spelling.)
+   * Shows an error that stays until the shopper closes it. If it is at the top of the page, the element
+   * with the id `targetElementId` moves down below it. The method's name is fixed, with its capital.
    */
   PersistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
     const message = failureText(failure)
@@ -64,14 +64,14 @@ export class MessageService {
       closeButton: true,
       onPlaced(toast) {
         const target = document.getElementById(targetElementId)
-        // Where toasts stand at the foot, the page makes room for them there.
+        // For toasts at the bottom, the page makes room by itself.
         const isAbove = toast && !toast.closest('.at-foot')
         if (target) target.style.paddingTop = isAbove ? `${toast.offsetHeight - 10}px` : ''
       },
     })
   }
 
-  /** For what has worked at last: why it did not before would only confuse. */
+  /** Closes the last error. For when the same thing has worked now, and the error would only confuse. */
   closeLastError() {
     this.lastError?.close()
   }
@@ -96,7 +96,7 @@ export class MessageService {
     return this.backend.confirm(...question)
   }
 
-  /** Asks before the phone does, because a phone asks only once. */
+  /** Asks whether the app may send notifications. A phone asks that only once, so we ask first. */
   pushNotificationPermission(message: string, title?: string): Promise<boolean | undefined> {
     const image_url = '/images/enableNotifications.jpg'
     return styledAppNotification({ title, body: message, image_url }, NO_YES)

@@ -6,7 +6,7 @@ import { ModalService } from './modal-service'
 
 vi.spyOn(tracker(), 'trackView').mockReturnValue()
 
-test('a modal that closes itself while it opens leaves nothing behind', () => {
+test('after a modal that closes itself while it opens, the next one can open', () => {
   const modals = new ModalService()
   modals.showModal(({ hide }: ModalProps) => {
     hide()
@@ -17,7 +17,7 @@ test('a modal that closes itself while it opens leaves nothing behind', () => {
   modals.hide()
 })
 
-test('a modal that closes itself late leaves the next one alone', () => {
+test('a closed modal that closes itself again doesn’t close the next one', () => {
   const modals = new ModalService()
   let hideFirst = () => {}
   modals.showModal(({ hide }: ModalProps) => {

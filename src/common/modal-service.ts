@@ -3,17 +3,17 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { type ModalProps, openModal } from '../pieces/modal'
 import { service } from '../tools/service'
 
-/** The page's one modal. A second one is refused while it shows, and its caller is told `false`. */
+/** Opens modals, one at a time. While one is open, opening a second one does nothing and returns false. */
 export class ModalService {
   private hideOpen?: () => void
   private isDismissable = true
 
-  /** `whenHidden` is told once, whatever closed it. */
+  /** `whenHidden` is called once, when the modal has closed for any reason. */
   showModal(view: ComponentType<ModalProps>, viewId: string, whenHidden?: () => void): boolean {
     return this.open(view, viewId, true, whenHidden)
   }
 
-  /** Only `hide` closes it. */
+  /** Opens a modal that the shopper can't dismiss: only `hide` closes it. */
   showNonDissmisableModal(view: ComponentType<ModalProps>, viewId: string): boolean {
     return this.open(view, viewId, false)
   }
@@ -26,7 +26,7 @@ export class ModalService {
     return this.hideOpen !== undefined
   }
 
-  /** For what goes with somebody who has left. What has to be answered waits for its answer. */
+  /** For when the shopper has signed out. A modal that needs an answer stays open. */
   hideIfDismissable() {
     if (this.isDismissable) this.hide()
   }
@@ -50,7 +50,7 @@ export class ModalService {
       whenHidden?.()
     }
     const hide = openModal(view, { dismissable, onHidden })
-    // It may have closed itself while it opened.
+    // The view may have closed the modal while it was drawn for the first time.
     if (isOpen) this.hideOpen = hide
     return true
   }

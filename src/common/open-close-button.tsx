@@ -3,7 +3,7 @@ import { call, register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import { inBackground } from '../tools/in-background'
 
-/** Asks the merchant's page to open or close a widget's panel. That page tells when it has done so. */
+/** Opens or closes a widget's panel on the merchant's page, which reports back when it has done so. */
 export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
   private isOpen = false
 

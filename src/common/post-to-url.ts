@@ -3,14 +3,14 @@ import { orvix } from '../client/orvix'
 import type { PostParams } from './action-table'
 
 /**
- * Below the backend's API. What the shopper typed goes nowhere else, whatever a page's configuration
- * says: no other host, and no way out of that path.
+ * The paths that a request can have. A page's configuration names the path, and what the shopper typed must
+ * only go to the backend's API: not to another host, and not out of the API with "..".
  */
 const BACKEND_PATH = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
 
 /**
- * Sends what the shopper filled in, and answers with the action's own fields and what it takes over
- * from the backend's answer, for the steps after it.
+ * Sends what the shopper has filled in. Returns the action's params for the next steps, with the fields of
+ * `transform_success` that contain parts of the backend's answer.
  */
 export async function postToURL(params: PostParams, showError: (message: string) => void) {
   const { endpoint_url, post_data = {}, transform_success = {} } = params
@@ -29,19 +29,19 @@ export async function postToURL(params: PostParams, showError: (message: string)
     throw new Error(`Failed posting the request: ${reason}`)
   }
   const response = { response_data: answer?.data }
-  const taken = fieldsOf(transform_success, text =>
+  const results = fieldsOf(transform_success, text =>
     typeof text === 'string' ? fillIn(text, response) : text,
   )
-  return { ...params, ...taken }
+  return { ...params, ...results }
 }
 
-/** The backend names fields that have no value, and merchants' pages may write null for these. */
+/** Converts the values of a record. Fields that are null have no value, and are left out. */
 function fieldsOf<Value>(record: Record<string, Value> | null, toValue: (value: Value) => unknown) {
   const given = Object.entries(record ?? {}).filter(([, value]) => value != null)
   return Object.fromEntries(given.map(([name, value]) => [name, toValue(value)]))
 }
 
-/** Only names of fields stand in a placeholder: what the backend writes there is never run. */
+/** Replaces placeholders like "{{response_data.id}}". They can only name fields, and are never run as code. */
 function fillIn(text: string, source: object) {
   return text.replace(/\{\{(.*?)\}\}/g, (_, path: string) => {
     let found: unknown = source

@@ -3,13 +3,13 @@ import { service } from '../tools/service'
 
 type Fields = Record<string, unknown>
 
-/** Tells the backend how shoppers use a page: what they saw, tapped and swiped. */
+/** Reports to the backend how shoppers use a page: what they saw, tapped and swiped. */
 class SendPingService {
   private systemType = ''
   private baseParams: Fields = {}
   private customer?: { id?: string } | null
 
-  /** Names the page's system and what every later event says of it. */
+  /** Sets the name of the page's system, and the fields that all events of the page have. */
   init(systemType: string, baseParams: Fields) {
     this.systemType = systemType
     this.baseParams = baseParams
@@ -19,7 +19,7 @@ class SendPingService {
     this.customer = customer
   }
 
-  /** What is said of the page wins over fields of the event that have the same name. */
+  /** If a field of the event has the same name as a field of the page, the page's is sent. */
   sendEventPing(eventType: string, params: Fields = {}) {
     const fields = { ...params, ...this.baseParams, customer_id: this.customer?.id }
     return orvix().widgetStat.event(this.systemType, eventType, fields)

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { mount } from '../view/refresh'
 import { ShareBar } from './share-bar'
 
-test('a bottle is shared from a shop whose page is a parameter, too', () => {
+test('a shared link keeps the parameters of the merchant’s page', () => {
   const baseUrl = 'https://shop.example/?page=wine'
   mount(() => <ShareBar baseUrl={baseUrl} type="product" id="42" />, document.body)
   const { search } = new URL(document.querySelector('a')!.href)

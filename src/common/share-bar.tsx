@@ -5,13 +5,13 @@ import { runLater } from '../view/run-later'
 import { copyText } from './copy-text'
 
 interface ShareBarProps {
-  /** The page that opens what is shared. */
+  /** The merchant's page that shows the product or the event. */
   baseUrl: string
   type: 'product' | 'event'
   id: string
 }
 
-/** Sends others to where a merchant's page opens a product or an event. */
+/** Shares a link to a product or an event on a merchant's page. */
 export class ShareBar extends Component<ShareBarProps> {
   private wasCopied = false
 

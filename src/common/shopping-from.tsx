@@ -5,7 +5,7 @@ interface ShoppingFromProps {
   onChange(): void
 }
 
-/** Tells from which store an order comes, and lets the shopper choose another. */
+/** Shows from which store the shopper orders, with a button for choosing another store. */
 export function ShoppingFrom({ currentMerchant, onChange }: ShoppingFromProps) {
   return (
     <section class="shopping-from">

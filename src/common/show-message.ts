@@ -3,7 +3,7 @@ import { messages } from './message-service'
 
 const KINDS = ['error', 'success', 'warning', 'info', 'confirm', 'alert'] as const
 
-/** Shows a message of a kind that data names: "success", or "Success" as custom elements write it. */
+/** Shows a message. `type` names its kind: "success", or "Success" as custom elements write it. */
 export function showMessage({ type, message }: ActionParams['showMessage']) {
   const kind = KINDS.find(kind => kind === type.toLowerCase())
   if (!kind) throw new Error(`There is no kind of message "${type}"`)

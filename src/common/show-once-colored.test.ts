@@ -11,13 +11,13 @@ afterEach(() => vi.useRealTimers())
 
 test.each([
   ['with the store’s colours', () => color_scheme.update({ pm_yellow: '#7a1f3d' }), '#7a1f3d'],
-  ['with ours where none come', () => vi.advanceTimersByTime(1000), 'background-color'],
-])('a page in a frame appears %s', async (_name, colorsCome, sheet) => {
+  ['with the usual colours after a second', () => vi.advanceTimersByTime(1000), 'background-color'],
+])('a page in a frame appears %s', async (_name, sendColors, sheet) => {
   const page = document.querySelector('main')!
   showOnceColored(page)
   await vi.advanceTimersByTimeAsync(999)
   expect(page.style.opacity).toBe('0')
-  colorsCome()
+  sendColors()
   await Promise.resolve()
   expect(page.style.opacity).toBe('')
   expect(document.getElementById(COLOR_SHEET)?.textContent).toContain(sheet)

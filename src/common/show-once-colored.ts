@@ -1,19 +1,20 @@
 import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
 
-/** So long, in ms, the merchant's page around a frame may take to send the store's colours. */
-const PATIENCE = 1000
+/** Timeout in ms. Then the page shows without the store's colours, in the usual ones. */
+const TIMEOUT = 1000
 
 /**
- * Shows a page in a frame as soon as it has its colours. Before that it would look like another shop's,
- * and a dark store's page would flash in white. What is on it can have the focus already.
+ * Keeps a page in a frame invisible until the merchant's page has sent the store's colours: otherwise the
+ * page of a dark store would flash white. The page is transparent and not `hidden`, so that it can already
+ * have the focus.
  */
 export function showOnceColored(page: HTMLElement) {
   page.style.opacity = '0'
   const sheet = new MutationObserver(() => {
     sheet.disconnect()
-    clearTimeout(patience)
+    clearTimeout(timer)
     page.style.opacity = ''
   })
   sheet.observe(document.getElementById(COLOR_SHEET)!, { childList: true })
-  const patience = setTimeout(() => color_scheme.update(), PATIENCE)
+  const timer = setTimeout(() => color_scheme.update(), TIMEOUT)
 }

@@ -9,7 +9,7 @@ class StoreList extends BaseWidgetController<'MultiStorePickerListStores'> {}
 
 class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routes = '/widget/current/'
-  /** A page may use its services from the start. */
+  /** The services have to be there before the controller is created. */
   private readonly cart = cartStore()
 
   override readonly states = new States({
@@ -21,7 +21,7 @@ class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> 
   })
 }
 
-test('a page in a merchant’s page is the widget of its route, and touches nothing else', async () => {
+test('without a frame, the route selects the widget, and the merchant’s page isn’t changed', async () => {
   document.body.innerHTML = '<h1>Our cellars</h1><section id="picker"></section>'
   const [, element] = document.body.children as unknown as [Element, HTMLElement]
   location.hash = '#/widget/current/7&EventsLocationHash=5'

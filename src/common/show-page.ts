@@ -11,29 +11,29 @@ import { initializationParams } from './initialization-params'
 import { showOnceColored } from './show-once-colored'
 import { WidgetActionsService } from './widget-actions-service'
 
-/** What each page shows, by the id of its body or of its element in a merchant's page. */
+/** The pages of a script, by the id of the page's body, or of its element in a merchant's page. */
 export type Pages<Id extends string = string> = Record<Id, Widgets>
 
-/** The controllers of a page by the widgets that it serves: most serve one. */
+/** The controllers of a page, by the widgets that show this page. Most pages belong to one widget. */
 type Widgets = { [Name in WidgetName]?: Controller<Name> }
 
 interface Controller<Name extends WidgetName> {
   new (widgetName: Name): BaseWidgetController<Name>
-  /** How the routes begin at which a page of several widgets is this one. */
+  /** The beginning of this widget's routes, which selects it on a page of several widgets. */
   routes?: string
 }
 
-/** The pages of this window, each with what stands in its element. */
-const living = new Map<string, { page: BaseWidgetController; parts: Element[] }>()
+/** The pages in this window, each with the children of its element. */
+const shownPages = new Map<string, { page: BaseWidgetController; parts: Element[] }>()
 
 /**
- * Shows a page in its element. That is the document's body or, where a merchant's page has ours
- * without a frame, a part of it: nothing else there is touched.
+ * Shows a page in its element: the document's body or, without a frame, an element of the merchant's page.
+ * Nothing outside that element is changed.
  */
 export function showPage(pages: Pages, element: HTMLElement) {
-  const known = living.get(element.id)
+  const known = shownPages.get(element.id)
   if (known) {
-    // A merchant's router has built its page anew: ours goes on there, at the new address.
+    // A merchant's router has built this element again: our page moves into it, and reads the new address.
     element.append(...known.parts)
     known.page.notifyReady()
     known.page.states?.start()
@@ -46,7 +46,7 @@ export function showPage(pages: Pages, element: HTMLElement) {
     widgets.find(([, { routes }]) => routes && route.startsWith(routes)) ?? widgets[0] ?? []
   if (!widgetName || !Controller) return
 
-  // Made at once: custom elements learn from it to whom they send their actions.
+  // Not created at first use: the service also tells custom elements where to send their actions.
   const widgetActions = new WidgetActionsService(widgetName)
   actions.provide(() => widgetActions)
   cartStore.provide(() => new CartStore(widgetName))
@@ -56,10 +56,10 @@ export function showPage(pages: Pages, element: HTMLElement) {
   const root = element.appendChild(document.createElement(isWhole ? 'main' : 'div'))
   const footer = element.appendChild(document.createElement('footer'))
   footer.hidden = true
-  // Otherwise it would go into the merchant's own footer.
+  // Without this element the store's colours would go into the merchant's own footer.
   if (!document.getElementById(COLOR_SHEET))
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET
-  living.set(element.id, { page, parts: [root, footer] })
+  shownPages.set(element.id, { page, parts: [root, footer] })
   if (isOutermost()) color_scheme.update()
   else showOnceColored(root)
   page.start()
@@ -69,8 +69,8 @@ export function showPage(pages: Pages, element: HTMLElement) {
 }
 
 /**
- * While a merchant's page keeps the routes of a page in its frame, it alone makes entries in the
- * browser's history: each step would have to be gone back twice.
+ * Whether this page adds entries to the browser's history. If the merchant's page keeps the route of this
+ * frame, it adds them: with two for each step the shopper would have to go back twice.
  */
 function addsEntries() {
   return isOutermost() || Boolean(initializationParams().getParam('disable_location_hash_sync'))

@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageService } from './storage-service'
 
-/** A phone's own store. */
+/** The phone's storage. */
 function openPreferences() {
   const kept = new Map<string, unknown>()
   return {
@@ -20,7 +20,7 @@ beforeEach(() => {
     vi.spyOn(console, kind).mockImplementation((...line) => void lines.push(line.join(' ')))
 })
 
-test('the phone has the last word, and its login stays out of web pages’ reach', async () => {
+test('values are read from the phone, and web pages can’t read the login', async () => {
   const phone = openPreferences()
   const storage = new StorageService()
   storage.initMobile(phone)
@@ -38,7 +38,7 @@ test('the phone has the last word, and its login stays out of web pages’ reach
     storage.dispatchAction({ action_name: 'fetch', action_params: { key } })
   expect(await fetchElsewhere('current_merchant')).toBe('a-store')
   await expect(fetchElsewhere('remember_token')).rejects.toThrow('remember_token')
-  // Sent to a merchant's page, the call would wait here for its answer.
+  // A page that doesn't own the values must not send the login: the call would wait for an answer here.
   await new StorageService().store('remember_token', 'secret-token')
 
   await storage.remove('current_merchant')

@@ -3,14 +3,14 @@ import type { StorageAction } from '../bridge/remote-functions'
 import { storageProvider } from '../bridge/storage-provider'
 import { service } from '../tools/service'
 
-/** What a phone keeps for the app, beyond the reach of web pages. */
+/** The phone's storage for the app, which web pages can't read. */
 interface NativePreferences {
   store(key: string, value: unknown): PromiseLike<unknown>
   fetch(key: string): PromiseLike<unknown>
   remove(key: string): PromiseLike<unknown>
 }
 
-/** The backend's login. The phone app keeps copies, because phones forget cookies. */
+/** The cookies of the shopper's login. The phone app stores copies, because phones lose cookies. */
 export const PM_COOKIES: readonly string[] = [
   '_Orvix_session',
   '_Orvix_uuid',
@@ -22,8 +22,8 @@ type Operation = keyof NativePreferences
 type Value = string | null | undefined
 
 /**
- * The few values that outlive a page, all of them texts. They belong to the merchant's page, or on a
- * phone to the app: every other page asks there.
+ * Stores a few texts that are still needed after the page is closed. The merchant's page or the phone app
+ * owns them (`ownsValues`), and all other pages ask it for them.
  */
 export class StorageService {
   private ownsValues = false
@@ -41,19 +41,19 @@ export class StorageService {
     return this.perform('remove', key)
   }
 
-  /** For the app in its shell, whose preferences have the last word. */
+  /** For the app in its native shell. Values are read from the phone's storage, not from the browser's. */
   initMobile(native: NativePreferences) {
     this.native = native
     this.initWebMobile()
   }
 
-  /** For the app in a browser. */
+  /** For the app in a browser, which then owns the values. */
   initWebMobile() {
     this.ownsValues = true
     register('Storage_dispatchAction', action => this.dispatchAction(action))
   }
 
-  /** Other windows get at everything but the login. */
+  /** Reads or changes a value for another window. The login is refused. */
   async dispatchAction({ action_name, action_params }: StorageAction): Promise<Value> {
     const { key } = action_params
     if (PM_COOKIES.includes(key)) throw new Error(`No window may ask for ${key}`)
@@ -64,20 +64,20 @@ export class StorageService {
   }
 
   private async perform(operation: Operation, key: string, value?: unknown): Promise<Value> {
-    // Scripts of every kind can read local storage, above all that of a merchant's page.
+    // Any script on a page can read its local storage, so the login is never stored there.
     const isLogin = PM_COOKIES.includes(key)
     if (!this.ownsValues) return isLogin ? undefined : storageProvider[operation](key, value)
-    const isKeptHere = !isLogin || operation === 'remove'
-    const kept = isKeptHere ? this.performHere(operation, key, value) : undefined
+    const isAllowed = !isLogin || operation === 'remove'
+    const local = isAllowed ? this.performLocally(operation, key, value) : undefined
     const line = `StorageService called with: ${operation}, ${key}`
     if (!this.native) {
       console.debug(`${line}, native`)
-      return kept
+      return local
     }
     try {
       const answer = await this.native[operation](key, value)
       console.debug(`${line}, mobile`)
-      // Some phones have this text for what was never stored.
+      // For a value that was never stored, some phones answer the text "null".
       return answer == null || answer === 'null' ? undefined : String(answer)
     } catch (failure) {
       console.error(`${line}, mobile`, failure)
@@ -85,17 +85,17 @@ export class StorageService {
     }
   }
 
-  /** Where a phone keeps the values, a browser that refuses them does no harm. */
-  private performHere(operation: Operation, key: string, value?: unknown): Value {
+  /** Uses the browser's local storage. If the phone stores the values, too, errors here don't matter. */
+  private performLocally(operation: Operation, key: string, value?: unknown): Value {
     try {
-      return local[operation](key, value)
+      return localOperations[operation](key, value)
     } catch (failure) {
       if (!this.native) throw failure
     }
   }
 }
 
-const local: Record<Operation, (key: string, value: unknown) => Value> = {
+const localOperations: Record<Operation, (key: string, value: unknown) => Value> = {
   store: (key, value) => void localStorage.setItem(key, String(value)),
   fetch: key => localStorage.getItem(key),
   remove: key => void localStorage.removeItem(key),

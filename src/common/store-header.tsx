@@ -8,7 +8,10 @@ interface StoreHeaderProps {
   onClose(): void
 }
 
-/** Closes the panel in which a page stands, and says whose page it is. To be keyed by the store. */
+/**
+ * The header of a panel, with the store's name and a button that closes the panel. Use the store's id as its
+ * `key`: the name is loaded only once.
+ */
 export class StoreHeader extends Component<StoreHeaderProps> {
   private name?: string
 

@@ -5,22 +5,22 @@ import { openPopup, type PopupButton } from '../pieces/popup'
 import { actionNameOf, notificationButtons } from './notification-action'
 
 /**
- * A store's notification in the phone app. `actionToFunction` gives what a button does; without it
- * there is only "Close".
+ * Shows a store's notification in the phone app. `actionToFunction` returns the function of a button;
+ * without it the notification only has the button "Close".
  */
 export function appNotification(
   notification: AppNotificationRecord,
   actionToFunction?: (action: MessageAction) => () => void,
 ): Promise<unknown> {
-  return styledAppNotification(notification, choicesOf(notification, actionToFunction))
+  return styledAppNotification(notification, buttonsOf(notification, actionToFunction))
 }
 
-/** A store's notification in a widget page, whose action service does what a button names. */
+/** Shows a store's notification on a widget's page. `performAction` performs the actions of its buttons. */
 export function webNotification(
   notification: AppNotificationRecord,
   performAction?: (name: string, params: MessageAction['params'], caller: string) => void,
 ): Promise<unknown> {
-  const buttons = choicesOf(
+  const buttons = buttonsOf(
     notification,
     performAction &&
       (button => () => {
@@ -44,7 +44,7 @@ export function styledAppNotification<T>(
   })
 }
 
-function choicesOf(
+function buttonsOf(
   notification: AppNotificationRecord,
   toHandler?: (action: MessageAction) => () => void,
 ): PopupButton[] {
@@ -55,13 +55,13 @@ function choicesOf(
     ...actions.map(action => ({
       text: action.title ?? '',
       type: 'button-pellmora-alt',
-      // What the action answers, and when, is no matter of the notification: it is over by then.
+      // `void`: the notification closes at once, and doesn't wait for the action's answer.
       onTap: () => void toHandler?.(action)(),
     })),
   ]
 }
 
-/** A tap on the picture gives it the place of the text, and back. */
+/** The picture and the text of a notification. A tap on the picture hides the text, or shows it again. */
 class NotificationInfo extends Component<AppNotificationRecord> {
   private isTextHidden = false
   private hasNoPicture = false

@@ -7,7 +7,10 @@ interface TermsFooterProps {
   merchantId?: string
 }
 
-/** The policies of the store, or the maker's where no store is given, and whom to ask for help. */
+/**
+ * Links to the store's policies, and a contact for help. Without a store the policies are those of the
+ * company that makes this platform.
+ */
 export class TermsFooter extends Component<TermsFooterProps> {
   private policies: Partial<Record<'terms' | 'privacy' | 'refunds', string | null>> = {
     terms: settings.maker.termsAndConditions,
@@ -63,7 +66,7 @@ export class TermsFooter extends Component<TermsFooterProps> {
   }
 }
 
-/** A store without such a policy shows no link to one. */
+/** Shows nothing if the store doesn't have this policy. */
 function PolicyLink({ url, title }: { url?: string | null; title: string }) {
   if (!url) return null
   return (

@@ -1,12 +1,15 @@
 const HEIGHT_CHANGE_THRESHOLD = 64
 const TICK = 300
-/** So often a frame is told that it is too high. Then the site wants that room, as with a `min-height`. */
+/**
+ * How often the height is repeated to a frame that is too high. If the frame still stays so, the site wants
+ * it, for example by a `min-height`.
+ */
 const MOST_REPEATS = 10
 
 /**
- * Tells the height of a page's content, so that the frame around it can follow: when it changes, and
- * again until the frame has about that height, which is how a lost message heals. The page's body
- * says nothing of that: it grows by itself. Returns its end.
+ * Reports the height of a page's content, which the frame around the page should have, too. It is reported
+ * when it changes, and repeated until the frame is about as high, because a message can get lost. `element`
+ * can't be the body, which is always as high as the frame. Returns a function that stops this.
  */
 export function watchHeight(
   element: HTMLElement,
@@ -14,7 +17,7 @@ export function watchHeight(
 ): () => void {
   let reported: number | undefined
   let repeats = 0
-  const look = () => {
+  const check = () => {
     const height = element.offsetHeight
     const isTooLow = height - innerHeight > HEIGHT_CHANGE_THRESHOLD
     const isTooHigh = innerHeight - height > HEIGHT_CHANGE_THRESHOLD
@@ -24,9 +27,9 @@ export function watchHeight(
     reported = height
     onHeightChange(height)
   }
-  const changes = new ResizeObserver(look)
+  const changes = new ResizeObserver(check)
   changes.observe(element)
-  const ticks = setInterval(look, TICK)
+  const ticks = setInterval(check, TICK)
   return () => {
     changes.disconnect()
     clearInterval(ticks)

@@ -6,9 +6,12 @@ import { inBackground } from '../tools/in-background'
 import type { ActionName } from './action-table'
 import { BaseActionsService } from './base-actions-service'
 
-/** What a widget's page cannot do is done by the merchant's page around it. */
+/** Performs the actions of a widget's page. Those that it can't perform go to the merchant's page. */
 export class WidgetActionsService extends BaseActionsService {
-  /** Sent back, an action that nobody knows would go round for ever. */
+  /**
+   * Performs actions that came from the merchant's page. It sends none back: an action that neither window
+   * can perform would go back and forth without end.
+   */
   private readonly received = new BaseActionsService(this.registered)
 
   constructor(private readonly widgetName: WidgetName) {
@@ -20,7 +23,7 @@ export class WidgetActionsService extends BaseActionsService {
     return this.received.performAction(name, params)
   }
 
-  protected override leave(action: ActionName, params: object, widgetName?: string) {
+  protected override passOn(action: ActionName, params: object, widgetName?: string) {
     const name = `${(widgetName as WidgetName) ?? this.widgetName}_performAction` as const
     inBackground(call(name, { action, params }, isOutermost()))
   }

@@ -10,15 +10,15 @@ interface WidgetFrameProps {
     makeCall(operation: 'innerHeightChanged', pixels: number): Promise<unknown>
     close(): void
   }
-  /** Whose name a panel has at its top. */
+  /** The store whose name is in the panel's header. */
   merchantId?: string
   onGoBack?(): void
   children: ComponentChildren
 }
 
 /**
- * What stands around a page's content on a merchant's page: a panel with its header, or nothing where it
- * is a part of that page and grows with its content.
+ * The frame around the content of a widget's page. In a panel it has a header, and the content scrolls.
+ * Elsewhere on a merchant's page it can be as high as its content (`enable_dynamic_height`).
  */
 export class WidgetFrame extends Component<WidgetFrameProps> {
   private readonly frame = createRef<HTMLDivElement>()
