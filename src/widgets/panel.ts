@@ -81,7 +81,7 @@ export class Panel {
       classList.add('pellmora-container-background-color')
       element.parentElement?.append(wrapper)
       onReady?.(this)
-      // This button shows until the widget's page has loaded, which has its own. That page may never load.
+      // Shows until the widget's page has loaded, with a close button of its own. That page may never load.
       const closeButton = createElement('button', 'pellmora-container-close')
       closeButton.textContent = '✕'
       closeButton.setAttribute('type', 'button')
@@ -125,7 +125,7 @@ export class Panel {
       this.markOpen(true)
       toggleClasses(this.wrapper, 'opened', 'closed', false)
     } else {
-      // Style sheets select panels over the page by this role.
+      // In the style sheets, this role stands for a panel over the page.
       element.setAttribute('role', 'dialog')
       this.markOpen(this.opened)
     }
