@@ -8,11 +8,11 @@ import { PROVIDENCE } from './backend/shop/stores'
 import { CheckoutPage } from './checkout-page'
 import { ADA, JUNES_HOME } from './shoppers'
 
-/** The page on which Ada pays for what she takes at the store in Providence. */
+/** A checkout page without screens, on which Ada orders from the store in Providence. */
 export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
   storedCart?: Promise<void>
   shippingOption = undefined
-  /** What was in the cart when its page heard of the sale. */
+  /** The number of items in the cart when the page was told of the confirmed order. */
   itemsLeftAtSale = 0
 
   constructor(customers = new CustomerService()) {
@@ -37,7 +37,7 @@ export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
   }
 }
 
-/** She has an address, a card, and six bottles in her cart. */
+/** Opens a checkout in which Ada has an address, a card, and six bottles in her cart. */
 export async function openAdasCheckout(): Promise<AdasCheckoutPage> {
   const page = new AdasCheckoutPage()
   const ada = (await page.customers.createUser(ADA, PROVIDENCE))!

@@ -19,9 +19,9 @@ const homes = [
   { ...HOME, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
 ]
 
-/** Who is signed in. */
+/** A signed-in shopper with two addresses. Her change of address is saved after 700 ms. */
 export class Shopper extends CustomerHolder<HeldCustomer> {
-  /** The address that she has chosen last, also before anybody knows. */
+  /** The address that the shopper chose last, even while it isn't saved. */
   chosenAddressId?: string
 
   constructor(readonly id: string) {
@@ -37,7 +37,7 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
     this.signOut()
   }
 
-  /** From this page, which waits for the account. */
+  /** The shopper chooses an address on this page, which saves it. */
   chooseAddress(place: number) {
     inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...homes[place] }))
   }
@@ -50,7 +50,7 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
 
   protected async sendPhoneNumber() {}
 
-  /** As another window sends her: a new record each time. */
+  /** Replaces the customer record, as a message from another window does. */
   setAddress(place: number) {
     this.chosenAddressId = homes[place]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
@@ -66,7 +66,7 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
   }
 }
 
-/** The page around a checkout, without its screens. */
+/** The page that a checkout runs in, without its screens: it keeps what the checkout tells it. */
 export class CheckoutPage<Shopping extends Customers = Customers>
   implements CheckoutShell, CheckoutPopups
 {
@@ -101,14 +101,14 @@ export class CheckoutPage<Shopping extends Customers = Customers>
   }
 }
 
-/** The same at a store on its bad days: after a reload there is another one. */
+/** A checkout page at an `UnreliableStore`. A test opens another one for each reload. */
 export class UnreliableCheckoutPage extends CheckoutPage<Shopper> {
   constructor(
     customers: Shopper,
     private readonly store: UnreliableStore,
   ) {
     super(customers)
-    // What the page before was still saving is lost, and she sees it.
+    // The reload lost an address that was still being saved: the shopper sees the stored one.
     customers.chosenAddressId = customers.getCustomer()?.default_address?.id
   }
 

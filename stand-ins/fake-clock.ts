@@ -38,11 +38,11 @@ export class FakeClock {
     this.now = end
   }
 
-  /** As when a page is left: whatever it waited for never comes. */
+  /** Cancels all timers, as leaving a page does. */
   dropTimers(): void {
     this.#timers = []
   }
 }
 
-/** Everything that follows from what has just happened has run. */
+/** Resolves when all promise callbacks that were due have run. */
 const settled = () => new Promise(resolve => setImmediate(resolve))

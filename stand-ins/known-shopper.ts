@@ -5,7 +5,7 @@ import { JUNE, JUNES_HOME } from './shoppers'
 
 export const JUNES_EMAIL = 'june@example.com'
 
-/** She has shopped here before: an address and a card are there. */
+/** Adds an account for June, with an address and a card. */
 export function addJune(backend: Backend) {
   const { name, phone_number: phone, password } = JUNE
   const june = new Customer({ name, email: JUNES_EMAIL, phone, password })
@@ -23,13 +23,13 @@ export function addJune(backend: Backend) {
   return june
 }
 
-/** What the store lets her pay with besides her card. */
+/** Lets the shopper also pay by invoice, or from a balance of 75 dollars. */
 export function offerInvoiceAndBalance({ cards }: Customer) {
-  const ways = [
+  const methods = [
     ['out_of_band', { card_type: 'OutOfBand' }],
     ['payment_credit', { card_type: 'PaymentCredit', meta_data: { current_balance: 75 } }],
   ] as const
-  for (const [payment_gateway, info] of ways)
+  for (const [payment_gateway, info] of methods)
     cards.push({
       id: payment_gateway,
       payment_method_token: payment_gateway,

@@ -5,13 +5,13 @@ import { originAt } from './ports'
 
 /** Opens a server on this machine, at a free port unless one is given. Answers its origin. */
 export async function openServer(server: Server, port = 0): Promise<string> {
-  // On a busy machine it would close a connection just when the next request comes on it.
+  // Idle connections stay open: a browser may send its next request just as the server closes one.
   server.keepAliveTimeout = 0
   await once(server.listen(port, '127.0.0.1'), 'listening')
   return originAt((server.address() as AddressInfo).port)
 }
 
-/** Waits for no connection that a browser keeps open. */
+/** Closes the server together with the connections that browsers keep open. */
 export async function closeServer(server: Server): Promise<void> {
   server.closeAllConnections()
   await new Promise(resolve => server.close(resolve))

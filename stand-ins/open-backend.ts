@@ -1,7 +1,7 @@
 import { orvix } from '../src/client/orvix'
 import { Backend, type BackendOptions } from './backend/backend'
 
-/** For tests in Node: a backend of its own, at which this window's client is a new browser. */
+/** Starts a backend for a test in Node, and connects this window's client to it without cookies. */
 export async function openBackend(options?: BackendOptions): Promise<Backend> {
   const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
@@ -11,7 +11,7 @@ export async function openBackend(options?: BackendOptions): Promise<Backend> {
 
 const send = globalThis.fetch
 
-/** A browser keeps the cookies that it is given, which Node does not. */
+/** Stores cookies and sends them back as a browser does; the `fetch` of Node doesn't. */
 function fetchWithCookies(): typeof fetch {
   const cookies = new Map<string, string>()
   return async (input, init) => {

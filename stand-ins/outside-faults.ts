@@ -1,4 +1,6 @@
-/** How the outside world can disappoint: what is switched on here happens until it is healed. */
+/**
+ * The faults that a page or a journey can switch on in the stand-ins for other companies' services.
+ */
 export const OUTSIDE_FAULTS = {
   maps: ['silent'],
   addressSearch: ['slow', 'refused', 'no results'],
@@ -20,9 +22,9 @@ export const OUTSIDE_FAULTS = {
   ],
 } as const
 
-type Table = typeof OUTSIDE_FAULTS
-export type OutsideService = keyof Table
-type OutsideFault<Service extends OutsideService> = Table[Service][number]
+type FaultTable = typeof OUTSIDE_FAULTS
+export type OutsideService = keyof FaultTable
+type OutsideFault<Service extends OutsideService> = FaultTable[Service][number]
 
 type SwitchedFaults = { [Service in OutsideService]?: OutsideFault<Service> }
 
@@ -30,8 +32,8 @@ const COOKIE = 'outside-faults'
 const SLOW = 3000
 
 /**
- * Kept in a cookie, which the windows of 127.0.0.1 share whatever their port: a switch in one page
- * counts in the frames of all others, too.
+ * The faults that are switched on. A cookie keeps them: all pages and frames at 127.0.0.1 share it,
+ * whatever their port.
  */
 export const outsideFaults = {
   of<Service extends OutsideService>(service: Service): OutsideFault<Service> | undefined {
@@ -49,21 +51,25 @@ export const outsideFaults = {
     document.cookie = `${COOKIE}=; path=/; max-age=0`
   },
 
-  /** For a stand-in that is asked something: never answers at once, and says what is wrong. */
-  async meet<Service extends OutsideService>(service: Service) {
+  /**
+   * Waits as long as the service takes to answer, 3 seconds if it is slow, and returns its fault.
+   */
+  async delayAnswer<Service extends OutsideService>(service: Service) {
     const fault = this.of(service)
     await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW : 0))
     return fault
   },
 }
 
-/** For journeys, which switch from outside the page: `context.addCookies([faultCookie(…)])`. */
+/**
+ * Lets a journey switch faults on before it opens a page: `context.addCookies([faultCookie(…)])`.
+ */
 export function faultCookie(faults: SwitchedFaults) {
   const value = encodeURIComponent(JSON.stringify(faults))
   return { name: COOKIE, value, domain: '127.0.0.1', path: '/' }
 }
 
 function read(): SwitchedFaults {
-  const [, found] = new RegExp(`${COOKIE}=([^;]*)`).exec(document.cookie) ?? []
-  return found ? JSON.parse(decodeURIComponent(found)) : {}
+  const [, value] = new RegExp(`${COOKIE}=([^;]*)`).exec(document.cookie) ?? []
+  return value ? JSON.parse(decodeURIComponent(value)) : {}
 }

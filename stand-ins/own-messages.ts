@@ -1,6 +1,6 @@
 /**
- * Lets a window of jsdom post to itself as one in a browser does: a copy arrives, later, and says
- * where it comes from. A test of anything that calls remote functions begins with
+ * Makes `postMessage` of jsdom work as in a browser: a copy of the data arrives later, with its source
+ * and origin. A test of anything that calls remote functions begins with
  *
  *     import '../../stand-ins/own-messages'
  */

@@ -2,16 +2,19 @@ import { createHash } from 'node:crypto'
 import type { Server } from 'node:http'
 import type { Duplex } from 'node:stream'
 
-/** What every WebSocket server adds to the browser's key. */
-const SOCKETS = '258EAFA5-E914-47DA-95CA-C5AB0DC85B11'
+/** The protocol's constant, which a WebSocket server appends to the browser's key. */
+const HANDSHAKE_SUFFIX = '258EAFA5-E914-47DA-95CA-C5AB0DC85B11'
 const EMPTY_MESSAGE = Buffer.from([0x81, 0])
 
 /**
- * Loads a server's pages again in whatever browsers show them. Over sockets, because a browser has
- * only six ordinary connections to a server, and one tab may be open for each page.
+ * Reloads a server's pages in all browsers that show them. They listen over WebSockets: of ordinary
+ * connections a browser opens only six to a server, and more tabs than that may be open.
  */
 export class PageReloader {
-  /** For the end of every page; frames come with the page around them. */
+  /**
+   * Belongs at the end of every page. Frames don't connect: they are reloaded with the page around
+   * them.
+   */
   readonly script = `<script>
 if (top === window)
   new WebSocket(location.origin.replace('http', 'ws')).onmessage = () => location.reload()
@@ -20,7 +23,7 @@ if (top === window)
 
   constructor(server: Server) {
     server.on('upgrade', ({ headers }, page) => {
-      const key = createHash('sha1').update(headers['sec-websocket-key'] + SOCKETS)
+      const key = createHash('sha1').update(headers['sec-websocket-key'] + HANDSHAKE_SUFFIX)
       page.write(
         `HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: ${key.digest('base64')}\r\n\r\n`,
       )

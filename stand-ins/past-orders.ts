@@ -14,33 +14,36 @@ const KINDS = [
   ['scheduled', 'scheduled delivery'],
 ] as const
 
-/** She has bought here for years: more than a page of orders, and some that are no longer whole. */
+/** Adds 23 past orders, more than one page of the history, and two that lack some of their data. */
 export function addPastOrders({ shop }: Backend, customer: Customer): void {
   const sold = shop.products.flatMap(product => {
     const option = product.options.find(({ store, price }) => store === PROVIDENCE && price)
     return option ? [{ product, option, price: option.price }] : []
   })
-  const orders = Array.from({ length: 23 }, (_, place): HistoryOrderRecord => {
-    const lines = sold.slice(place, place + 1 + (place % 4))
-    const bought = lines.map((line, at) => ({ ...line, quantity: 1 + ((place + at) % 3) }))
-    const [type, pretty_type] = KINDS[place % KINDS.length]!
+  const orders = Array.from({ length: 23 }, (_, index): HistoryOrderRecord => {
+    const lines = sold.slice(index, index + 1 + (index % 4))
+    const bought = lines.map((line, at) => ({ ...line, quantity: 1 + ((index + at) % 3) }))
+    const [type, pretty_type] = KINDS[index % KINDS.length]!
     const subtotal = bought.reduce((sum, { price, quantity }) => sum + price * quantity, 0)
     return {
-      id: `old-order-${place}`,
-      short_id: `TF${1000 - place}`,
+      id: `old-order-${index}`,
+      short_id: `TF${1000 - index}`,
       type,
       pretty_type,
-      created_at: new Date(Date.now() - (3 + 17 * place) * DAY).toISOString(),
+      created_at: new Date(Date.now() - (3 + 17 * index) * DAY).toISOString(),
       subtotal_amount: toDollars(subtotal),
       shipping_information: { tracking_numbers: type === 'shipping' ? ['TF4711', 'TF4712'] : [] },
       single_product_orders: bought.map(line => pastLine(shop, line, customer)),
     }
   })
-  customer.orders.set(PROVIDENCE, [...oddOnes(orders), ...orders])
+  customer.orders.set(PROVIDENCE, [...incompleteOrders(orders), ...orders])
 }
 
-/** As the backend sends what it has no longer all of. */
-function oddOnes([first]: HistoryOrderRecord[]): HistoryOrderRecord[] {
+/**
+ * Two orders as the backend sends them when products are no longer sold, or fields were never
+ * filled.
+ */
+function incompleteOrders([first]: HistoryOrderRecord[]): HistoryOrderRecord[] {
   const [line] = first!.single_product_orders!
   const { product } = line!
   const noLongerSold = {

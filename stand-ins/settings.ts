@@ -3,7 +3,9 @@ import { APP_ID } from './backend/shop/apps'
 import { PROVIDENCE } from './backend/shop/stores'
 import { originAt, PORTS } from './ports'
 
-/** Here the stand-ins are production: no page needs a switch in its address to reach them. */
+/**
+ * Makes the stand-ins the production hosts: pages reach them without a parameter in their address.
+ */
 export const standInSettings: Partial<HostSettings> = {
   productionApiHost: originAt(PORTS.backend),
   productionSocket: `ws://127.0.0.1:${PORTS.backend}/websocket`,

@@ -1,19 +1,19 @@
 interface Sheet {
   title: string
   text?: string
-  /** What is typed in, with what stands there at first. */
+  /** Text fields by their labels, with their first values. */
   fields?: Record<string, string>
-  /** The last one is the usual choice. */
+  /** The last button is highlighted. */
   buttons: string[]
 }
 
 interface SheetAnswer {
-  /** Counted from 1; 0 when the sheet was dismissed. */
+  /** The chosen button, counted from 1; 0 when the shopper dismissed the sheet. */
   button: number
   fields: Record<string, string>
 }
 
-/** What another maker's screen asks of the shopper, over whatever page is open. */
+/** Opens a dialog over the page. It stands for a screen of the phone or of another company. */
 export function openSheet({ title, text = '', fields = {}, buttons }: Sheet): Promise<SheetAnswer> {
   const dialog = document.createElement('dialog')
   dialog.ariaLabel = title
@@ -39,11 +39,11 @@ export function openSheet({ title, text = '', fields = {}, buttons }: Sheet): Pr
       const typed = inputs.map(({ input }) => [input.name, input.value])
       resolve({ button, fields: Object.fromEntries(typed) })
     }
-    for (const [place, name] of buttons.entries()) {
+    for (const [index, name] of buttons.entries()) {
       const button = Object.assign(document.createElement('button'), { textContent: name })
-      const isUsual = place === buttons.length - 1
-      button.style.cssText = `padding: 9px 16px; border: 0; border-radius: 8px; font: inherit; background: ${isUsual ? '#0a60d0' : '#eee'}; color: ${isUsual ? '#fff' : '#222'}`
-      button.onclick = () => close(place + 1)
+      const isHighlighted = index === buttons.length - 1
+      button.style.cssText = `padding: 9px 16px; border: 0; border-radius: 8px; font: inherit; background: ${isHighlighted ? '#0a60d0' : '#eee'}; color: ${isHighlighted ? '#fff' : '#222'}`
+      button.onclick = () => close(index + 1)
       row.append(button)
     }
     dialog.oncancel = () => close(0)

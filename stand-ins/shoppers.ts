@@ -1,4 +1,4 @@
-/** Who signs up in tests. */
+/** The answers with which Ada signs up. */
 export const ADA = {
   email: 'ada@example.com',
   name: 'Ada',
@@ -7,7 +7,10 @@ export const ADA = {
   password_confirmation: 'correct horse',
 }
 
-/** Who signs up on the merchant's site, each time with another e-mail address. */
+/**
+ * June's answers on the merchant's site. The e-mail address is missing: each page or test adds its
+ * own.
+ */
 export const JUNE = {
   name: 'June Marlowe',
   phone_number: '(401) 555-0142',

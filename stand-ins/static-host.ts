@@ -18,21 +18,23 @@ const TYPES: Record<string, string> = {
 
 export interface StaticHost {
   origin: string
-  /** What is served: of two files with the same name the first folder's. */
+  /** The served folders. If two have a file at the same path, the first folder's is served. */
   folders: string[]
-  /** Addresses that were asked for, in order: what a page costs its shopper. */
+  /** The paths of all requests, in order. */
   requests: string[]
-  /** Loads its pages again, wherever somebody has one open. */
+  /** Reloads this host's pages in every browser that shows one. */
   reloadPages(): void
   close(): Promise<void>
 }
 
 interface HostOptions {
   port?: number
-  /** Origins in the files, and those to give out in their place. */
+  /** Origins to replace in the served texts: each key becomes its value. */
   origins?: () => Record<string, string>
-  /** Somebody is working on the files: browsers keep none of them. */
-  isWorkshop?: boolean
+  /**
+   * For a developer who is changing the files: browsers cache none, and reload pages after a build.
+   */
+  isDevelopment?: boolean
 }
 
 /**
@@ -41,7 +43,7 @@ interface HostOptions {
  */
 export async function serveFolders(
   folders: string[],
-  { port = 0, origins = () => ({}), isWorkshop = false }: HostOptions = {},
+  { port = 0, origins = () => ({}), isDevelopment = false }: HostOptions = {},
 ): Promise<StaticHost> {
   const requests: string[] = []
   const server = createServer(async (request, response) => {
@@ -49,11 +51,11 @@ export async function serveFolders(
     const [pathname = '/'] = url.split('?')
     requests.push(pathname)
     const file = await firstFile(folders, pathname)
-    // Most hosts let browsers keep everything but pages for hours, some even that nothing is there.
-    const caching = isWorkshop ? 'no-cache' : 'max-age=14400'
+    // Most hosts let browsers cache all files but pages for hours, and some even a missing file.
+    const caching = isDevelopment ? 'no-cache' : 'max-age=14400'
     if (!file) {
-      // Whoever has just saved a new page sees it once it is built.
-      const isAwaited = isWorkshop && request.headers.accept?.includes('text/html')
+      // A developer who opens a new page too early sees it as soon as it is built.
+      const isAwaited = isDevelopment && request.headers.accept?.includes('text/html')
       const type = isAwaited ? 'text/html' : 'text/plain'
       response
         .writeHead(404, { 'Content-Type': type, 'Cache-Control': caching })
@@ -73,11 +75,11 @@ export async function serveFolders(
     })
     if (!/text|json/.test(type)) return void response.end(file.content)
     let text = file.content.toString()
-    // A phone's shell is in the page before any script of it.
+    // On a phone the native shell is ready before the page's first script runs.
     if (isPage && url.includes('native-shell='))
       text = text.replace('<head>', '<head>\n<script src="/native-shell.js"></script>')
     for (const [from, to] of Object.entries(origins())) text = text.replaceAll(from, to)
-    response.end(isPage && isWorkshop ? text + reloader.script : text)
+    response.end(isPage && isDevelopment ? text + reloader.script : text)
   })
   const reloader = new PageReloader(server)
   return {
@@ -96,11 +98,11 @@ async function firstFile(folders: string[], pathname: string) {
   for (const folder of folders)
     for (const index of ['', 'index.html'])
       try {
-        // Normalised by itself, the path leads to no place outside the folder.
+        // Normalised before it is joined, the path can't lead out of the folder.
         const inside = path.normalize(`/${decodeURIComponent(pathname)}`)
         const name = path.join(folder, inside, index)
         return { name, isIndex: index !== '', content: await readFile(name) }
       } catch {
-        // No such file, or one that is being built anew, or an address that is none.
+        // The file is missing or just being rebuilt, or the path can't be decoded.
       }
 }

@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 
 const running = new AsyncLocalStorage<Tab>()
 const channels = new Set<Channel>()
-/** Who holds a lock, and who waits for one. Those that are shared have several holders. */
+/** A lock that a tab holds or waits for. Several tabs can hold a shared lock at the same time. */
 interface Lock {
   name: string
   tab: Tab
@@ -13,7 +13,7 @@ interface Lock {
 let held: Lock[] = []
 let waiting: Lock[] = []
 
-/** One of several tabs of a browser, within a test. All that runs in it ends when it is closed. */
+/** A simulated browser tab. Closing it stops its timers and messages, and releases its locks. */
 export class Tab {
   isClosed = false
 
@@ -30,11 +30,11 @@ export class Tab {
     for (const channel of channels) if (channel.tab === this) channels.delete(channel)
     held = held.filter(({ tab }) => tab !== this)
     waiting = waiting.filter(({ tab }) => tab !== this)
-    goOn()
+    grantLocks()
   }
 }
 
-/** Tabs have timers of their own, and reach each other by channels and locks. */
+/** Replaces timers, `BroadcastChannel` and `navigator.locks` by versions that know their tab. */
 export function simulateTabs() {
   const { setTimeout } = globalThis
   vi.stubGlobal('setTimeout', (work: () => void, milliseconds?: number) => {
@@ -73,22 +73,22 @@ async function request(name: string, ...[options, given]: [LockOptions, Work] | 
   const lock: Lock = { name, tab, isShared: mode === 'shared', begin }
   if (ifAvailable && !isFree(lock)) return given!(null)
   waiting.push(lock)
-  goOn()
+  grantLocks()
   await begun
   try {
     return await (given ?? (options as Work))({ name })
   } finally {
     held = held.filter(other => other !== lock)
-    goOn()
+    grantLocks()
   }
 }
 
 const isFree = ({ name, isShared }: Lock) =>
   held.every(other => other.name !== name || (isShared && other.isShared))
 
-function goOn() {
+function grantLocks() {
   for (const lock of [...waiting]) {
-    // Who has come first is first.
+    // Requests for the same lock are granted in their order.
     const isNext = waiting.find(({ name }) => name === lock.name) === lock
     if (!isNext || !isFree(lock)) continue
     waiting.splice(waiting.indexOf(lock), 1)

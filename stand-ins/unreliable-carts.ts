@@ -3,28 +3,28 @@ import type { RequestSettings } from '../src/client/send-request'
 import type { SeededRandom } from './seeded-random'
 import { Tab } from './tab'
 
-/** Units by bottle. */
+/** The number of bottles by option id. */
 export type StoredQuantities = Map<string, number>
 
-/** The carts that a backend keeps, on a bad day: its answers come late, get lost or refuse. */
+/** The carts that the backend stores, with random faults: answers are late, lost or refusals. */
 export class UnreliableCarts {
   isReliable = false
-  /** Whose account the browser's cookies open. */
+  /** The id of the shopper who is signed in to the browser; empty for a guest. */
   signedInShopper = ''
   private readonly carts = new Map<string, StoredQuantities>()
 
   constructor(
     private readonly chance: SeededRandom,
     private readonly keepsCookies: boolean,
-    /** Goes on when a tab is closed. */
-    private readonly later: typeof setTimeout,
+    /** A `setTimeout` that keeps running when its tab is closed. */
+    private readonly setTimeoutOutsideTabs: typeof setTimeout,
   ) {}
 
-  storedCart(store: string, whose = this.signedInShopper): StoredQuantities {
-    const key = `${whose} ${store}`
-    const shelf = this.carts.get(key) ?? new Map()
-    if (whose || this.keepsCookies) this.carts.set(key, shelf)
-    return shelf
+  storedCart(store: string, shopper = this.signedInShopper): StoredQuantities {
+    const key = `${shopper} ${store}`
+    const cart = this.carts.get(key) ?? new Map()
+    if (shopper || this.keepsCookies) this.carts.set(key, cart)
+    return cart
   }
 
   async answer({ url, type, data }: RequestSettings): Promise<unknown> {
@@ -43,9 +43,9 @@ export class UnreliableCarts {
     await this.pause(300)
     const store = /customer\/(\w+)\.json/.exec(url)![1]!
     const isRefused = fate === 'refused' && type === 'GET'
-    const answer = fate === 'lost' || isRefused ? undefined : this.work(store, type, data)
+    const answer = fate === 'lost' || isRefused ? undefined : this.perform(store, type, data)
     await this.pause(20_000)
-    // Nobody is there any more.
+    // A closed tab never receives the answer.
     if (tab?.isClosed) return new Promise(() => {})
     if (isRefused) return { result: 1, description: 'Not now.' }
     if (fate === 'lost' || fate === 'answer lost') throw { status: 0, statusText: 'error' }
@@ -58,16 +58,16 @@ export class UnreliableCarts {
       isReliable || chance.numberBelow(10) > 1
         ? chance.numberBelow(300)
         : chance.numberBelow(longest)
-    return new Promise(resolve => this.later(resolve, wait))
+    return new Promise(resolve => this.setTimeoutOutsideTabs(resolve, wait))
   }
 
-  private work(store: string, type: string, data?: object) {
-    const shelf = this.storedCart(store)
-    if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(shelf, store) } } }
+  private perform(store: string, type: string, data?: object) {
+    const cart = this.storedCart(store)
+    if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(cart, store) } } }
     const { actions, cart_content: lines } = data as CartPost
-    if (!tellsItsChange(actions, lines)) return { result: 0 }
-    shelf.clear()
-    for (const { option_id, quantity } of lines) shelf.set(option_id, quantity)
+    if (!hasMatchingAction(actions, lines)) return { result: 0 }
+    cart.clear()
+    for (const { option_id, quantity } of lines) cart.set(option_id, quantity)
     return { result: 0 }
   }
 }
@@ -77,15 +77,18 @@ interface CartPost {
   cart_content: CartSyncItem[]
 }
 
-/** An empty list is left out of a request: without an action, that of an emptied cart would hold nothing. */
-function tellsItsChange([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
+/**
+ * Whether the cart was posted with one action that agrees with it. Without an action an emptied
+ * cart's post would be empty: requests leave out empty lists.
+ */
+function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
   if (!action || others.length) return false
   const line = lines.find(({ option_id }) => option_id === action.option_id)
   return action.action === 'removeProduct' ? !line : line?.quantity === action.quantity
 }
 
-function itemsOf(shelf: StoredQuantities, store: string) {
-  return [...shelf].map(([id, quantity]) => ({
+function itemsOf(cart: StoredQuantities, store: string) {
+  return [...cart].map(([id, quantity]) => ({
     product: { id, merchants: [{ id: store, product_options: [optionOf(id, store)] }] },
     option_id: id,
     quantity,

@@ -10,7 +10,7 @@ interface StoredOrder {
   listedAt: number
 }
 
-interface Asked {
+interface RequestData {
   order: OrderRecord
   customer?: { address?: { id?: string } }
   limit?: number
@@ -35,30 +35,37 @@ const STORE = {
   tip_config: { allow_delivery_tip: true, default_delivery_tip: 15 },
 }
 
-/** A store on a bad day: its answers come late, get lost or refuse, and its history lags behind. */
+/**
+ * A store with random faults: its answers are late, lost or refusals, and its order history lags
+ * behind.
+ */
 export class UnreliableStore {
-  /** The newest first. */
+  /** All orders taken, the newest first. */
   readonly orders: StoredOrder[] = []
-  /** Ids of orders that the shopper has been told of. */
+  /** The ids of the orders that were confirmed to the shopper. */
   readonly confirmedIds: string[] = []
   isReliable = false
-  /** What the screen said when she tapped, and whether she wants it in any case. */
+  /** The total on the screen when the shopper ordered, and the address that she had chosen. */
   shownTotal?: string
   address?: string
+  /** Whether the shopper ordered again while an earlier order was still unanswered. */
   insisted = false
   insistedOrders = 0
   ordersNotAsShown = 0
-  /** Since her tap something costs more, or her store credit is spent: nobody could show her that. */
+  /**
+   * Whether a price or her store credit changed after the shopper ordered: `shownTotal` is out of
+   * date.
+   */
   hasChanged = false
   private credit = 20
   readonly prices: Record<string, number> = { barbera: 19, rioja: 16, cider: 7 }
-  private readonly ridesNow: boolean
+  private readonly deliversNow: boolean
 
   constructor(
     private readonly chance: SeededRandom,
     private readonly clock: FakeClock,
   ) {
-    this.ridesNow = chance.pick(true, false)
+    this.deliversNow = chance.pick(true, false)
   }
 
   spendElsewhere(amount: number) {
@@ -79,18 +86,18 @@ export class UnreliableStore {
     const { chance } = this
     const isSlow = !this.isReliable && chance.numberBelow(10) < 1
     const wait = isSlow ? 20_000 : chance.numberBelow(800)
-    // Some requests are long on their way, and some answers.
+    // Either the request is slow or its answer.
     const isAnswerLate = chance.pick(true, false)
     const pause = () => new Promise(resolve => setTimeout(resolve, wait))
     if (!isAnswerLate) await pause()
-    const answer = this.work(url, data as Asked)
-    answer.catch(() => {}) // It is heard of later.
+    const answer = this.perform(url, data as RequestData)
+    answer.catch(() => {}) // Node reports a rejection that is handled only after the pause.
     if (isAnswerLate) await pause()
     return answer
   }
 
-  private async work(url: string, { order, limit, customer, ids = [] }: Asked) {
-    if (url.endsWith('transactions.json')) return this.take(order, customer?.address?.id)
+  private async perform(url: string, { order, limit, customer, ids = [] }: RequestData) {
+    if (url.endsWith('transactions.json')) return this.takeOrder(order, customer?.address?.id)
     const fate = this.isReliable ? 'well' : this.chance.pick('well', 'well', 'well', 'well', 'bad')
     if (fate === 'bad') {
       const trouble = this.chance.pick('refused', 'lost', 'silence')
@@ -101,7 +108,7 @@ export class UnreliableStore {
     if (url.includes('merchants/store.json')) return { result: 0, data: { merchant: STORE } }
     if (url.includes('pickup_days')) return { result: 0, data: TIMES }
     if (url.includes('delivery_times'))
-      return { result: 0, data: this.ridesNow ? ['Now', ...TIMES] : TIMES }
+      return { result: 0, data: this.deliversNow ? ['Now', ...TIMES] : TIMES }
     if (url.includes('order_options')) {
       const extras = order.offer_type === 'pick_up' ? EXTRAS.slice(1) : EXTRAS
       return { result: 0, data: { order_options: extras } }
@@ -116,7 +123,7 @@ export class UnreliableStore {
     if (!products?.length) return { result: 2, description: 'There is nothing in this order.' }
     if (coupon === 'GONE') return { result: 3, description: 'This promo code is gone.' }
     if (coupon === 'BIG') return { result: 9, errors: 'This promo code is for large orders.' }
-    if (offer_type === 'delivery' && !this.ridesNow && !delivery_window)
+    if (offer_type === 'delivery' && !this.deliversNow && !delivery_window)
       return { result: 14, description: 'Nobody rides now.' }
   }
 
@@ -131,7 +138,7 @@ export class UnreliableStore {
     return { result: 0, data }
   }
 
-  private take(order: OrderRecord, address?: string): unknown {
+  private takeOrder(order: OrderRecord, address?: string): unknown {
     const { chance, isReliable, clock } = this
     const refusal = this.refusal(order)
     if (refusal) return refusal
@@ -155,7 +162,7 @@ export class UnreliableStore {
     throw { status: 0, statusText: 'error' }
   }
 
-  /** By everything that is in an order: another total is another order. */
+  /** Depends on every part of an order: two orders that differ have different totals. */
   private totalOf(order: OrderRecord): string {
     const extras = [
       ...(order.order_options ?? []).map(({ key }) => key),

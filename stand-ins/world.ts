@@ -10,10 +10,10 @@ import { type StaticHost, serveFolders } from './static-host'
 export interface World {
   /** A merchant's own site. */
   site: StaticHost
-  /** The widget host: `dist/` as it is, and pages to try its parts one by one. */
+  /** The widget host: `dist/`, and pages on which single parts can be tried. */
   widgets: StaticHost
   backend: Backend
-  /** Lets one more site show the widget host's pages, from now on. */
+  /** Allows one more site to show the widget host's pages in frames. */
   listSite(origin: string): Promise<void>
   close(): Promise<void>
 }
@@ -23,12 +23,12 @@ const socketAt = (origin: string) => origin.replace('http', 'ws')
 const folder = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
 
 /**
- * Everything a shopper's browser talks to, at three origins. Without ports, on free ones.
- * In a workshop browsers always show the newest files.
+ * Starts all servers that a shopper's browser talks to: a merchant's site, the widget host and the
+ * backend, each at a free port unless one is given. In development browsers show the newest files.
  */
 export async function openWorld(
   ports: Partial<typeof PORTS> = {},
-  isWorkshop = false,
+  isDevelopment = false,
 ): Promise<World> {
   const opened: { close(): Promise<void> }[] = []
   const close = async () => {
@@ -60,11 +60,11 @@ export async function openWorld(
       await serveFolders([folder('dist'), folder('dist-site/widgets'), lists], {
         port: ports.widgets,
         origins,
-        isWorkshop,
+        isDevelopment,
       }),
     )
     site = keep(
-      await serveFolders([folder('dist-site')], { port: ports.site, origins, isWorkshop }),
+      await serveFolders([folder('dist-site')], { port: ports.site, origins, isDevelopment }),
     )
     await listSite(site.origin)
     return { site, widgets, backend, listSite, close }

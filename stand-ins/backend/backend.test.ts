@@ -12,7 +12,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-/** A browser: it keeps its cookies. */
+/** Returns a function that sends requests as one browser does, with the cookies it received. */
 function browser() {
   const cookies = new Map<string, string>()
   return async (method: string, path: string, fields = '') => {
@@ -30,7 +30,7 @@ function browser() {
       if (cookie.includes('Max-Age=0')) cookies.delete(name!)
       else cookies.set(name!, value!)
     }
-    // biome-ignore lint/suspicious/noExplicitAny: a test looks wherever it likes.
+    // biome-ignore lint/suspicious/noExplicitAny: each test reads other fields of the answers
     return (await response.json()) as ApiResult<any>
   }
 }
@@ -56,19 +56,19 @@ function orderOf(quantity: number, more = '') {
 }
 
 test('a shopper signs up, fills a cart, sees its totals, orders, and finds the order again', async () => {
-  const ask = browser()
-  const { customer_user: ada } = (await ask('POST', 'users/customer/sign_up.json', signUp)).data
+  const send = browser()
+  const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUp)).data
   const line =
     'cart_content[0][product_id]=vellorotta-barbera&cart_content[0][option_id]=vellorotta-barbera-750ml-pvd&cart_content[0][quantity]=6'
-  await ask('POST', `cart/customer/${PROVIDENCE}.json`, line)
+  await send('POST', `cart/customer/${PROVIDENCE}.json`, line)
 
-  const nextVisit = await ask('GET', `cart/customer/${PROVIDENCE}.json`)
+  const nextVisit = await send('GET', `cart/customer/${PROVIDENCE}.json`)
   expect(nextVisit.data.cart.items).toMatchObject([
     { product: { name: "Cascina Vellorotta Barbera d'Alba" }, quantity: 6 },
   ])
 
   // Six bottles at 18.99 less ten percent, seven percent tax, free delivery above 50 dollars.
-  const totals = await ask('GET', 'transactions/get_total.json', orderOf(6))
+  const totals = await send('GET', 'transactions/get_total.json', orderOf(6))
   expect(totals.data).toMatchObject({
     discount: 11.39,
     discounted_subtotal_amount: 102.55,
@@ -82,28 +82,28 @@ test('a shopper signs up, fills a cart, sees its totals, orders, and finds the o
   })
 
   const placement = orderOf(6, `customer_id=${ada.id}&customer[payment_method][nonce]=visa`)
-  const placed = await ask('POST', 'transactions.json', placement)
+  const placed = await send('POST', 'transactions.json', placement)
   expect(placed.data.order.total_amount).toBe(114.73)
-  const history = await ask('GET', `users/customer/merchant/${PROVIDENCE}/order_history.json`)
+  const history = await send('GET', `users/customer/merchant/${PROVIDENCE}/order_history.json`)
   expect(history.data).toMatchObject([
     { type: 'delivery', single_product_orders: [{ quantity: 6 }] },
   ])
   expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(42)
-  const emptied = await ask('GET', `cart/customer/${PROVIDENCE}.json`)
+  const emptied = await send('GET', `cart/customer/${PROVIDENCE}.json`)
   expect(emptied.data.cart.items).toEqual([])
 })
 
 test.each([
-  ['more than there is', orderOf(49), API_ERROR.invalidTransaction],
+  ['more bottles than are in stock', orderOf(49), API_ERROR.invalidTransaction],
   ['a bad promo code', orderOf(1, 'order[coupon]=NOPE'), API_ERROR.invalidParameter],
   [
-    'a code for bigger orders',
+    'a promo code that needs a larger order',
     orderOf(1, 'order[coupon]=tenoff100'),
     API_ERROR.couponMinimumNotReached,
   ],
-  ['another city', orderOf(3, 'customer[address][zipcode]=10001'), API_ERROR.noDelivery],
+  ['an address outside the delivery areas', orderOf(3, 'customer[address][zipcode]=10001'), API_ERROR.noDelivery],
   [
-    'a time that is over',
+    'a delivery time in the past',
     orderOf(3, 'order[delivery_window][start]=2024-03-06T12:00:00'),
     API_ERROR.noDeliveryAttThisTime,
   ],
@@ -115,60 +115,60 @@ test.each([
 
 test.each([
   [
-    'below the minimum far away',
+    'below the minimum of a distant delivery area',
     'customer[address][zipcode]=02888',
     API_ERROR.deliveryMinimumNotReached,
   ],
   [
-    'at a price of yesterday',
+    'at an outdated price',
     'order[products][0][product][price]=15',
     API_ERROR.invalidTransaction,
   ],
-  ['for somebody else', 'customer_id=someone', API_ERROR.authorizationError],
+  ['in the name of another shopper', 'customer_id=someone', API_ERROR.authorizationError],
   ['with a declined card', 'customer[payment_method][nonce]=declined', API_ERROR.braintreeError],
-])('an order %s is not taken, and the stock stays', async (_, change, result) => {
-  const ask = browser()
-  const { customer_user: ada } = (await ask('POST', 'users/customer/sign_up.json', signUp)).data
+])('an order %s is refused and leaves the stock as it is', async (_, change, result) => {
+  const send = browser()
+  const { customer_user: ada } = (await send('POST', 'users/customer/sign_up.json', signUp)).data
   const order = orderOf(1, `customer_id=${ada.id}&customer[payment_method][nonce]=visa&${change}`)
-  expect((await ask('POST', 'transactions.json', order)).result).toBe(result)
+  expect((await send('POST', 'transactions.json', order)).result).toBe(result)
   expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(48)
 })
 
-test('a gift card is paid by a card whose bank agrees, and redeemed by whoever gets its code', async () => {
-  const ask = browser()
-  await ask('POST', 'users/customer/sign_up.json', signUp)
+test('a gift card is sold only if the bank accepts the payment, and its code can be redeemed', async () => {
+  const send = browser()
+  await send('POST', 'users/customer/sign_up.json', signUp)
   const order = `payment_receiver=${PROVIDENCE}_merchant&order_items[0][item_type]=gift_card&order_items[0][item_id]=gift-100&order_items[0][item_metadata][to]=Ben`
   const pay = async (nonce: string) => {
-    const stored = await ask('POST', 'users/customer/credit_card.json', `nonce=${nonce}`)
+    const stored = await send('POST', 'users/customer/credit_card.json', `nonce=${nonce}`)
     const { token } = stored.data.new_card
-    return ask('POST', 'payments/customers/orders', `${order}&payment_method_id=${token}`)
+    return send('POST', 'payments/customers/orders', `${order}&payment_method_id=${token}`)
   }
   expect((await pay('visa-0341-12-2041')).result).toBe(API_ERROR.braintreeSettlementDeclined)
   expect((await pay('visa-4242-12-2041')).result).toBe(0)
   const gift = backend.shop.customers[0]!.itemOrders[0]?.gift
   expect(gift).toMatchObject({ to: 'Ben', email: 'ada@example.com' })
   const code = `merchant_id=${PROVIDENCE}&gift_code=${gift?.code}`
-  expect((await ask('POST', 'gifts/gift_cards/redeem.json', code)).data).toContain('$110.00')
+  expect((await send('POST', 'gifts/gift_cards/redeem.json', code)).data).toContain('$110.00')
 })
 
-test('an address for deliveries moves on the map with its zip code; one for bills is not on it', async () => {
-  const ask = browser()
-  await ask('POST', 'users/customer/sign_up.json', signUp)
+test('a new zip code moves a delivery address on the map; a billing address has no position', async () => {
+  const send = browser()
+  await send('POST', 'users/customer/sign_up.json', signUp)
   const address = 'address[street_address]=1 Elm St&address[zipcode]=02903'
   const picked = `${address}&address[location][lat]=41.82&address[location][lng]=-71.41`
-  const { new_address: home } = (await ask('POST', 'users/customer/address.json', picked)).data
+  const { new_address: home } = (await send('POST', 'users/customer/address.json', picked)).data
   expect(home).toMatchObject({ default: true, location: { lat: 41.82, lng: -71.41 } })
-  const moved = await ask('POST', `users/customer/address/${home.id}.json`, 'zipcode=02840')
+  const moved = await send('POST', `users/customer/address/${home.id}.json`, 'zipcode=02840')
   expect(moved.data.addresses[0].location.lat).toBe(41.4901)
 
-  const { new_address: office } = (await ask('POST', 'users/customer/billing_address.json', picked))
+  const { new_address: office } = (await send('POST', 'users/customer/billing_address.json', picked))
     .data
   expect(office).not.toHaveProperty('location')
 })
 
-test('an operation can be refused, broken, lost after the work is done, and healed', async () => {
-  const ask = browser()
-  const search = () => ask('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT}`)
+test('a test can refuse an operation, break its answer, drop its connection, and heal it', async () => {
+  const send = browser()
+  const search = () => send('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT}`)
   backend.faults.refuse('merchants.search', { result: 1, description: 'Not today.' })
   expect(await search()).toEqual({ result: 1, description: 'Not today.' })
   backend.faults.break('merchants.search', 'no JSON')
@@ -177,16 +177,16 @@ test('an operation can be refused, broken, lost after the work is done, and heal
   expect((await search()).data.products).toHaveLength(20)
 
   backend.faults.break('signUp', 'dropped')
-  await expect(ask('POST', 'users/customer/sign_up.json', signUp)).rejects.toThrow()
+  await expect(send('POST', 'users/customer/sign_up.json', signUp)).rejects.toThrow()
   expect(backend.shop.customers).toHaveLength(1)
 })
 
-test('held answers go out in the order the test wants', async () => {
-  const ask = browser()
+test('a test releases held answers in any order', async () => {
+  const send = browser()
   const suggestions = backend.faults.hold('products.searchAutocomplete')
   const answered: string[] = []
   const type = (term: string) =>
-    ask('GET', 'products/search_autocomplete.json', `term=${term}`).then(answer =>
+    send('GET', 'products/search_autocomplete.json', `term=${term}`).then(answer =>
       answered.push(answer.data.input),
     )
   const first = type('ri')
@@ -201,22 +201,22 @@ test('held answers go out in the order the test wants', async () => {
   expect(backend.requests.map(request => request.parameters.term)).toEqual(['ri', 'rio'])
 })
 
-test('a shopper who signs in while another first request is on its way stays signed in', async () => {
+test('a shopper who signs in while the browser's very first request is unanswered stays signed in', async () => {
   const held = backend.faults.hold('check')
-  const ask = browser()
-  const first = ask('GET', 'check.json')
+  const send = browser()
+  const first = send('GET', 'check.json')
   await held.waitForRequests()
-  await ask('POST', 'users/customer/sign_up.json', signUp)
+  await send('POST', 'users/customer/sign_up.json', signUp)
   held.release(0)
   await first
-  expect((await ask('GET', 'users/customer/current.json')).result).toBe(0)
-  await ask('POST', 'users/customer/logout.json')
-  expect((await ask('GET', 'users/customer/current.json')).result).toBe(2)
+  expect((await send('GET', 'users/customer/current.json')).result).toBe(0)
+  await send('POST', 'users/customer/logout.json')
+  expect((await send('GET', 'users/customer/current.json')).result).toBe(2)
 })
 
 test('every operation of the client has an answer', async () => {
-  const ask = browser()
-  await ask('POST', 'users/customer/sign_up.json', signUp)
+  const send = browser()
+  await send('POST', 'users/customer/sign_up.json', signUp)
   const values: Record<string, string> = {
     merchant_id: PROVIDENCE,
     product_id: 'vellorotta-barbera',
@@ -231,7 +231,7 @@ test('every operation of the client has an answer', async () => {
   for (const [method, path] of paths(operations)) {
     const filled = path.replace(/\{(\w+)\}/g, (_, name) => values[name] ?? 'none')
     const fields = `merchant_id=${PROVIDENCE}&order[offer_type]=pick_up`
-    const answer = await ask(method, filled.replace('?', ''), fields)
+    const answer = await send(method, filled.replace('?', ''), fields)
     expect(answer, path).toHaveProperty('result')
   }
 })
@@ -249,7 +249,7 @@ test.each([
     'api_key=cascina-vellorotta&entities_params[text]=main street&entities_params[integrated]=true',
     ['Cask & Compass'],
   ],
-])('a site hears of its own stores that fit: %s', async (query, names) => {
+])('a store search returns the matching stores of the site: %s', async (query, names) => {
   const asked = `merchant_fields[]=name&products_params[tags][]=under $20&${query}`
   const { data } = await browser()('GET', 'supply_chain/merchants.json', asked)
   expect(data.map(({ entity }: { entity: { name: string } }) => entity.name)).toEqual(names)

@@ -17,37 +17,43 @@ import { readCookies, type Session, Sessions } from './state/sessions'
 import { Shop } from './state/shop'
 
 export interface BackendOptions {
-  /** The stores' clock, for journeys that need a certain day or hour. */
+  /** The stores' clock. A journey that needs a certain day or hour sets it. */
   now?: () => Date
 }
 
-/** A request as it came, and what became of it. */
+/** A request that the backend received, with its answer. */
 interface SeenRequest {
-  /** Undefined for an address that is no operation. */
+  /** Undefined if the address belongs to no operation. */
   operation?: OperationName
   method: string
-  /** Without the API's own path. */
+  /** Relative to `/api/v1/`. */
   path: string
   parameters: Parameters
   cookies: Record<string, string>
-  /** None while the request is being answered, and for a lost connection. */
+  /** Undefined until the request is answered, and if its connection was dropped. */
   status?: number
   answer?: ApiResult
 }
 
 const API_PATH = '/api/v1/'
-/** Where the store's own people work, on a page of the merchant's site. */
+/** Data for the page on which the store's staff answers shoppers. */
 const COUNTER = '/counter'
-/** What a phone's shell asks in place of its own cookie store. */
+/** Lets the phone's shell read and change the browser's cookies. */
 const PHONE_COOKIES = '/phone-cookies'
 
-/** The one page among the data: a visit to it makes the backend's cookies first-party ones. */
+/**
+ * A page that the shopper visits, so that browsers accept the backend's cookies as first-party
+ * ones.
+ */
 const COOKIE_PAGE = {
   path: 'cookie_status/enable',
   text: '<!doctype html><title>Cookies</title><p>Cookies are on. You can close this window.',
 }
 
-/** Whole orders travel in addresses, far longer than Node takes by itself. */
+/**
+ * In bytes. Requests for totals carry whole orders in their address, more than Node allows by
+ * default.
+ */
 const LONGEST_ADDRESS = 1024 * 1024
 
 /**
@@ -60,16 +66,16 @@ const LONGEST_ADDRESS = 1024 * 1024
  *     await backend.close()
  */
 export class Backend {
-  /** What the stores know; a test may look into it or change it. */
+  /** The stores' data. A test may read and change it. */
   readonly shop = new Shop()
   readonly faults = new Faults()
-  /** What shoppers and stores say to each other, as it is said. */
+  /** The chat between shoppers and stores. */
   readonly chat: ChatServer
-  /** In the order in which they came. */
+  /** All requests for operations, the oldest first. */
   readonly requests: SeenRequest[] = []
-  /** Makes a photograph of a drawn picture: real stores have those. */
+  /** Turns an SVG picture into a JPEG: pages load photographs from real stores. */
   photographer?: (drawing: string) => Promise<Buffer>
-  /** Known once it listens. */
+  /** Set by `listen`. */
   origin = ''
 
   private readonly sessions = new Sessions()
@@ -88,7 +94,7 @@ export class Backend {
     this.chat = new ChatServer(this.server, this.shop, () => this.origin)
   }
 
-  /** Without a port it takes a free one; gives its origin. */
+  /** Starts the server, at a free port unless one is given, and returns its origin. */
   async listen(port = 0): Promise<string> {
     this.origin = await openServer(this.server, port)
     return this.origin
@@ -179,7 +185,7 @@ export class Backend {
       found.segments,
     )
     try {
-      // A copy: what happens while the answer waits must not change it.
+      // A copy: later requests must not change an answer that is held back.
       return { result: API_ERROR.success, data: structuredClone(handlerOf(found.name)(call)) }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
@@ -205,7 +211,9 @@ async function bodyOf(request: IncomingMessage): Promise<string> {
   return Buffer.concat(pieces).toString()
 }
 
-/** Any page on this machine may ask, with its cookies; no other may read an answer. */
+/**
+ * Lets pages of this machine send requests with cookies and read the answers; no other page can.
+ */
 function allowLoopback(request: IncomingMessage, response: ServerResponse): void {
   response.setHeader('Vary', 'Origin')
   const { origin } = request.headers
@@ -214,6 +222,6 @@ function allowLoopback(request: IncomingMessage, response: ServerResponse): void
   response.setHeader('Access-Control-Allow-Credentials', 'true')
   response.setHeader('Access-Control-Allow-Methods', 'GET, POST, DELETE')
   response.setHeader('Access-Control-Allow-Headers', 'Content-Type')
-  // Where a frame may have its cookies, but not for another origin's sake: the browser asks once more.
+  // The browser sends the request again, with the cookies that a frame was allowed to use.
   response.setHeader('Activate-Storage-Access', `retry; allowed-origin="${origin}"`)
 }

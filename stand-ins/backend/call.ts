@@ -9,21 +9,21 @@ import type { Customer } from './state/customer'
 import type { Session } from './state/sessions'
 import type { Shop } from './state/shop'
 
-const METERS_A_MILE = 1609.344
+const METERS_PER_MILE = 1609.344
 
-/** One request for an operation, with all that its answer may depend on. */
+/** A request for an operation, with everything that its answer depends on. */
 export class Call {
   constructor(
     readonly shop: Shop,
     readonly session: Session,
     readonly now: Date,
     readonly parameters: Parameters,
-    /** Whether the browser has brought cookies from an earlier request. */
+    /** Whether the browser sent cookies of an earlier request. */
     readonly hasSentCookies: boolean,
     private readonly segments: Record<string, string>,
   ) {}
 
-  /** What stands in the path at `{name}`. */
+  /** The part of the request's path at `{name}`. */
   segment(name: string): string {
     const segment = this.segments[name]
     if (segment === undefined) throw new Error(`This operation's path has no {${name}}.`)
@@ -50,41 +50,41 @@ export class Call {
     return recordOf(this.parameters[name])
   }
 
-  /** For operations that need a text: an empty one is as bad as none. */
+  /** Refuses the request if the parameter is missing or blank. */
   requiredText(name: string): string {
     const text = this.text(name).trim()
     if (text) return text
     throw new Refusal(API_ERROR.missingParameter, `Please give the ${name.replaceAll('_', ' ')}.`)
   }
 
-  /** The stores that the site's key leads to. */
+  /** The stores of the site whose key was sent. */
   get stores() {
     return this.shop.storesOf(this.text('api_key'))
   }
 
   storesNear(position: Point, meters: number) {
     const isNear = ({ address }: Store) =>
-      milesBetween(address.location.coordinates, position) * METERS_A_MILE <= meters
+      milesBetween(address.location.coordinates, position) * METERS_PER_MILE <= meters
     return this.stores.filter(isNear)
   }
 
-  /** The signed-in shopper, for operations that nobody else may use. */
+  /** The signed-in shopper. Refuses the request of a guest. */
   get customer(): Customer {
     if (this.session.customer) return this.session.customer
     throw new Refusal(API_ERROR.authorizationError, 'Please sign in first.')
   }
 
-  /** The piece of a list that a paged request asks for. */
+  /** The part of the list that the request's `skip` and `limit` select. */
   page<Item>(items: Item[], limit = 20): Item[] {
     const skip = this.number('skip')
     return items.slice(skip, skip + this.number('limit', limit))
   }
 }
 
-/** Gives the answer's data, or throws a `Refusal`. */
+/** Answers an operation: returns the data, or throws a `Refusal`. */
 export type Handler<Data = unknown> = (call: Call) => Data
 
-/** One handler for each operation of a table, in the same groups; a missing one does not compile. */
+/** A handler for each operation, in the same groups. A missing handler is a type error. */
 type HandlersOf<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? Handler<ReturnType<Call>>

@@ -10,23 +10,23 @@ import type { Shop } from './state/shop'
 
 const PATH = '/websocket'
 
-/** What is wrong with the line: nobody picks up, or somebody does and never says a word. */
-type Trouble = 'cut' | 'silent'
+/** The server refuses connections ("cut"), or accepts them and never confirms them ("silent"). */
+type ChatFault = 'cut' | 'silent'
 
 /**
- * Brings messages between shoppers and stores, each to all windows in which its shopper listens.
+ * Delivers chat messages between shoppers and stores, to every window of the shopper that listens.
  *
  *     backend.chat.say(june, PROVIDENCE, 'We keep one for you.')
  *     backend.chat.break('cut')
  *     backend.chat.heal()
  */
 export class ChatServer {
-  /** Names of all that was heard, in order. */
+  /** The names of all events received, the oldest first. */
   readonly receivedEvents: string[] = []
   readonly #sockets = new WebSocketServer({ noServer: true })
-  /** The channels that a connection listens to. */
+  /** The open connections, each with the channels that it subscribed to. */
   readonly #channels = new Map<WebSocket, Set<string>>()
-  trouble?: Trouble
+  trouble?: ChatFault
 
   constructor(
     server: Server,
@@ -36,7 +36,7 @@ export class ChatServer {
     server.on('upgrade', (request, socket, head) => {
       const isOurs = new URL(request.url ?? '/', 'http://localhost').pathname === PATH
       if (!isOurs || this.trouble === 'cut') return void socket.destroy()
-      this.#sockets.handleUpgrade(request, socket, head, line => this.#open(line))
+      this.#sockets.handleUpgrade(request, socket, head, connection => this.#open(connection))
     })
   }
 
@@ -44,22 +44,29 @@ export class ChatServer {
     return this.#channels.size
   }
 
-  #open(line: WebSocket): void {
-    this.#channels.set(line, new Set())
-    line.on('close', () => this.#channels.delete(line))
-    line.on('message', frame => this.#hear(line, frame))
+  #open(connection: WebSocket): void {
+    this.#channels.set(connection, new Set())
+    connection.on('close', () => this.#channels.delete(connection))
+    connection.on('message', frame => this.#receive(connection, frame))
     const connection_id = crypto.randomUUID()
-    if (this.trouble !== 'silent') send(line, 'client_connected', { data: { connection_id } })
+    if (this.trouble !== 'silent') send(connection, 'client_connected', { data: { connection_id } })
   }
 
-  #hear(line: WebSocket, frame: RawData): void {
+  #receive(connection: WebSocket, frame: RawData): void {
     const [name, { id, data }] = JSON.parse(String(frame))
     this.receivedEvents.push(name)
-    if (name === `${settings.socketEvents}.subscribe`) this.#channels.get(line)?.add(data.channel)
-    if (name === 'chat.new_message') send(line, name, { id, success: this.#take(data) })
+    if (name === `${settings.socketEvents}.subscribe`)
+      this.#channels.get(connection)?.add(data.channel)
+    if (name === 'chat.new_message')
+      send(connection, name, { id, success: this.#receiveMessage(data) })
   }
 
-  #take({ conversation_id, sender_id, content, message_time }: Record<string, string>): boolean {
+  #receiveMessage({
+    conversation_id,
+    sender_id,
+    content,
+    message_time,
+  }: Record<string, string>): boolean {
     const customer = this.shop.customers.find(({ infoId }) => `${infoId}_customer` === sender_id)
     const conversations = [...(customer?.conversations ?? [])]
     const [store, conversation] = conversations.find(([, { id }]) => id === conversation_id) ?? []
@@ -74,7 +81,7 @@ export class ChatServer {
     return true
   }
 
-  /** "#red" has an answer at any hour. */
+  /** Answers a message such as "#red" at once, with bottles that fit the word. */
   #suggest(customer: Customer, store: string, wish: string) {
     const bottles = searchProducts(this.shop, [store], { text: wish }).slice(0, 6)
     const row = productRow({ shop: this.shop, session: { customer } }, '', store, bottles)
@@ -87,13 +94,13 @@ export class ChatServer {
     const data = { ...message, conversation_id: conversation.id }
     conversation.messages = [...(conversation.messages ?? []), data]
     const channel = `chat.participant.${customer.infoId}_customer`
-    const told = JSON.parse(withOrigin(JSON.stringify(data), this.origin()))
-    for (const [line, channels] of this.#channels) {
-      if (channels.has(channel)) send(line, 'chat.message.new', { channel, data: told })
+    const sent = JSON.parse(withOrigin(JSON.stringify(data), this.origin()))
+    for (const [connection, channels] of this.#channels) {
+      if (channels.has(channel)) send(connection, 'chat.message.new', { channel, data: sent })
     }
   }
 
-  /** The store's side. */
+  /** Sends the shopper a message from the store. */
   say(customer: Customer, store: string, content: string, more: Partial<ChatMessageRecord> = {}) {
     const message_time = new Date().toISOString()
     const sender = { entity_id: `${store}_merchant` }
@@ -101,13 +108,13 @@ export class ChatServer {
     this.#deliver(customer, customer.conversationWith(store), message)
   }
 
-  /** Sends a frame as it is, however little sense it makes. */
+  /** Sends any text to all connections, also one that is no valid event. */
   sendRaw(frame: string): void {
-    for (const line of this.#channels.keys()) line.send(frame)
+    for (const connection of this.#channels.keys()) connection.send(frame)
   }
 
-  /** Ends all lines, and troubles those that are opened from now on. */
-  break(trouble: Trouble): void {
+  /** Closes all connections. New ones have the fault until `heal`. */
+  break(trouble: ChatFault): void {
     this.trouble = trouble
     this.closeConnections()
   }
@@ -117,10 +124,10 @@ export class ChatServer {
   }
 
   closeConnections(): void {
-    for (const line of this.#channels.keys()) line.terminate()
+    for (const connection of this.#channels.keys()) connection.terminate()
   }
 }
 
-function send(line: WebSocket, name: string, attributes: object): void {
-  line.send(JSON.stringify([[name, attributes, null]]))
+function send(connection: WebSocket, name: string, attributes: object): void {
+  connection.send(JSON.stringify([[name, attributes, null]]))
 }

@@ -2,7 +2,7 @@ import type { ChatServer } from './chat-server'
 import { type Parameters, textOf } from './parameters'
 import { requireFound, type Shop } from './state/shop'
 
-/** What there is to read behind the counter. */
+/** Everything that the staff's page shows: chats, gift cards, wholesale shoppers and e-mails. */
 export function counterPageData(shop: Shop, chat: ChatServer) {
   const talks = shop.customers.flatMap(({ id, name, conversations }) =>
     [...conversations].map(([store, { messages = [] }]) => ({
@@ -29,10 +29,12 @@ export function counterPageData(shop: Shop, chat: ChatServer) {
 
 export type CounterPageData = ReturnType<typeof counterPageData>
 
-/** An answer to a shopper, also to one who wants to buy wholesale, or something wrong with the chat's line. */
-export function applyCounterRequest(shop: Shop, chat: ChatServer, wish: Parameters): void {
+/**
+ * Sends the store's answer to a shopper, makes the shopper a wholesaler, or switches a chat fault.
+ */
+export function applyCounterRequest(shop: Shop, chat: ChatServer, request: Parameters): void {
   const [id, store, text, trouble] = ['customer', 'store', 'text', 'trouble'].map(name =>
-    textOf(wish[name]),
+    textOf(request[name]),
   )
   if (id) {
     const customer = requireFound(

@@ -1,9 +1,9 @@
 type Fields = Record<string, unknown>
 
 /**
- * The backend writes all fields of a record, with null for what it doesn't know. Here a record gets
- * those fields that others of its kind have: its neighbours in a list, and what stands under the same
- * name in `known`.
+ * Adds the empty fields that a real backend sends: it writes every field of a record, with null for a
+ * missing value. A record gets the fields of the other records in its list, and those of the records
+ * in `known` under its own name.
  */
 export function withEmptyFields<Answer extends object>(
   answer: Answer | undefined,

@@ -1,16 +1,16 @@
 import type { OperationName } from './router'
 
-/** How a request can go wrong before the backend has done anything. */
+/** An answer that the client can't read. Except for "dropped", the operation isn't performed. */
 export type Breakage =
   /** An HTTP error status. */
   | number
-  /** A page in place of data. */
+  /** An HTML page in place of JSON. */
   | 'no JSON'
   /** An answer without a body. */
   | 'empty'
   /**
-   * The work is done, but the connection is lost before the answer is out. Browsers then send the
-   * request again by themselves, once for each connection that they still have open.
+   * The operation is performed, but the connection closes before the answer. Browsers then repeat the
+   * request by themselves, once for each connection that they still have open.
    */
   | 'dropped'
 
@@ -21,14 +21,14 @@ interface Refused {
 }
 
 interface Fault {
-  /** Until the request arrives. */
+  /** Milliseconds before the operation is performed. */
   late?: number
   refused?: Refused
   broken?: Breakage
   held?: HeldAnswers
 }
 
-/** Bad days for single operations, until they are healed. */
+/** Makes single operations fail or wait, until they are healed. */
 export class Faults {
   private readonly faults = new Map<OperationName, Fault>()
 
@@ -36,7 +36,7 @@ export class Faults {
     return this.faults.get(operation) ?? {}
   }
 
-  /** The request itself takes that long: what is asked after it may be done before it. */
+  /** Performs the operation that much later, possibly after requests that were sent later. */
   delay(operation: OperationName, milliseconds: number): void {
     this.add(operation, { late: milliseconds })
   }
@@ -49,7 +49,10 @@ export class Faults {
     this.add(operation, { broken })
   }
 
-  /** Keeps the operation's answers back until the test lets each of them go, in any order. */
+  /**
+   * Performs the operation, but holds its answers until the test releases each of them, in any
+   * order.
+   */
   hold(operation: OperationName): HeldAnswers {
     const held = new HeldAnswers()
     this.add(operation, { held })
@@ -70,20 +73,20 @@ export class Faults {
   }
 }
 
-/** Answers that are ready and wait, in the order in which their requests came. */
+/** Answers that wait to be sent, in the order of their requests. */
 class HeldAnswers {
   private readonly answers: (() => void)[] = []
   private readonly watchers = new Set<() => void>()
   private open = false
 
-  /** Settles when that many requests have come. */
+  /** Resolves when so many requests are waiting. */
   async waitForRequests(count = 1): Promise<void> {
     while (this.answers.length < count) {
       await new Promise<void>(resolve => this.watchers.add(resolve))
     }
   }
 
-  /** Lets one answer go; 0 is the first request's. */
+  /** Sends one answer; 0 is the answer to the first request. */
   release(place: number): void {
     const answer = this.answers[place]
     if (!answer) throw new Error(`Only ${this.answers.length} requests have come so far.`)
@@ -95,7 +98,7 @@ class HeldAnswers {
     for (const answer of this.answers) answer()
   }
 
-  /** For the backend: settles when the answer may go. */
+  /** The backend awaits this before it sends an answer. */
   waitForRelease(): Promise<void> {
     if (this.open) return Promise.resolve()
     return new Promise(resolve => {

@@ -1,4 +1,4 @@
-/** Amounts are whole cents inside the backend and dollars in what it sends and receives. */
+/** The backend calculates in whole cents; requests and answers contain dollars. */
 export function toCents(dollars: number): number {
   return Math.round(dollars * 100)
 }
@@ -7,7 +7,7 @@ export function toDollars(cents: number): number {
   return cents / 100
 }
 
-/** 4210 is "$42.10", a reduction of 500 is "-$5.00". */
+/** 4210 becomes "$42.10", and -500 becomes "-$5.00". */
 export function priceText(cents: number): string {
   return `${cents < 0 ? '-' : ''}$${(Math.abs(cents) / 100).toFixed(2)}`
 }

@@ -1,5 +1,5 @@
 import { operations as ofClient } from '../../src/client/operations'
 import { elementOperations } from '../../src/elements/services/operations'
 
-/** Everything that the backend answers. */
+/** All operations of the backend. */
 export const operations = { ...ofClient, elements: elementOperations }

@@ -1,4 +1,4 @@
-/** What a request carried, nested as its bracket notation says. Every value arrives as a text. */
+/** A decoded parameter of a request. Values are always texts. */
 export type Parameter = string | Parameter[] | Parameters
 export interface Parameters {
   [name: string]: Parameter
@@ -22,25 +22,25 @@ export function decodeParameters(encoded: string): Parameters {
     }
     node.set(last || String(node.size), value)
   }
-  return Object.fromEntries([...root].map(([name, value]) => [name, finished(value)]))
+  return Object.fromEntries([...root].map(([name, value]) => [name, withLists(value)]))
 }
 
 type Node = Map<string, string | Node>
 
-/** `a[b][]` is "a", then "b", then the next place of a list. */
+/** `a[b][]` becomes "a", "b" and "": an empty step appends to a list. */
 function stepsOf(name: string): string[] {
   const outer = name.indexOf('[')
   if (outer < 1 || !name.endsWith(']')) return [name]
   return [name.slice(0, outer), ...name.slice(outer + 1, -1).split('][')]
 }
 
-/** On the wire a list is a record whose names are 0, 1, 2 and so on. */
-function finished(value: string | Node): Parameter {
+/** Turns records whose names are 0, 1, 2 and so on into lists. */
+function withLists(value: string | Node): Parameter {
   if (typeof value === 'string') return value
   const isList = [...value.keys()].every((key, place) => key === String(place))
   return isList
-    ? [...value.values()].map(finished)
-    : Object.fromEntries([...value].map(([name, inner]) => [name, finished(inner)]))
+    ? [...value.values()].map(withLists)
+    : Object.fromEntries([...value].map(([name, inner]) => [name, withLists(inner)]))
 }
 
 export function textOf(value: Parameter | undefined): string {
@@ -56,7 +56,10 @@ export function flagOf(value: Parameter | undefined): boolean {
   return value === 'true'
 }
 
-/** A single value counts as a list of one; an empty list is never sent, so nothing is one too. */
+/**
+ * A single value becomes a list of one. A missing or empty value is the empty list, which clients
+ * never send.
+ */
 export function listOf(value: Parameter | undefined): Parameter[] {
   if (Array.isArray(value)) return value
   return value === undefined || value === '' ? [] : [value]

@@ -2,11 +2,11 @@ import { type Parameters, textOf } from './parameters'
 import { setCookieHeaders } from './state/sessions'
 
 /**
- * A phone's shell gets at cookies that no script can see. Here they are the browser's: it sends them
- * along, and takes what it is told to set, or without a name to forget.
+ * The `Set-Cookie` headers that set the named cookie, or without a name delete all. A phone's shell can
+ * change cookies that no script sees; here the browser has them, so only this server can.
  */
-export function changePhoneCookies(cookies: Record<string, string>, wish: Parameters): string[] {
-  const name = textOf(wish.name)
-  if (name) return setCookieHeaders(name, textOf(wish.value) ?? '', 365 * 24 * 60 * 60)
+export function changePhoneCookies(cookies: Record<string, string>, change: Parameters): string[] {
+  const name = textOf(change.name)
+  if (name) return setCookieHeaders(name, textOf(change.value) ?? '', 365 * 24 * 60 * 60)
   return Object.keys(cookies).flatMap(one => setCookieHeaders(one, '', 0))
 }

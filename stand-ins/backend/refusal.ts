@@ -1,4 +1,4 @@
-/** What the backend answers instead of data when it will not do what was asked. */
+/** Thrown by a handler to refuse a request. The client receives the code and the texts. */
 export class Refusal extends Error {
   constructor(
     readonly result: number,

@@ -10,11 +10,11 @@ interface Resource {
   text: string
 }
 
-/** Pictures and pages: whatever the records give the address of. */
+/** The picture or page at one of the addresses that the records contain. */
 export function resourceAt(url: URL, shop: Shop): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
-  // The maps service's pictures come from here, too: there is nobody else to draw them.
+  // The static pictures of the maps service come from this server, too.
   if (kind === 'pictures' && family === 'map')
     return resource('image/svg+xml', staticPicture(url.searchParams))
   if (kind === 'pictures') {
@@ -63,7 +63,10 @@ function pictureOf(family: string, name: string, size: string, shop: Shop): stri
   }
 }
 
-/** The records name the backend's own pictures and pages without the origin, which is known here. */
+/**
+ * Adds the backend's origin to the addresses of its pictures and pages, which records store without
+ * it.
+ */
 export function withOrigin(json: string, origin: string): string {
   return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
 }

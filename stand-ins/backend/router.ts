@@ -2,7 +2,10 @@ import type { Operation } from '../../src/client/operation'
 import { operations } from './operations'
 import type { Parameters } from './parameters'
 
-/** "merchants.search", "signIn.with.google", "getTotal": the operations as the client calls them. */
+/**
+ * The client's path to an operation, such as "getTotal", "merchants.search" or
+ * "signIn.with.google".
+ */
 export type OperationName = NamesOf<typeof operations>
 
 type NamesOf<Table> = {
@@ -15,7 +18,7 @@ interface Route {
   name: OperationName
   operation: Operation
   pattern: RegExp
-  /** Names of the path's braces, in order. */
+  /** The names in the path's braces, in order. */
   placeholders: string[]
 }
 
@@ -40,23 +43,25 @@ function matcherOf(path: string) {
 
 export interface FoundOperation {
   name: OperationName
-  /** What stands in the path, by the name of its place. */
+  /** The values of the path's placeholders, by name. */
   segments: Record<string, string>
 }
 
-/** Which operation a request is, its path being relative to the API's. */
+/** The operation that a request is for. The path is relative to `/api/v1/`. */
 export function findOperation(
   method: string,
   path: string,
   parameters: Parameters,
 ): FoundOperation | undefined {
-  const fitting = routes.filter(
+  const matching = routes.filter(
     route => route.operation.method === method && route.pattern.test(path),
   )
-  const fewest = fitting[0]?.placeholders.length
-  const [route] = fitting
+  const fewest = matching[0]?.placeholders.length
+  const [route] = matching
     .filter(({ placeholders }) => placeholders.length === fewest)
-    .sort((a, b) => likeness(b.operation, parameters) - likeness(a.operation, parameters))
+    .sort(
+      (a, b) => countSentFields(b.operation, parameters) - countSentFields(a.operation, parameters),
+    )
   if (!route) return undefined
   const texts = route.pattern.exec(path)!.slice(1).map(decodeURIComponent)
   return {
@@ -65,8 +70,10 @@ export function findOperation(
   }
 }
 
-/** Operations that share a path are told apart by the fields they send. */
-function likeness({ args, fixed = {} }: Operation, parameters: Parameters): number {
-  const same = Object.entries(fixed).filter(([name, value]) => parameters[name] === String(value))
-  return same.length + args.filter(name => name.replace(/\?$/, '') in parameters).length
+/** How many of the operation's fields were sent: it tells operations apart that share a path. */
+function countSentFields({ args, fixed = {} }: Operation, parameters: Parameters): number {
+  const fixedFields = Object.entries(fixed).filter(
+    ([name, value]) => parameters[name] === String(value),
+  )
+  return fixedFields.length + args.filter(name => name.replace(/\?$/, '') in parameters).length
 }

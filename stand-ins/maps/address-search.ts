@@ -52,7 +52,7 @@ export class StandInGeocoder implements Geocoder {
 }
 
 async function found(search: () => GeocoderResult[]) {
-  const fault = await outsideFaults.meet('addressSearch')
+  const fault = await outsideFaults.delayAnswer('addressSearch')
   if (fault === 'refused') return { status: 'REQUEST_DENIED', places: [] }
   const places = fault === 'no results' ? [] : search()
   return { status: places.length ? 'OK' : 'ZERO_RESULTS', places }

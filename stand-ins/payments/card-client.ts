@@ -11,7 +11,7 @@ const MESSAGES: Record<CardField, string> = {
 
 /** The payment processor's client: takes a token that the backend issued, and then whole cards. */
 export async function createClient({ authorization }: { authorization: string }) {
-  const fault = await outsideFaults.meet('cards')
+  const fault = await outsideFaults.delayAnswer('cards')
   if (fault === 'refused' || !authorization)
     throw new Error('Authorization is invalid. Make sure your client token is valid.')
   return { request } satisfies CardClient
@@ -22,7 +22,7 @@ async function request({ data }: Parameters<CardClient['request']>[0]) {
     creditCard: TypedCard & { billingAddress: { postalCode: string } }
   }
   const card: TypedCard = { ...creditCard, ...creditCard.billingAddress }
-  const fault = await outsideFaults.meet('cards')
+  const fault = await outsideFaults.delayAnswer('cards')
   if (fault === 'refused') throw new Error('There was a problem with your request.')
   const wrong = (Object.keys(MESSAGES) as CardField[])
     .filter(field => !validityOf(field, card[field]).isValid)

@@ -14,7 +14,7 @@ interface Field {
 
 /** Card fields in frames of their own, as large as the elements that hold them. */
 export async function createFields({ fields, styles }: Options): Promise<HostedFields> {
-  if ((await outsideFaults.meet('cards')) === 'refused')
+  if ((await outsideFaults.delayAnswer('cards')) === 'refused')
     throw new Error('Hosted Fields timed out when attempting to set up.')
   const listeners = new Set<(change: ValidityChange) => void>()
   const made = new Map<CardField, Field>()
@@ -44,7 +44,7 @@ export async function createFields({ fields, styles }: Options): Promise<HostedF
     getState: () => ({ fields: Object.fromEntries(made) }),
 
     async tokenize() {
-      const fault = await outsideFaults.meet('cards')
+      const fault = await outsideFaults.delayAnswer('cards')
       if (fault === 'refused') throw new Error('The supplied card data failed tokenization.')
       const all = [...made.values()]
       if (all.every(({ input }) => !input.value))

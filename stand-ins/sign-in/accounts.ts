@@ -6,7 +6,7 @@ import { openSheet } from '../sheet'
  * takes for the person's name; none, when the shopper gave up.
  */
 export async function signInSheet(network: string): Promise<string | undefined> {
-  const fault = await outsideFaults.meet('signIn')
+  const fault = await outsideFaults.delayAnswer('signIn')
   if (fault === 'refused') throw new Error('This app may not sign anybody in.')
   const title = `Sign in with ${network}`
   const fields = { Name: 'June Marlowe' }

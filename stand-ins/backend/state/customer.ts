@@ -12,13 +12,13 @@ export type Carts = Map<string, CartSyncItem[]>
 
 /** Tickets or a gift card, bought without a cart. */
 interface ItemOrder {
-  /** By which tickets are found again; gift cards have none. */
+  /** The reference under which tickets are found again; gift cards have none. */
   reference?: string
   order: SentOrderRecord
   gift?: SentGift
 }
 
-/** A gift card on its way to whoever gets it. */
+/** A gift card that was sent to somebody. */
 export interface SentGift {
   code: string
   to: string
@@ -26,17 +26,17 @@ export interface SentGift {
   notes: string
 }
 
-/** A place in a club. */
+/** A shopper's subscription to a club. */
 interface Membership extends SubscriptionDetailsRecord {
-  /** What nobody is told about it later. */
+  /** The choices made at sign-up. The backend never sends them back. */
   wishes?: { from: string; plan?: string; cycles: number; gift?: string }
 }
 
-/** Something for many people. */
+/** A company's order of gifts for many people. */
 export interface CompanyOrder {
   store: string
   order: CorporateOrderRecord
-  /** What each of them gets, as in "2 delorvaux-brut", once it is placed. */
+  /** What each person gets, such as "2 delorvaux-brut". Missing until the order is placed. */
   gifts?: string[]
   /** In dollars. */
   total?: number
@@ -60,25 +60,25 @@ export class Customer {
   readonly carts: Carts = new Map()
   readonly favorites = new Set<string>()
   readonly attending = new Set<string>()
-  /** The newest first, by store. */
+  /** Past orders by store, the newest first. */
   readonly orders = new Map<string, HistoryOrderRecord[]>()
   readonly itemOrders: ItemOrder[] = []
   readonly subscriptions = new Map<string, Membership>()
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */
   readonly credit = new Map<string, number>()
-  /** The stores know her as one. */
+  /** Whether the stores sell wholesale to this shopper. */
   isWholesaler = false
-  /** Ways to be told about offers, by store. */
+  /** How each store may send offers to the shopper, such as by e-mail. */
   readonly channels = new Map<string, string[]>()
 
-  /** Gifts to many people, the newest first. */
+  /** Company orders, the newest first. */
   readonly companyOrders: CompanyOrder[] = []
 
-  /** A shopper and a store have one; the store begins it. */
+  /** The shopper's only chat with a store. A new one begins with the store's greeting. */
   conversationWith(store: string, now = new Date()): ConversationRecord {
-    const known = this.conversations.get(store)
-    if (known) return known
+    const existing = this.conversations.get(store)
+    if (existing) return existing
     const greeting = {
       sender: { entity_id: `${store}_merchant` },
       content: 'Hello! What are you cooking tonight?',
@@ -89,7 +89,7 @@ export class Customer {
     return conversation
   }
 
-  /** Shown at the till, so that a purchase in the store counts. */
+  /** The digits that the shopper shows at the till, so that a purchase in the store counts. */
   get barcode(): string {
     return String(Number.parseInt(this.infoId.slice(0, 8), 16))
       .padStart(12, '4')
@@ -97,8 +97,8 @@ export class Customer {
   }
 
   constructor(
-    known: Partial<Pick<Customer, 'name' | 'email' | 'phone' | 'dateOfBirth' | 'password'>>,
+    fields: Partial<Pick<Customer, 'name' | 'email' | 'phone' | 'dateOfBirth' | 'password'>>,
   ) {
-    Object.assign(this, known)
+    Object.assign(this, fields)
   }
 }

@@ -1,6 +1,6 @@
 import type { Carts, Customer } from './customer'
 
-/** One browser's visit. */
+/** The visit of one browser. */
 export interface Session {
   id: string
   customer?: Customer
@@ -10,14 +10,18 @@ export interface Session {
 
 const YEAR = 365 * 24 * 60 * 60
 
-/** Knows browsers by their cookies, and signed-in shoppers again after their session is over. */
+/**
+ * Finds a browser's session by its cookies. A "remember me" cookie signs a shopper in to a new
+ * session.
+ */
 export class Sessions {
   private readonly sessions = new Map<string, Session>()
   private readonly remembered = new Map<string, Customer>()
 
   sessionFor(cookies: Record<string, string>): Session {
     const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
-    // Two first requests at once open two sessions; a shopper who signed in stays so in either.
+    // A browser's first two requests may open two sessions. The shopper who signed in stays so in
+    // both.
     const customer = this.remembered.get(cookies.remember_token ?? '')
     if (customer?.id === cookies.user_id) session.customer ??= customer
     return session
@@ -29,26 +33,30 @@ export class Sessions {
     return session
   }
 
-  /** The `Set-Cookie` headers that bring a browser to the session's state. */
+  /** The `Set-Cookie` headers for everything that differs from the cookies sent. */
   cookiesFor(session: Session, sent: Record<string, string>): string[] {
-    const news: string[] = []
-    if (!sent._Orvix_uuid) news.push(...setCookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))
+    const headers: string[] = []
+    if (!sent._Orvix_uuid)
+      headers.push(...setCookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))
     if (sent._Orvix_session !== session.id)
-      news.push(...setCookieHeaders('_Orvix_session', session.id))
+      headers.push(...setCookieHeaders('_Orvix_session', session.id))
     const { customer } = session
     if (customer && sent.user_id !== customer.id) {
       const token = crypto.randomUUID()
       this.remembered.set(token, customer)
-      news.push(
+      headers.push(
         ...setCookieHeaders('user_id', customer.id, YEAR),
         ...setCookieHeaders('remember_token', token, YEAR),
       )
     }
     if (!customer && sent.user_id) {
       this.remembered.delete(sent.remember_token ?? '')
-      news.push(...setCookieHeaders('user_id', '', 0), ...setCookieHeaders('remember_token', '', 0))
+      headers.push(
+        ...setCookieHeaders('user_id', '', 0),
+        ...setCookieHeaders('remember_token', '', 0),
+      )
     }
-    return news
+    return headers
   }
 }
 
@@ -62,8 +70,8 @@ export function readCookies(header = ''): Record<string, string> {
 }
 
 /**
- * In two forms. On a page of another site, which `localhost` is to `127.0.0.1`, some browsers need the
- * second one; others keep nothing secure without encryption.
+ * Sets a cookie in two forms. On another site's page, as `localhost` is to `127.0.0.1`, some browsers
+ * need the second one; others refuse secure cookies without encryption.
  */
 export function setCookieHeaders(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`

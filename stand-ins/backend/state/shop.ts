@@ -11,9 +11,9 @@ import { STORES_OF_SITE } from '../shop/site'
 import { stores } from '../shop/stores'
 import type { Customer } from './customer'
 
-/** Everything one backend knows and remembers. */
+/** All data of one backend. */
 export class Shop {
-  /** The two of Tarrow & Finch first; a site sees those that its key leads to. */
+  /** All stores, first the two of Tarrow & Finch. A site shows only those of its key. */
   readonly stores = [...stores(), ...moreStores()]
   readonly products = stockedProducts()
   readonly events = events()
@@ -21,13 +21,13 @@ export class Shop {
   readonly giftCards = [...giftCards]
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
-  /** Messages that shoppers left without an account. */
+  /** Messages that guests sent to a store, without an account. */
   readonly emails: { store: string; name: string; email: string; text: string }[] = []
-  /** Data that merchants attached to their pages, by address. */
+  /** The input data that merchants stored for their pages. */
   readonly pageInputs: WidgetInput[] = []
   private readonly reviews = new Map<string, Review[]>()
 
-  /** Under the web id of a site, which is its key as well. */
+  /** The stores of a site, by its web id, which is also its key. */
   storesOf(site: string) {
     return this.stores.filter(STORES_OF_SITE[site] ?? STORES_OF_SITE['tarrow-finch']!)
   }
@@ -60,14 +60,16 @@ export class Shop {
     )
   }
 
-  /** The newest first. */
+  /** A product's reviews, the newest first. */
   reviewsOf(productId: string): Review[] {
     const known = this.reviews.get(productId) ?? firstReviewsOf(this.product(productId))
     this.reviews.set(productId, known)
     return known
   }
 
-  /** What else to try at a store: the same kind, the same country first. */
+  /**
+   * Other products of the same kind that a store has in stock, those from the same country first.
+   */
   relatedTo(productId: string, store: string): Product[] {
     const { kind, country } = this.product(productId)
     return this.products
@@ -77,7 +79,7 @@ export class Shop {
   }
 }
 
-/** For what is asked for by an id: without it there is nothing more to do. */
+/** Returns what was found by an id, or refuses the request. */
 export function requireFound<Thing>(thing: Thing | undefined, kind: string): Thing {
   if (thing !== undefined) return thing
   throw new Refusal(API_ERROR.mongoDocumentNotFoundError, `We could not find this ${kind}.`)
