@@ -101,7 +101,11 @@ test.each([
     orderOf(1, 'order[coupon]=tenoff100'),
     API_ERROR.couponMinimumNotReached,
   ],
-  ['an address outside the delivery areas', orderOf(3, 'customer[address][zipcode]=10001'), API_ERROR.noDelivery],
+  [
+    'an address outside the delivery areas',
+    orderOf(3, 'customer[address][zipcode]=10001'),
+    API_ERROR.noDelivery,
+  ],
   [
     'a delivery time in the past',
     orderOf(3, 'order[delivery_window][start]=2024-03-06T12:00:00'),
@@ -119,11 +123,7 @@ test.each([
     'customer[address][zipcode]=02888',
     API_ERROR.deliveryMinimumNotReached,
   ],
-  [
-    'at an outdated price',
-    'order[products][0][product][price]=15',
-    API_ERROR.invalidTransaction,
-  ],
+  ['at an outdated price', 'order[products][0][product][price]=15', API_ERROR.invalidTransaction],
   ['in the name of another shopper', 'customer_id=someone', API_ERROR.authorizationError],
   ['with a declined card', 'customer[payment_method][nonce]=declined', API_ERROR.braintreeError],
 ])('an order %s is refused and leaves the stock as it is', async (_, change, result) => {
@@ -161,8 +161,9 @@ test('a new zip code moves a delivery address on the map; a billing address has 
   const moved = await send('POST', `users/customer/address/${home.id}.json`, 'zipcode=02840')
   expect(moved.data.addresses[0].location.lat).toBe(41.4901)
 
-  const { new_address: office } = (await send('POST', 'users/customer/billing_address.json', picked))
-    .data
+  const { new_address: office } = (
+    await send('POST', 'users/customer/billing_address.json', picked)
+  ).data
   expect(office).not.toHaveProperty('location')
 })
 
@@ -201,7 +202,7 @@ test('a test releases held answers in any order', async () => {
   expect(backend.requests.map(request => request.parameters.term)).toEqual(['ri', 'rio'])
 })
 
-test('a shopper who signs in while the browser's very first request is unanswered stays signed in', async () => {
+test('a shopper who signs in before the first request of the browser is answered stays signed in', async () => {
   const held = backend.faults.hold('check')
   const send = browser()
   const first = send('GET', 'check.json')

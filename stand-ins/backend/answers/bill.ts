@@ -7,7 +7,7 @@ import { TAX_PERCENT } from '../shop/stores'
 import { checkDeliveryTime, type DeliveryFee, deliveryFee } from './delivery'
 import type { Order } from './order'
 
-/** Everything an order costs, in cents. */
+/** What an order costs; amounts in cents. */
 export interface Bill {
   /** Before any discount. */
   subtotal: number
@@ -22,35 +22,44 @@ export interface Bill {
   lines: PriceDescriptor[]
 }
 
-/** Without an address the bill says nothing about delivery: it may still be unknown. */
+/**
+ * Calculates an order's bill. Without an address it contains no delivery fee: shoppers see a first
+ * total before they give one.
+ */
 export function billFor(order: Order, address: Parameters, credit: number, now: Date): Bill {
   const { store, offerType, tip } = order
   const subtotal = sum(order.lines.map(({ price, quantity }) => price * quantity))
-  const byQuantity = sum(order.lines.map(quantityDiscount))
-  const discount = byQuantity + couponDiscount(order.coupon, subtotal - byQuantity)
-  const due = subtotal - discount
+  const quantityDiscounts = sum(order.lines.map(quantityDiscount))
+  const discount = quantityDiscounts + couponDiscount(order.coupon, subtotal - quantityDiscounts)
+  const discountedSubtotal = subtotal - discount
 
-  // Gift cards travel by e-mail, untaxed.
+  // Gift cards are sent by e-mail and not taxed.
   const hasBottles = order.lines.some(({ product }) => product.view !== 'gifts')
-  const delivered = hasBottles && offerType === 'delivery'
-  if (delivered) checkDeliveryTime(store, order.window?.start, now)
-  const addressed = Object.keys(address).length > 0
-  const delivery = delivered && addressed ? deliveryFee(store, address, due) : undefined
+  const isDelivered = hasBottles && offerType === 'delivery'
+  if (isDelivered) checkDeliveryTime(store, order.window?.start, now)
+  const hasAddress = Object.keys(address).length > 0
+  const delivery =
+    isDelivered && hasAddress ? deliveryFee(store, address, discountedSubtotal) : undefined
   const fee =
     delivery && (order.addDeliveryFee || delivery.force_delivery_fee) ? delivery.amount : 0
 
   if (offerType === 'shipping' && !store.shipping) {
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not ship.`)
   }
-  const shippingOptions = offerType === 'shipping' ? shippingMethods(due) : []
+  const shippingOptions = offerType === 'shipping' ? shippingMethods(discountedSubtotal) : []
   const shipping = shippingOptions.find(({ code }) => code === order.shippingOption)
 
   const chosen = orderOptions(offerType).filter(({ key }) => order.options.includes(key))
-  const tax = hasBottles ? percentOf(due, TAX_PERCENT) : 0
+  const tax = hasBottles ? percentOf(discountedSubtotal, TAX_PERCENT) : 0
   const beforeCredit =
-    due + fee + toCents(shipping?.amount ?? 0) + sum(chosen.map(option => option.fee)) + tax + tip
-  const usable = order.useStoreCredit && credit > toCents(store.minimum_store_credit_amount)
-  const storeCredit = usable ? Math.min(credit, beforeCredit) : 0
+    discountedSubtotal +
+    fee +
+    toCents(shipping?.amount ?? 0) +
+    sum(chosen.map(option => option.fee)) +
+    tax +
+    tip
+  const isCreditUsed = order.useStoreCredit && credit > toCents(store.minimum_store_credit_amount)
+  const storeCredit = isCreditUsed ? Math.min(credit, beforeCredit) : 0
   const total = beforeCredit - storeCredit
 
   const line = (key: string, title: string, amount: number, always = false) =>
@@ -79,7 +88,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   }
 }
 
-/** The highest step reached counts, once. */
+/** Of several discount steps only the highest one reached applies. */
 function quantityDiscount({ option, quantity }: Order['lines'][number]): number {
   const steps = option.quantityDiscounts.filter(step => quantity >= step.quantity)
   return Math.max(0, ...steps.map(({ saves }) => saves))
@@ -105,14 +114,18 @@ function couponDiscount(code: string, subtotal: number): number {
   return Math.min(subtotal, amount + percentOf(subtotal, percent))
 }
 
-function shippingMethods(due: number): ShippingOption[] {
+function shippingMethods(discountedSubtotal: number): ShippingOption[] {
   return [
-    { code: 'ground', pretty_name: 'Ground, 3 to 5 days', amount: due >= 200_00 ? 0 : 14.95 },
+    {
+      code: 'ground',
+      pretty_name: 'Ground, 3 to 5 days',
+      amount: discountedSubtotal >= 200_00 ? 0 : 14.95,
+    },
     { code: 'express', pretty_name: 'Express, next day', amount: 34.95 },
   ]
 }
 
-/** Extras for the whole order; fees in cents. */
+/** The extras that a shopper can choose for a whole order; fees in cents. */
 export function orderOptions(offerType: string) {
   if (offerType === 'pick_up') return []
   const signature = {

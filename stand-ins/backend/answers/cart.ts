@@ -23,7 +23,7 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
       const lines = readCart(call.parameters.cart_content)
       const at = (id: string) => ({
         merchant: call.shop.store(id),
-        items: lines.map(line => sameAt(call, id, line)),
+        items: lines.map(line => itemAtOtherStore(call, id, line)),
       })
       return {
         current_cart: at(call.requiredText('current_merchant_id')),
@@ -33,7 +33,7 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
   },
 }
 
-/** A shopper keeps the carts of the account, anyone else those of the visit. */
+/** The carts of the signed-in shopper's account, or those of a guest's session. */
 export function cartsOf({ session }: Call) {
   return (session.customer ?? session).carts
 }
@@ -69,8 +69,8 @@ function itemAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
   }
 }
 
-/** The same size of the same product at another store. */
-function sameAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
+/** The cart line for the same product, size and vintage at another store. */
+function itemAtOtherStore(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
   const product: Product = call.shop.product(line.product_id)
   const { size, vintage } = call.shop.option(line.product_id, line.option_id)
   const same = product.options.find(

@@ -25,7 +25,7 @@ export const chat: Handlers['chat'] = {
   },
 }
 
-/** Stores take part under "<id>_merchant". */
+/** A store's id, from its name in a chat: "<id>_merchant". */
 function storeOf(participant: string): string {
   return participant.replace(/_merchant$/, '')
 }

@@ -44,11 +44,14 @@ export const wineClubs: Handlers['wineClubs'] = {
     const fee = club.addons?.find(addon =>
       offerType === 'delivery' ? addon.is_delivery_fee : addon.description === 'Shipping Fee',
     )
-    const bringing = offerType === 'pick_up' ? undefined : fee
+    const deliveryFee = offerType === 'pick_up' ? undefined : fee
     const plan = planOf(call, club)
     const total = (field: 'tax_amount' | 'total_amount') =>
       toDollars(
-        [club, bringing, plan].reduce((sum, part) => sum + toCents(Number(part?.[field] ?? 0)), 0),
+        [club, deliveryFee, plan].reduce(
+          (sum, part) => sum + toCents(Number(part?.[field] ?? 0)),
+          0,
+        ),
       )
     const { now } = call
     subscriptions.set(club.id, {
@@ -58,7 +61,7 @@ export const wineClubs: Handlers['wineClubs'] = {
       address: address?.full_address,
       last_4: card.info?.last_4,
       amount: club.amount,
-      delivery_fee: bringing?.subtotal_amount,
+      delivery_fee: deliveryFee?.subtotal_amount,
       tax_amount: total('tax_amount'),
       total_amount: total('total_amount'),
       wishes: {
@@ -72,16 +75,18 @@ export const wineClubs: Handlers['wineClubs'] = {
   },
 }
 
-/** Where nobody has chosen one, the bottles come from the club's own store. */
+/**
+ * The name of the store that hands out the bottles: the chosen one, or else the club's own store.
+ */
 function storeOf(call: Call): string {
   const store = call.text('fulfiller').replace(/_merchant$/, '') || call.segment('merchant_id')
   return call.shop.store(store).name ?? ''
 }
 
 function planOf(call: Call, { addons = [] }: ClubRecord) {
-  const [wished] = listOf(call.parameters.addons).map(recordOf)
-  if (!wished) return undefined
-  const plan = addons.find(({ id, is_selectable }) => is_selectable && id === textOf(wished.id))
+  const [chosen] = listOf(call.parameters.addons).map(recordOf)
+  if (!chosen) return undefined
+  const plan = addons.find(({ id, is_selectable }) => is_selectable && id === textOf(chosen.id))
   return requireFound(plan, 'plan')
 }
 

@@ -32,7 +32,7 @@ export function productRow(
   }
 }
 
-/** What stands below a product on its page. */
+/** The content below a product on its page: related products, if the page asks for them. */
 export function productPage(call: Call): ContainerRecord {
   const store = call.segment('merchant_id')
   const related = call.shop.relatedTo(call.segment('product_id'), store).slice(0, 10)
@@ -84,7 +84,7 @@ interface Shelf {
   }
 }
 
-/** Pages of the shop, by the id of their container. */
+/** The shop's category pages, by their container id. */
 const shelves: Record<string, Shelf> = {
   reds: { title: 'Red wine', picture: 'reds', query: { basic_category: ['red'] } },
   whites: { title: 'White wine', picture: 'whites', query: { basic_category: ['white'] } },
@@ -96,12 +96,12 @@ const shelves: Record<string, Shelf> = {
   value: { title: 'Under $20', picture: 'value', query: { tags: ['under $20'] } },
 }
 
-/** The store's page on its web site, or one shelf of it. */
+/** The home page of a store's web site, or one category page. */
 export function webPage(call: Call): ContainerRecord {
   return ['', 'home'].includes(call.text('container_id')) ? homePage(call, 25) : shelfPage(call)
 }
 
-/** The same for the phone app, with larger tiles. */
+/** The home page of the phone app, with larger tiles, or one category page. */
 export function appPage(call: Call): ContainerRecord {
   return call.text('container_id') ? shelfPage(call) : homePage(call, 50)
 }
@@ -204,7 +204,7 @@ function eventRow(call: Call, store: string): ContainerRecord {
   }
 }
 
-/** One shelf, as far as the search of the page that opened it goes. */
+/** The products of one category that also match the search of the page that opened it. */
 function shelfPage(call: Call): ContainerRecord {
   const store = call.shop.store(call.segment('merchant_id')).id
   const shelf = shelves[call.text('container_id')]

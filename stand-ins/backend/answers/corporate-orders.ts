@@ -8,7 +8,9 @@ import type { CompanyOrder } from '../state/customer'
 import { requireFound } from '../state/shop'
 import { checkPrices, readOrder } from './order'
 
-/** One gift to many people. At each store a shopper has one such order in the making. */
+/**
+ * Orders of the same gift for many people. A shopper has at most one unplaced order at each store.
+ */
 export const corporateOrders: Handlers['corporateOrders'] = {
   get: call => orderOf(call).order,
 
@@ -69,14 +71,14 @@ function orderOf(call: Call): CompanyOrder {
   )
 }
 
-/** What is placed stays as it is. */
+/** Finds an order that can still be changed; refuses to change a placed one. */
 function openOrderOf(call: Call): CompanyOrder {
   const company = orderOf(call)
   if (!company.gifts) return company
   throw new Refusal(API_ERROR.invalidTransition, 'This order has been placed already.')
 }
 
-/** The address comes as one text: "40 Quillmoor Lane, Providence, RI 02903". */
+/** Reads a recipient, whose address is one text: "40 Quillmoor Lane, Providence, RI 02903". */
 function readRecipient(sent: Parameter): RecipientRecord {
   const { name, email, phone_number, gift_note, address }: Parameters = recordOf(sent)
   const [street_address = '', city = '', region = ''] = textOf(address).split(/,\s*/)

@@ -14,7 +14,7 @@ export interface DeliveryFee {
   force_delivery_fee: boolean
 }
 
-/** What it costs to bring an order of this subtotal to an address; amounts in cents. */
+/** The fee for delivering an order with this subtotal to an address; amounts in cents. */
 export function deliveryFee(store: Store, address: Parameters, subtotal: number): DeliveryFee {
   const position = positionOf(address, store)
   const area = position && areaAt(store, position)
@@ -22,32 +22,35 @@ export function deliveryFee(store: Store, address: Parameters, subtotal: number)
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not deliver to this address.`)
   }
   const free = toCents(area.minimum_delivery ?? 0)
-  const smallest = toCents(minimumOrders[area.id ?? ''] ?? 0)
-  const force = Boolean(area.force_delivery_fee)
-  if (subtotal < smallest) {
-    const reason = `The minimum order for delivery to this address is ${priceText(smallest)}.`
+  const minimum = toCents(minimumOrders[area.id ?? ''] ?? 0)
+  const isForced = Boolean(area.force_delivery_fee)
+  if (subtotal < minimum) {
+    const reason = `The minimum order for delivery to this address is ${priceText(minimum)}.`
     return { amount: 0, reason, prevent_sale: true, force_delivery_fee: false }
   }
-  if (subtotal >= free && !force) {
+  if (subtotal >= free && !isForced) {
     return { amount: 0, reason: '', prevent_sale: false, force_delivery_fee: false }
   }
   const miles = Math.ceil(milesBetween(store.address.location.coordinates, position))
   const perMile = area.delivery_fee_type === 'pay_per_mile'
   return {
     amount: perMile ? toCents(area.base_fee ?? 0) + miles * 100 : toCents(area.delivery_fee ?? 0),
-    reason: force ? '' : `Delivery is free for orders of ${priceText(free)} or more.`,
+    reason: isForced ? '' : `Delivery is free for orders of ${priceText(free)} or more.`,
     prevent_sale: false,
-    force_delivery_fee: force,
+    force_delivery_fee: isForced,
   }
 }
 
-/** Where an address lies, if the shopper's map or its zip code tells; the town alone is near. */
+/**
+ * The position of an address, by its coordinates or its zip code. Other addresses in the store's
+ * town count as next to the store.
+ */
 function positionOf(address: Parameters, store: Store): Point | undefined {
   const { lat, lng } = recordOf(address.location)
   if (lat && lng) return [numberOf(lng), numberOf(lat)]
-  const known = positionsByZipcode[textOf(address.zipcode)]
+  const byZipcode = positionsByZipcode[textOf(address.zipcode)]
   const sameTown = textOf(address.city).trim().toLowerCase() === store.address.city.toLowerCase()
-  return known ?? (sameTown ? store.address.location.coordinates : undefined)
+  return byZipcode ?? (sameTown ? store.address.location.coordinates : undefined)
 }
 
 function areaAt({ delivery_areas }: Store, position: Point): DeliveryArea | undefined {
@@ -57,8 +60,10 @@ function areaAt({ delivery_areas }: Store, position: Point): DeliveryArea | unde
 const HOUR = 60 * 60 * 1000
 const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const
 
-/** The opening times that begin on this day, in the store's own time; some end the next morning. */
-function rangeOn(hours: WeekHours, day: Date): [opening: Date, closing: Date] | undefined {
+/**
+ * The opening hours that begin on this day, in the store's time; they may end on the next morning.
+ */
+function openingHoursOn(hours: WeekHours, day: Date): [opening: Date, closing: Date] | undefined {
   const { opening, closing } = hours[weekdays[day.getDay()]!] ?? {}
   if (!opening || !closing) return undefined
   const at = (time: string) => {
@@ -67,7 +72,7 @@ function rangeOn(hours: WeekHours, day: Date): [opening: Date, closing: Date] | 
   }
   const end = at(closing)
   if (closing < opening) end.setDate(end.getDate() + 1)
-  // A day "until 23:59" ends at midnight.
+  // "23:59" means open until midnight.
   if (closing === '23:59') end.setMinutes(60)
   return [at(opening), end]
 }
@@ -75,17 +80,17 @@ function rangeOn(hours: WeekHours, day: Date): [opening: Date, closing: Date] | 
 export function isOpen(hours: WeekHours, moment: Date): boolean {
   const yesterday = new Date(moment.getTime() - 24 * HOUR)
   return [yesterday, moment].some(day => {
-    const range = rangeOn(hours, day)
+    const range = openingHoursOn(hours, day)
     return range && moment >= range[0] && moment < range[1]
   })
 }
 
-/** The full hours of the next seven days in which the store is open. */
+/** One-hour windows within the opening hours of the next seven days. */
 export function openHourWindows(hours: WeekHours, now: Date): Exclude<OfferedWindow, 'Now'>[] {
   const windows = []
   for (let days = 0; days < 7; days++) {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + days)
-    const range = rangeOn(hours, day)
+    const range = openingHoursOn(hours, day)
     if (!range) continue
     const start = new Date(range[0])
     if (start.getMinutes()) start.setMinutes(60, 0, 0)
@@ -101,7 +106,7 @@ export function openHourWindows(hours: WeekHours, now: Date): Exclude<OfferedWin
   return windows
 }
 
-/** "2024-03-07T17:00:00": the store's own clock, without a zone. */
+/** Writes a moment in the store's time without a time zone: "2024-03-07T17:00:00". */
 export function localTime(moment: Date): string {
   const two = (number: number) => String(number).padStart(2, '0')
   const day = [moment.getFullYear(), two(moment.getMonth() + 1), two(moment.getDate())].join('-')
@@ -109,7 +114,7 @@ export function localTime(moment: Date): string {
   return `${day}T${time}`
 }
 
-/** A delivery must be for an hour in which somebody can ride. */
+/** Refuses a delivery outside the store's delivery hours. */
 export function checkDeliveryTime(store: Store, start: string | undefined, now: Date): void {
   const moment = start ? new Date(start.slice(0, 19)) : now
   if (moment.getTime() > now.getTime() - HOUR && isOpen(store.delivery_hours, moment)) return

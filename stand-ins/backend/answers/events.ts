@@ -10,21 +10,24 @@ type Events = 'getEvents' | 'getEvent' | 'attendToEvent'
 
 export const events: Pick<Handlers['merchants'], Events> = {
   getEvents: call => {
-    const words = call.text('text').toLowerCase()
-    const chosen = call.texts('merchant_ids')
-    const stores = chosen.length ? chosen : [call.segment('merchant_id')]
+    const searchText = call.text('text').toLowerCase()
+    const chosenStores = call.texts('merchant_ids')
+    const stores = chosenStores.length ? chosenStores : [call.segment('merchant_id')]
     const from = call.text('start_time')
     const to = call.text('end_time')
-    const turn = call.text('order_by').endsWith('DESC') ? -1 : 1
+    const sign = call.text('order_by').endsWith('DESC') ? -1 : 1
     const found = call.shop.events
       .filter(({ store }) => stores.includes(store))
       .map(event => eventRecord(call, event))
       .filter(({ title, description, start_time, end_time }) => {
-        if (!`${title} ${description}`.toLowerCase().includes(words)) return false
-        // Whoever looks for a certain day does not find one that has none yet.
+        if (!`${title} ${description}`.toLowerCase().includes(searchText)) return false
+        // A search for certain days skips events without a date.
         return (!from || (end_time ?? '') >= from) && (!to || (start_time && start_time <= to))
       })
-      .sort((a, b) => turn * (a.start_time ?? LAST).localeCompare(b.start_time ?? LAST))
+      .sort(
+        (a, b) =>
+          sign * (a.start_time ?? AFTER_ALL_DATES).localeCompare(b.start_time ?? AFTER_ALL_DATES),
+      )
     return { events: call.page(found, 30) }
   },
   getEvent: call => ({ event: eventRecord(call, eventOf(call)) }),
@@ -39,7 +42,7 @@ export const events: Pick<Handlers['merchants'], Events> = {
   },
 }
 
-const LAST = '9999'
+const AFTER_ALL_DATES = '9999'
 
 function eventOf(call: Call): ShopEvent {
   return call.shop.event(call.segment('event_id'))

@@ -15,7 +15,7 @@ import { signIn } from './sign-in'
 import { site } from './site'
 import { widgetStat } from './statistics'
 
-/** An answer for every operation that the client has; the compiler finds a missing one. */
+/** The handlers of all operations. The compiler reports a missing one. */
 const handlers: Handlers = {
   ...site,
   ...signIn,

@@ -9,7 +9,7 @@ import type { SentGift } from '../state/customer'
 import { requireFound } from '../state/shop'
 import { charge } from './profile'
 
-/** Tickets and gift cards, which are bought without a cart. */
+/** Orders of tickets and gift cards, which shoppers buy without a cart. */
 export const payments: Handlers['payments'] = {
   previewOrder: call => ({ payment_details: detailsOf(itemsOf(call)) }),
 
@@ -91,7 +91,10 @@ function itemOf(call: Call, item: Parameters): Item {
   }
 }
 
-/** Without a receiver the shopper gets it herself. Merchants' own pages write "note". */
+/**
+ * A gift card without a recipient is sent to its buyer. Merchants' own pages send `note` in place
+ * of `notes`.
+ */
 function giftOf(call: Call, { to, email, notes, note }: Parameters, worth: number) {
   const { name = '', email: own = '' } = call.session.customer ?? {}
   return {
@@ -119,7 +122,7 @@ function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
   }
 }
 
-/** Paid to "<store>_merchant". */
+/** The id of the store that is paid; the request calls it "<id>_merchant". */
 function storeOf(call: Call): string {
   return call.shop.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
 }

@@ -24,7 +24,7 @@ export const merchants: Handlers['merchants'] = {
       products: call
         .page(searchProducts(call.shop, ids, call.parameters))
         .map(product => productAtStores(call.shop, product, ids, call.session.customer))
-        // Before a store is chosen there is no cart.
+        // A search in several stores can't add to a cart: each cart belongs to one store.
         .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
     }
   },

@@ -9,7 +9,7 @@ import type { Store } from '../shop/stores'
 import type { Shop } from '../state/shop'
 import { readModifiers } from './cart'
 
-/** What a shopper wants to buy, checked against the shelves. */
+/** A shopper's order. Its products exist, belong to one store and are in stock. */
 export interface Order {
   store: Store
   offerType: OfferType
@@ -29,10 +29,10 @@ export interface OrderLine {
   option: ProductOption
   quantity: number
   modifiers: ModifierChoice[]
-  /** Of one unit with its add-ons, in cents. */
+  /** The price of one unit with its add-ons, in cents. */
   price: number
-  /** As the shopper's device had it, without add-ons. */
-  priceSeen: number
+  /** The price that the shopper saw, without add-ons. */
+  shownPrice: number
 }
 
 export function readOrder(shop: Shop, sent: Parameters): Order {
@@ -85,12 +85,12 @@ function readLine(shop: Shop, line: Parameters): OrderLine {
   })
   const extras = modifiers.reduce((sum, { fee = 0 }) => sum + toCents(fee), 0)
   const price = option.price + extras
-  return { product, option, quantity, modifiers, price, priceSeen: toCents(numberOf(line.price)) }
+  return { product, option, quantity, modifiers, price, shownPrice: toCents(numberOf(line.price)) }
 }
 
-/** Nobody pays another price than the one they saw. */
+/** Refuses an order if a price has changed since the shopper saw it. */
 export function checkPrices(order: Order): void {
-  const changed = order.lines.find(({ option, priceSeen }) => option.price !== priceSeen)
+  const changed = order.lines.find(({ option, shownPrice }) => option.price !== shownPrice)
   if (!changed) return
   throw new Refusal(
     API_ERROR.invalidTransaction,

@@ -37,7 +37,7 @@ export const orders: Pick<Handlers, Orders> = {
   getPickupDays: call => timesOf(call, 'business_hours'),
 
   getTotal: call => {
-    const { bill } = billed(call)
+    const { bill } = readOrderWithBill(call)
     return {
       tax: toDollars(bill.tax),
       discount: toDollars(bill.discount),
@@ -55,7 +55,7 @@ export const orders: Pick<Handlers, Orders> = {
     if (call.text('customer_id') !== customer.id) {
       throw new Refusal(API_ERROR.authorizationError, 'This is the order of somebody else.')
     }
-    const { order, bill } = billed(call)
+    const { order, bill } = readOrderWithBill(call)
     checkPrices(order)
     checkComplete(call, order, bill)
     pay(call)
@@ -110,14 +110,17 @@ function timesOf(call: Call, kind: 'business_hours' | 'delivery_hours'): Offered
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
-function billed(call: Call) {
+function readOrderWithBill(call: Call) {
   const order = readOrder(call.shop, call.record('order'))
   const credit = call.session.customer?.credit.get(order.store.id) ?? 0
   const address = recordOf(call.record('customer').address)
   return { order, bill: billFor(order, address, credit, call.now) }
 }
 
-/** Totals only tell about these; an order that still has them is not taken. */
+/**
+ * Refuses an order that lacks a whole address or a shipping method, or is too small to be
+ * delivered. Requests for totals skip these checks.
+ */
 function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): void {
   const address = recordOf(call.record('customer').address)
   const missing = ['street_address', 'city', 'state', 'zipcode'].some(name => !address[name])
@@ -133,7 +136,7 @@ function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): 
   }
 }
 
-/** By a stored card's token, or by the nonce of a card that is used this once. */
+/** Charges a stored card by its token, or a card that is used only once by its nonce. */
 function pay(call: Call): void {
   const method = recordOf(call.record('customer').payment_method)
   if (method.nonce) return void cardFromNonce(textOf(method.nonce), call.now)
@@ -176,7 +179,7 @@ function pastOrder(call: Call, order: Order, bill: Bill, id: string): HistoryOrd
 
 export function pastLine(
   shop: Shop,
-  { product, option, quantity, price }: Omit<OrderLine, 'modifiers' | 'priceSeen'>,
+  { product, option, quantity, price }: Omit<OrderLine, 'modifiers' | 'shownPrice'>,
   customer: Customer,
 ) {
   const record = productAtStores(shop, product, [option.store], customer, option.id)

@@ -8,7 +8,10 @@ import { sizes } from '../shop/entry'
 import type { Product, ProductOption } from '../shop/products'
 import type { Customer } from '../state/customer'
 
-/** A product as the stores offer it, seen by one shopper. */
+/**
+ * The record of a product with its offers. It says whether the product is a favourite of the
+ * customer.
+ */
 export function productRecord(
   product: Product,
   merchants: ProductMerchantEntry[],
@@ -31,7 +34,7 @@ export function productRecord(
   }
 }
 
-/** What shoppers filter by. */
+/** The properties by which shoppers filter products. */
 export function productProperties({ maker, country, region, varietal }: Product) {
   return Object.fromEntries(
     Object.entries({ brand: maker, country, region, varietal }).filter(([, value]) => value),
@@ -83,27 +86,27 @@ const badges = [
     group_id: 'staff-picks',
     group_name: 'Staff picks',
     symbol: '★',
-    worn: (product: Product) => Boolean(product.staffPick),
+    isFor: (product: Product) => Boolean(product.staffPick),
   },
 ]
 
-/** Drawn by the store itself. */
+/** Badges with a drawing of the store's own. */
 const badgeIcons = [
   {
     group_id: 'local',
     group_name: 'Made nearby',
     drawing: 'M12 8v13M8 11h8M5 14a7 7 0 0 0 14 0M12 8a2.5 2.5 0 1 0 0-5 2.5 2.5 0 0 0 0 5',
-    worn: (product: Product) => Boolean(product.tags?.includes('local')),
+    isFor: (product: Product) => Boolean(product.tags?.includes('local')),
   },
 ]
 
 export function hasBadge(product: Product, group: string): boolean {
-  return [...badges, ...badgeIcons].some(badge => badge.group_id === group && badge.worn(product))
+  return [...badges, ...badgeIcons].some(badge => badge.group_id === group && badge.isFor(product))
 }
 
 function badgesOf(product: Product) {
   return badges
-    .filter(badge => badge.worn(product))
+    .filter(badge => badge.isFor(product))
     .map(({ group_id, group_name, symbol }) => ({
       group_id,
       group_name,
@@ -116,7 +119,7 @@ function badgeIconsOf(product: Product) {
   const icon = (drawing: string, size: number) =>
     `<svg viewBox="0 0 24 24" width="${size}" height="${size}" fill="none" stroke="#2b6f8a" stroke-width="2" stroke-linecap="round"><path d="${drawing}"/></svg>`
   return badgeIcons
-    .filter(badge => badge.worn(product))
+    .filter(badge => badge.isFor(product))
     .map(({ group_id, group_name, drawing }) => ({
       group_id,
       group_name,

@@ -26,13 +26,13 @@ export const products: Handlers['products'] = {
   },
 
   search: call => {
-    const wishes = call.texts('offer_type')
+    const offerTypes = call.texts('offer_type')
     const near = call
       .storesNear([call.number('lng'), call.number('lat')], call.number('radius', 100_000))
       .filter(({ pickup: pick_up, delivery, shipping, integrated }) => {
         if (!integrated) return false
         const offers = { pick_up, delivery, shipping }
-        return !wishes.length || wishes.some(wish => offers[wish as OfferType])
+        return !offerTypes.length || offerTypes.some(type => offers[type as OfferType])
       })
     const answer = searchAnswer(
       call,
@@ -123,7 +123,7 @@ export const products: Handlers['products'] = {
   },
 }
 
-/** Shortcuts to whole shelves whose category, maker, grape or region begins with what was typed. */
+/** Suggests searches for categories, makers, grapes and regions that begin with the typed text. */
 function keywordsFor(words: string, found: Product[]) {
   const shelves = found.flatMap(({ kind, maker, varietal, region }) => [
     { name: kind, params: { basic_category: [kind] } },

@@ -89,8 +89,8 @@ function cardNamed(cards: PaymentMethodRecord[], token: string): PaymentMethodRe
 }
 
 /**
- * A new card. The payment processor's stand-in tells it in the nonce, as in "visa-4242-12-2031-…";
- * any other text is some valid card, and one that says "declined" is none.
+ * A new card. The stand-in for the payment processor writes the card into the nonce, as in
+ * "visa-4242-12-2031-…". Any other nonce is a valid Visa card, unless it contains "declined".
  */
 export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   if (nonce.includes('declined')) {
@@ -114,21 +114,21 @@ export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   }
 }
 
-/** A well-known number for trying: it can be stored, and its bank refuses to pay. */
-const UNPAYING = '0341'
+/** The last digits of a card that can be stored, but whose bank refuses every payment. */
+const REFUSED_CARD = '0341'
 
-/** Pays with a stored card. */
+/** Charges a stored card. */
 export function charge(call: Call, token: string): PaymentMethodRecord {
   const card = call.customer.cards.find(card => card.payment_method_token === token)
   if (!card) throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
-  if (card.info?.last_4 !== UNPAYING) return card
+  if (card.info?.last_4 !== REFUSED_CARD) return card
   throw new Refusal(API_ERROR.braintreeSettlementDeclined, 'Your bank did not accept this payment.')
 }
 
 function addAddress(call: Call, list: AddressRecord[]) {
   const address: AddressRecord = { id: crypto.randomUUID(), ...textsIn(call.record('address')) }
   list.push(address)
-  return { ...changed(call, list, address), new_address: address }
+  return { ...completeAddress(call, list, address), new_address: address }
 }
 
 function editAddress(call: Call, list: AddressRecord[]) {
@@ -139,7 +139,7 @@ function editAddress(call: Call, list: AddressRecord[]) {
   const changes = textsIn(call.parameters)
   if (changes.zipcode !== undefined && changes.zipcode !== address.zipcode) delete address.location
   Object.assign(address, changes)
-  return changed(call, list, address)
+  return completeAddress(call, list, address)
 }
 
 function deleteAddress(call: Call, list: AddressRecord[]) {
@@ -149,16 +149,19 @@ function deleteAddress(call: Call, list: AddressRecord[]) {
   return { addresses: list }
 }
 
-/** Of each kind of default there is at most one. The very first address is the default one. */
-function changed(call: Call, list: AddressRecord[], address: AddressRecord) {
-  const wishes: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
-  if (list.length === 1) wishes.default = true
+/**
+ * Completes a new or changed address. Only one address can be the default of each kind; the first
+ * one is the default.
+ */
+function completeAddress(call: Call, list: AddressRecord[], address: AddressRecord) {
+  const defaults: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
+  if (list.length === 1) defaults.default = true
   for (const flag of ['default', 'default_billing_address'] as const) {
-    if (flag in call.parameters) wishes[flag] = call.flag(flag)
-    if (wishes[flag]) for (const other of list) other[flag] = false
+    if (flag in call.parameters) defaults[flag] = call.flag(flag)
+    if (defaults[flag]) for (const other of list) other[flag] = false
   }
-  Object.assign(address, wishes)
-  // Only where an order can go is on the map. By this the client tells the two kinds apart.
+  Object.assign(address, defaults)
+  // Only delivery addresses have a position: by it the client tells them from billing addresses.
   if (list === call.customer.addresses) address.location ??= locationOf(address)
   else delete address.location
   address.full_address = [

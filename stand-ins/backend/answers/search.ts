@@ -6,10 +6,10 @@ import type { Customer } from '../state/customer'
 import type { Shop } from '../state/shop'
 import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
 
-/** A view with all that a store has in it. */
+/** A view that contains all products. */
 export const EXPLORE_VIEW = 'explore'
 
-/** The assortment of some stores, as far as a search record lets it through; the best first. */
+/** The products of these stores that match the search, the best ones first. */
 export function searchProducts(shop: Shop, stores: string[], params: Parameters): Product[] {
   const filters = filtersOf(params)
   const found = shop.products.filter(
@@ -21,12 +21,12 @@ export function searchProducts(shop: Shop, stores: string[], params: Parameters)
 }
 
 function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
-  const words = plain(textOf(params.text)).split(/\s+/).filter(Boolean)
+  const words = normalize(textOf(params.text)).split(/\s+/).filter(Boolean)
   const group = textOf(params.filtered_group_id)
-  const oneOf = (name: string, valuesOf: (product: Product) => string[]) => {
-    const wanted = textsOf(params[name]).map(plain)
+  const matchesAny = (name: string, valuesOf: (product: Product) => string[]) => {
+    const wanted = textsOf(params[name]).map(normalize)
     return (product: Product) =>
-      !wanted.length || valuesOf(product).some(value => wanted.includes(plain(value)))
+      !wanted.length || valuesOf(product).some(value => wanted.includes(normalize(value)))
   }
   const brand = textOf(recordOf(params.brand).name)
   const facets = Object.entries(recordOf(params.additional_properties))
@@ -34,22 +34,22 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
     product => words.every(word => wordsOf(product).some(own => own.startsWith(word))),
     product => !group || hasBadge(product, group),
     product => !brand || product.maker === brand,
-    oneOf('ids', product => [product.id]),
-    oneOf('name', product => [product.name]),
-    oneOf('names', product => [product.name]),
-    oneOf('views', product => [product.view, EXPLORE_VIEW]),
-    oneOf('basic_category', product => [product.kind]),
-    oneOf('tags', product => product.tags ?? []),
+    matchesAny('ids', product => [product.id]),
+    matchesAny('name', product => [product.name]),
+    matchesAny('names', product => [product.name]),
+    matchesAny('views', product => [product.view, EXPLORE_VIEW]),
+    matchesAny('basic_category', product => [product.kind]),
+    matchesAny('tags', product => product.tags ?? []),
     ...facets.map(([property, values]) => {
-      const wanted = textsOf(values).map(plain)
+      const wanted = textsOf(values).map(normalize)
       return (product: Product) =>
-        !wanted.length || wanted.includes(plain(facetsOf(product)[property] ?? ''))
+        !wanted.length || wanted.includes(normalize(facetsOf(product)[property] ?? ''))
     }),
   ]
 }
 
-/** Letter case and accents do not matter: "rose" finds "Rosé". */
-function plain(text: string): string {
+/** Removes letter case and accents, so that "rose" finds "Rosé". */
+function normalize(text: string): string {
   return text
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')
@@ -57,20 +57,22 @@ function plain(text: string): string {
 }
 
 function wordsOf({ name, kind, view, country, region, varietal, tags = [] }: Product): string[] {
-  return plain([name, kind, view, country, region, varietal, ...tags].join(' ')).split(/[^\w&']+/)
+  return normalize([name, kind, view, country, region, varietal, ...tags].join(' ')).split(
+    /[^\w&']+/,
+  )
 }
 
 function orderOf(order: string, stores: string[]) {
   const [field, direction] = order.split(' ')
-  const turn = direction?.toUpperCase() === 'DESC' ? -1 : 1
+  const sign = direction?.toUpperCase() === 'DESC' ? -1 : 1
   const optionsOf = (product: Product) =>
     product.options.filter(option => stores.includes(option.store))
   if (field === 'name') {
-    return (a: Product, b: Product) => turn * a.name.localeCompare(b.name)
+    return (a: Product, b: Product) => sign * a.name.localeCompare(b.name)
   }
   if (field === 'price') {
     const price = (product: Product) => Math.min(...optionsOf(product).map(({ price }) => price))
-    return (a: Product, b: Product) => turn * (price(a) - price(b))
+    return (a: Product, b: Product) => sign * (price(a) - price(b))
   }
   const soldOut = (product: Product) => Number(optionsOf(product).every(({ stock }) => !stock))
   const ratings = (product: Product) => product.rating?.[1] ?? 0
@@ -95,8 +97,8 @@ function facetsOf(product: Product): Record<string, string> {
 }
 
 /**
- * How many products a shopper would find with each value of each property. What is chosen of a
- * property leaves its own other values: they can be chosen as well.
+ * The number of products for each value of each property. For a property by which the search already
+ * filters, its other values are counted as well: the shopper can add them to the filter.
  */
 export function countAnswer(shop: Shop, stores: string[], params: Parameters, withPrices: boolean) {
   const chosen = recordOf(params.additional_properties)
@@ -111,7 +113,7 @@ export function countAnswer(shop: Shop, stores: string[], params: Parameters, wi
   return counts
 }
 
-/** How many of these products have each value of each property. */
+/** The number of these products for each value of each property. */
 function countFacets(products: Product[], withPrices: boolean) {
   const counts: Record<string, Record<string, number>> = {}
   for (const product of products) {
@@ -130,7 +132,10 @@ export function facetValues(products: Product[]): Record<string, string[]> {
   return Object.fromEntries(counts.map(([property, values]) => [property, Object.keys(values)]))
 }
 
-/** A product with its options at these stores; `wanted` is the option to show first. */
+/**
+ * The record of a product with its options at these stores. The option with the id `wanted` is the
+ * default one.
+ */
 export function productAtStores(
   shop: Shop,
   product: Product,
@@ -154,7 +159,7 @@ export function productAtStores(
   return productRecord(product, entries, customer)
 }
 
-/** One page of a store's search, with what stands around the products. */
+/** One page of search results, with filters, banners and the maker if the search is for one. */
 export function searchAnswer(call: Call, stores: string[]) {
   const found = searchProducts(call.shop, stores, call.parameters)
   const named = textOf(call.record('brand').name)
@@ -171,7 +176,7 @@ export function searchAnswer(call: Call, stores: string[]) {
   }
 }
 
-/** A maker, as far as these products tell. */
+/** The record of a maker, with the number of its products among these. */
 export function brandRecord(name: string, products: Product[]): BrandRecord | undefined {
   const own = products.filter(({ maker }) => maker === name)
   const [first] = own

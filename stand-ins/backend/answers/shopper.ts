@@ -3,7 +3,7 @@ import type { Handlers } from '../call'
 import { requireFound } from '../state/shop'
 import { productAtStores } from './search'
 
-/** Small things that a shopper keeps or says: favourites, ratings of recipes. */
+/** Favourites, recipes and their ratings. */
 export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRating'> = {
   favorites: {
     getFavorites: call => {
@@ -44,7 +44,7 @@ export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRat
       call.shop.recipes.find(({ id }) => id === call.segment('recipe_id')),
       'recipe',
     )
-    // One more voice among some that were there before.
+    // The new rating counts as much as all earlier ones together.
     recipe.recipe_rating = Math.round(((recipe.recipe_rating ?? 0) + call.number('rating')) / 2)
     return { recipe_rating: recipe.recipe_rating }
   },

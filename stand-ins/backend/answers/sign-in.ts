@@ -4,7 +4,7 @@ import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
 import { customerAnswer } from './customer-record'
 
-/** The text message that every phone of this world receives. */
+/** The code in every text message. */
 const SMS_CODE = '123456'
 
 type SignIn =
@@ -41,7 +41,7 @@ export const signIn: Pick<Handlers, SignIn> = {
     ),
   }),
 
-  // The same words for known and unknown addresses: nobody learns who is a customer.
+  // The answer is the same for an unknown address: it must not reveal who has an account.
   sendPassword: call =>
     `If ${call.requiredText('email')} has an account, a link to a new password is on its way.`,
 
@@ -62,14 +62,14 @@ export const signIn: Pick<Handlers, SignIn> = {
         if (!known?.password || known.password !== call.text('password')) {
           throw new Refusal(API_ERROR.authenticationError, 'Wrong e-mail address or password.')
         }
-        return admit(call, known)
+        return startSession(call, known)
       },
 
       token: call => {
         const phone = call.requiredText('phone_number')
         checkCode(call)
         const known = call.shop.customers.find(customer => samePhone(customer.phone, phone))
-        if (known) return admit(call, known)
+        if (known) return startSession(call, known)
         throw new Refusal(API_ERROR.authenticationError, 'There is no account with this number.')
       },
 
@@ -80,13 +80,13 @@ export const signIn: Pick<Handlers, SignIn> = {
   },
 }
 
-/** The token stands for the person: the same one finds the same account again. */
+/** Signs a person in by a social network's token. The same token always opens the same account. */
 function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>> {
   return call => {
     const name = call.requiredText(field)
     const email = `${name.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
     const known = call.shop.customers.find(customer => customer.email === email)
-    return admit(call, known ?? join(call, new Customer({ name, email })))
+    return startSession(call, known ?? addCustomer(call, new Customer({ name, email })))
   }
 }
 
@@ -103,15 +103,15 @@ function register(call: Call, { password }: { password?: string }) {
     dateOfBirth: call.text('date_of_birth'),
     password,
   })
-  return admit(call, join(call, customer))
+  return startSession(call, addCustomer(call, customer))
 }
 
-function join(call: Call, customer: Customer): Customer {
+function addCustomer(call: Call, customer: Customer): Customer {
   call.shop.customers.push(customer)
   return customer
 }
 
-function admit(call: Call, customer: Customer) {
+function startSession(call: Call, customer: Customer) {
   call.session.customer = customer
   return customerAnswer(customer)
 }
@@ -129,7 +129,7 @@ function sameEmail(a: string, b: string): boolean {
   return a.toLowerCase() === b.trim().toLowerCase()
 }
 
-/** "(401) 555-0199" is "+1 401 555 0199". */
+/** Compares phone numbers in any notation: "(401) 555-0199" equals "+1 401 555 0199". */
 function samePhone(a: string, b: string): boolean {
   const digits = (phone: string) => phone.replace(/\D/g, '').slice(-10)
   return digits(a) !== '' && digits(a) === digits(b)

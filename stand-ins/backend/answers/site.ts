@@ -72,7 +72,7 @@ export const site: Pick<Handlers, Site> = {
     return menu.flatMap(({ basic_categories = [] }) => basic_categories)
   },
 
-  // Everybody's network is in Providence.
+  // Every visitor seems to be in Providence.
   locationData: () => ({
     latitude: 41.824,
     longitude: -71.4128,
@@ -86,7 +86,8 @@ export const site: Pick<Handlers, Site> = {
   getPrivacyPolicy: documentAt('privacy_policy'),
   getReturnAndRefundPolicy: documentAt('return_and_refund_policy'),
 
-  // A browser that sends cookies back has them; one that was never here cannot know yet.
+  // On a browser's first request nobody can tell whether it keeps cookies: only a cookie sent back
+  // proves it.
   cookieCheck: call => ({ has_cookies: call.hasSentCookies || call.text('stage') === 'approved' }),
 
   getWidgetManifest: () => ({ entry_point: '/documents/widget.js' }),
@@ -98,7 +99,7 @@ function documentAt(name: string): Handler<{ url: string }> {
   })
 }
 
-/** Input data counts for the address it was given for, and for every address below it. */
+/** The input data for a page: that of its address or of one that its address begins with. */
 function inputOf(call: Call): WidgetInput | undefined {
   return call.shop.pageInputs.find(({ url = '' }) => call.text('url').startsWith(url))
 }

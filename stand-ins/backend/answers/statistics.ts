@@ -1,14 +1,14 @@
 import type { Handlers } from '../call'
 
-/** Nothing is done with them here; a test finds them among the backend's requests. */
-const counted = () => null
+/** Accepts an event without storing it. Tests find it in the backend's `requests`. */
+const accept = () => null
 
 export const widgetStat: Handlers['widgetStat'] = {
-  ping: counted,
-  appPing: counted,
-  appError: counted,
-  error: counted,
-  buy: counted,
-  location: counted,
-  event: counted,
+  ping: accept,
+  appPing: accept,
+  appError: accept,
+  error: accept,
+  buy: accept,
+  location: accept,
+  event: accept,
 }

@@ -102,8 +102,8 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
   getMessages: call => ({ messages: call.page(messagesOf(call)) }),
 }
 
-/** Nobody goes farther for a bottle, in miles. */
-const LONGEST_WAY = 50
+/** The longest distance for a pick-up, in miles. */
+const LONGEST_PICKUP_DISTANCE = 50
 
 function offers(store: Store, offerType: string, place?: Point): boolean {
   const { address, delivery_areas } = store
@@ -118,14 +118,17 @@ function offers(store: Store, offerType: string, place?: Point): boolean {
     case 'pickup':
     case 'pick_up':
       return (
-        store.pickup && (!place || milesBetween(address.location.coordinates, place) < LONGEST_WAY)
+        store.pickup &&
+        (!place || milesBetween(address.location.coordinates, place) < LONGEST_PICKUP_DISTANCE)
       )
     default:
       return true
   }
 }
 
-/** This one search says `pick_up` where the stores' records say `pickup`. */
+/**
+ * Reads a field of a store's record. The search asks for `pick_up`, which records call `pickup`.
+ */
 function fieldOf(store: object, field: string): unknown {
   return (store as Record<string, unknown>)[field === 'pick_up' ? 'pickup' : field]
 }
