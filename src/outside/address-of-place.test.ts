@@ -39,7 +39,7 @@ test.each([
   expect(addressOfPlace(place(parts), '02841')).toMatchObject(address)
 })
 
-test('drivers stop at the access point; a place that is nowhere has no address', () => {
+test('the position is where drivers stop; a place without a position throws', () => {
   const access_points = [{ location: { lat: 1, lng: 2 } }]
   expect(addressOfPlace(place({}, { geometry: { access_points } })).location).toEqual({
     lat: 1,

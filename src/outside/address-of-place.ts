@@ -1,6 +1,6 @@
 import type { AddressRecord } from '../client/records/address'
 
-/** A place as the maps service describes it. */
+/** A place from the maps service. */
 export interface PlaceRecord {
   address_components?: { long_name: string; short_name: string; types: string[] }[]
   geometry?: {
@@ -10,11 +10,12 @@ export interface PlaceRecord {
   }
   place_id?: string
   formatted_address?: string
-  /** What the shopper typed; the service itself has it among the components. */
+  /** A zip code that the shopper typed. The service's own zip code is in `address_components`. */
   zipcode?: string
 }
 
-const CITY_FOR_WANT_OF_A_BETTER = [
+/** Parts of a place that are its city if it has no "locality". */
+const CITY_SUBSTITUTES = [
   'sublocality_level_1',
   'administrative_area_level_3',
   'political',
@@ -22,8 +23,8 @@ const CITY_FOR_WANT_OF_A_BETTER = [
 ]
 
 /**
- * An address as the backend keeps it. A field that the place does not tell is null; the order of
- * the fields is that in which forms ask for the missing ones.
+ * Converts a place to an address for the backend. Fields that the place doesn't have are null. Keep the order
+ * of the fields: forms ask for the missing ones in this order.
  */
 export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
   const address: PlaceAddress = {
@@ -42,7 +43,7 @@ export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
     if (kind === 'street_number') address.street_number = long_name
     else if (kind === 'premise' || kind === 'route') address.street_address = long_name
     else if (kind === 'locality') address.city = long_name
-    else if (CITY_FOR_WANT_OF_A_BETTER.includes(kind)) address.city ||= long_name
+    else if (CITY_SUBSTITUTES.includes(kind)) address.city ||= long_name
     else if (kind === 'administrative_area_level_1') address.state = short_name
     else if (kind === 'postal_code') address.zipcode = long_name || place.zipcode || null
     else if (kind === 'country') address.country_code = short_name
@@ -57,26 +58,26 @@ export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
   return address
 }
 
-/** "12A" of "12A Benefit Street"; nothing of "5th Avenue", which names no house. */
+/** Finds "12A" in "12A Benefit Street", and no number in "5th Avenue". */
 export function houseNumberIn(street?: string | null): string | undefined {
   return /^\d+(-\d+)?[a-z]?\b/i.exec(street ?? '')?.[0]
 }
 
-/** A number after one of these is a road's, a post box's or an apartment's. */
-const NO_HOUSE_FOLLOWS =
+/** Matches a street up to its last number, if that is the number of a road, a post box or an apartment. */
+const BEFORE_OTHER_NUMBER =
   /(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl)\W*$/i
 
 /**
- * The house number of a street that a shopper has typed. In many countries it stands last: "5a" of
- * "Hauptstraße 5a". It is no house in "Highway 1" or "Benefit Street, Apt. 3".
+ * Finds the house number in a street that a shopper has typed. In many countries it comes last, like "5a" in
+ * "Hauptstraße 5a". "Highway 1" and "Benefit Street, Apt. 3" have none.
  */
 export function typedHouseNumber(street = ''): string | undefined {
   const first = houseNumberIn(street)
   const last = /^(.*\p{L}.*[\s,])(\d+(?:[-/]\d+)?\s?\p{L}?)\s*$/iu.exec(street)
-  return first ?? (last && !NO_HOUSE_FOLLOWS.test(last[1]!) ? last[2] : undefined)
+  return first ?? (last && !BEFORE_OTHER_NUMBER.test(last[1]!) ? last[2] : undefined)
 }
 
-/** Fails for a place without any geometry: it is nowhere. */
+/** Throws for a place without `geometry`, whose position is unknown. */
 function positionOf({ geometry }: PlaceRecord): {
   lat: number | string
   lng: number | string

@@ -1,27 +1,28 @@
 import { redrawAfterAnswer } from './with-redraw'
 
-const LIMIT = 15_000
+const TIMEOUT = 15_000
 
 /**
- * A question to somebody else's code. Given words for silence, it counts as failed with them when
- * no answer has come in time; without them it may take as long as a shopper needs.
+ * Asks other companies' code, and draws our page again after the answer. With a `timeoutText`, the promise
+ * fails with that text after 15 seconds. Leave it out if the shopper has to do something first, like signing
+ * in.
  */
 export function askOutside<Answer>(
   question: (resolve: (answer: Answer) => void, reject: (reason: unknown) => void) => void,
-  silence?: string,
+  timeoutText?: string,
 ): Promise<Answer> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const answer = new Promise<Answer>((resolve, reject) => {
-    if (silence) timer = setTimeout(() => reject(new Error(silence)), LIMIT)
+    if (timeoutText) timer = setTimeout(() => reject(new Error(timeoutText)), TIMEOUT)
     question(resolve, reject)
   })
   return redrawAfterAnswer(answer.finally(() => clearTimeout(timer)))
 }
 
-/** The same for a question that has been asked already. */
+/** Like `askOutside`, for a promise that other companies' code has already returned. */
 export function failIfSilent<Answer>(
   answer: PromiseLike<Answer>,
-  silence: string,
+  timeoutText: string,
 ): Promise<Answer> {
-  return askOutside((resolve, reject) => void answer.then(resolve, reject), silence)
+  return askOutside((resolve, reject) => void answer.then(resolve, reject), timeoutText)
 }

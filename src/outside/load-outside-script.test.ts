@@ -3,12 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { loadOutsideScript } from './load-outside-script'
 
 const ADDRESS = 'https://outside.example/service.js'
-let isThere = false
+let isLoaded = false
 const load = () =>
   loadOutsideScript({
     id: 'service',
     address: `${ADDRESS}?key=ours`,
-    isLoaded: () => isThere,
+    isLoaded: () => isLoaded,
     failure: 'Out of reach',
   })
 const scripts = () => [...document.scripts].map(({ src }) => src)
@@ -19,13 +19,13 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers()
   document.head.replaceChildren()
-  isThere = false
+  isLoaded = false
 })
 
-test('a script comes in once for all who need it, and not at all when its service is there', async () => {
+test('a script is loaded once for all callers, and not at all if the window has its global', async () => {
   const both = Promise.all([load(), load()])
   expect(scripts()).toEqual([`${ADDRESS}?key=ours`])
-  isThere = true
+  isLoaded = true
   await vi.advanceTimersByTimeAsync(100)
   await both
   document.head.replaceChildren()
@@ -36,7 +36,7 @@ test('a script comes in once for all who need it, and not at all when its servic
 test.each([
   ['cannot be loaded', () => document.scripts[0]?.dispatchEvent(new Event('error'))],
   ['never answers', () => vi.advanceTimersByTime(20_000)],
-])('a script that %s fails with words, and the next try loads it again', async (_, fail) => {
+])('a script that %s fails with a message, and the next call loads it again', async (_, fail) => {
   const failed = Promise.allSettled([load(), load()])
   fail()
   for (const { reason } of (await failed) as PromiseRejectedResult[])
@@ -46,7 +46,7 @@ test.each([
   expect(scripts()).toHaveLength(1)
 })
 
-test('the page’s own copy is waited for, unless the page holds it back', () => {
+test('a script of the merchant’s page is used, unless a cookie notice disables it', () => {
   const own = document.createElement('script')
   own.src = `${ADDRESS}?key=theirs`
   document.head.append(own)

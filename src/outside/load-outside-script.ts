@@ -1,53 +1,52 @@
 import { askOutside } from './ask-outside'
 
 interface OutsideScript {
-  /** The element's id in the page, by which also another script of ours finds it. */
+  /** The id of the script element, by which our other scripts find it, too. */
   id: string
   address: string
-  /** Whether the window has what the script brings, whoever loaded it. */
+  /** Whether the window has the script's global, even if the merchant's page has loaded the script. */
   isLoaded(): boolean
-  /** What a shopper is told when it does not come. */
+  /** The error message for the shopper if the script doesn't load. */
   failure: string
 }
 
-const LOOK_EVERY = 50
+const CHECK_INTERVAL = 50
 
 /**
- * A script of somebody else's, once a window and only when something needs it. A merchant's page may
- * have it already, or be loading it: then that one is used. One that failed is taken away, so that
- * the next try loads it again.
+ * Loads the script of another company, unless the window has it. If the merchant's page is already loading
+ * the script, this waits for that. A script that failed is removed, so that the next call loads it again.
  */
 export async function loadOutsideScript({ id, address, isLoaded, failure }: OutsideScript) {
   if (isLoaded()) return
-  const script = underWay(id, address) ?? append(id, address)
-  let look: ReturnType<typeof setInterval> | undefined
+  const script = findScript(id, address) ?? append(id, address)
+  let interval: ReturnType<typeof setInterval> | undefined
   try {
     await askOutside<void>((resolve, reject) => {
-      look = setInterval(() => isLoaded() && resolve(), LOOK_EVERY)
+      interval = setInterval(() => isLoaded() && resolve(), CHECK_INTERVAL)
       script.addEventListener('error', () => reject(new Error(failure)))
     }, failure)
   } catch (error) {
     script.remove()
     throw error
   } finally {
-    clearInterval(look)
+    clearInterval(interval)
   }
 }
 
-function underWay(id: string, address: string): HTMLScriptElement | undefined {
-  const place = placeOf(address)
+function findScript(id: string, address: string): HTMLScriptElement | undefined {
+  const path = withoutQuery(address)
   return [...document.scripts].find(
-    script => (script.id === id || placeOf(script.src) === place) && runs(script),
+    script => (script.id === id || withoutQuery(script.src) === path) && isEnabled(script),
   )
 }
 
-/** Cookie notices hold scripts back by giving them another type. */
-function runs({ type }: HTMLScriptElement) {
+/** Cookie notices disable scripts by giving them another type, until the visitor agrees. */
+function isEnabled({ type }: HTMLScriptElement) {
   return type === '' || type.includes('javascript')
 }
 
-/** Keys and options after the "?" make no other script of it. */
-function placeOf(address: string) {
+/** The merchant's page may load the same script with another key after the "?". */
+function withoutQuery(address: string) {
   return address.split('?')[0]
 }
 

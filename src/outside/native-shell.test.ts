@@ -13,7 +13,7 @@ afterEach(() => {
   delete window.nativeShell
 })
 
-test('what a plug-in answers, and what it tells later, is drawn', async () => {
+test('the page is drawn after a plug-in’s answers and events', async () => {
   let press = () => {}
   inShell({
     network: { type: 'none' },
@@ -63,13 +63,13 @@ test.each([
     `We couldn't connect with Google, because: "12501"`,
   ],
   ['Facebook', signInWithFacebook, {}, 'This device cannot sign in with Facebook.'],
-])('%s fails with words that a shopper can read', async (_, start, shell, words) => {
+])('%s fails with a message for the shopper', async (_, start, shell, message) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   inShell(shell)
-  await expect(start()).rejects.toThrow(words)
+  await expect(start()).rejects.toThrow(message)
 })
 
-test('Google’s token is the access token, or on Android the server’s code; the last account is forgotten', async () => {
+test('signing in with Google disconnects the last account, and takes Android’s server code', async () => {
   const disconnect = vi.fn(async () => {})
   const google = { signInSilently: async () => {}, disconnect }
   inShell({ google: { ...google, signIn: async () => ({ accessToken: '', serverAuthCode: 'c' }) } })

@@ -2,53 +2,53 @@ import type { MessageAction } from '../client/records/merchant'
 import { redrawAfterAnswer, withRedraw } from './with-redraw'
 
 /**
- * What the phone app's native shell can do for it. Any plug-in may be missing: on some phones, in
- * old shells, and in a browser, where there is no shell at all.
+ * The plug-ins of the phone app's native shell. Any of them can be missing: on some phones, in old versions
+ * of the shell, and in a browser, where the app has no shell.
  */
 export interface NativeShell {
   device?: DeviceInfo
-  /** Outlives the web view's own storage. */
+  /** Storage that stays when the phone deletes that of the web view. */
   preferences?: {
     store(key: string, value: unknown): Promise<unknown>
     fetch(key: string): Promise<unknown>
     remove(key: string): Promise<unknown>
   }
-  /** The cookies that go to a host, which scripts cannot see. */
+  /** The cookies of a host, also those that scripts can't read. */
   cookies?: {
     read(host: string): Promise<Record<string, string>>
     set(host: string, name: string, value: string): Promise<void>
-    /** Those of all hosts. */
+    /** Deletes the cookies of all hosts. */
     clear(): Promise<void>
   }
   dialogs?: {
     alert(message: string, title: string, button: string): Promise<void>
-    /** Answers the button's place, counted from 1; 0 when the dialog was dismissed. */
+    /** Answers the number of the tapped button, from 1, or 0 if the dialog was dismissed. */
     confirm(message: string, title: string, buttons: string[]): Promise<number>
   }
   push?: {
     hasPermission(): Promise<boolean>
-    /** Asks the phone's push service for a token, and the shopper for leave if need be. */
+    /** Gets a token from the phone's push service. If necessary, it asks the shopper for permission. */
     register(options: PushOptions, onPush: (push: PushPayload) => void): Promise<PushRegistration>
   }
   barcodeScanner?: {
     scan(options: BarcodeOptions): Promise<{ text: string; cancelled: boolean }>
   }
   cardScanner?: {
-    /** Undefined when the shopper gave up. */
+    /** Answers undefined if the shopper has cancelled. */
     scan(options: CardScanOptions): Promise<CardScanResult | undefined>
   }
   sharing?: {
-    /** Answers whether it was sent. */
+    /** Answers whether the shopper has sent the message. */
     sms(message: string): Promise<boolean>
     email(message: string, subject: string): Promise<void>
     sheet(message: string): Promise<void>
   }
   inAppBrowser?: {
-    /** Options as in "location=yes,hidden=yes"; the target "_system" is the phone's own browser. */
+    /** `options` are like "location=yes,hidden=yes". The target "_system" is the phone's own browser. */
     open(address: string, target: string, options: string): { close(): void }
   }
   storeReview?: {
-    /** The package's name on Android, else the number in the app store. */
+    /** `appId` is the package's name on Android, and the app's number in the App Store on iOS. */
     open(appId: string): void
   }
   navigation?: {
@@ -57,31 +57,34 @@ export interface NativeShell {
       names: { destinationName: string; startName: string },
     ): Promise<void>
   }
-  /** The document hears "online" and "offline" from the shell when this changes. */
+  /** When this changes, the document gets an "online" or "offline" event. */
   network?: { readonly type: string }
   backButton?: {
-    /** One listener; the shell itself does nothing on a press. */
+    /** Sets the only listener. The shell itself does nothing when the shopper presses the button. */
     onPress(listener: () => void): void
     exitApp(): void
   }
   keyboard?: {
-    /** Whether the shell leaves scrolling to a focused field to the page. */
+    /** Sets whether the page has to scroll to a focused field itself. */
     disableScroll(disable: boolean): void
     hideAccessoryBar(hide: boolean): void
-    /** In pixels, just before the keyboard comes; 0 when it goes. A later listener replaces one. */
+    /**
+     * Calls back with the keyboard's height in pixels just before it opens, and with 0 when it closes. A new
+     * listener replaces the old one.
+     */
     onHeight(listener: (height: number) => void): void
   }
   statusBar?: {
     overlayWebView(overlay: boolean): void
-    /** What its signs are drawn in. */
+    /** Sets the colour of the time and the icons in the bar. */
     setText(text: 'dark' | 'light'): void
     setColor(color: string): void
   }
   splashScreen?: { hide(): void }
   applePay?: {
-    /** With the shopper's client token of the payment processor. */
+    /** `clientToken` is the shopper's token at the payment processor. */
     initialise(clientToken: string): Promise<void>
-    /** Answers a nonce. */
+    /** Answers a nonce, with which the backend can charge this payment. */
     request(payment: ApplePayRequest): Promise<string>
   }
   google?: {
@@ -90,11 +93,11 @@ export interface NativeShell {
     disconnect(): Promise<unknown>
   }
   facebook?: {
-    /** Without an authorisation when the shopper gave up. */
+    /** The answer has no `authResponse` if the shopper has cancelled. */
     signIn(permissions: string[]): Promise<{ authResponse?: { accessToken: string } }>
   }
   apple?: {
-    /** The scopes are 0 for the name and 1 for the e-mail. The backend understands the answer. */
+    /** Scope 0 is the name, 1 is the e-mail address. The whole answer goes to the backend. */
     signIn(requestedScopes: number[]): Promise<object>
   }
 }
@@ -115,7 +118,7 @@ interface PushOptions {
   ios: { alert: 'true'; badge: 'true'; sound: 'true'; categories: Record<string, PushCategory> }
 }
 
-/** The shell calls a button's callback by its name in the page: "push.openProduct". */
+/** A button of a push. `callback` names a global function of the page, like "push.openProduct". */
 interface PushCategory {
   yes: { callback: string; title: string; foreground: boolean; destructive: boolean }
 }
@@ -132,7 +135,7 @@ export interface PushPayload {
 
 export interface PushRegistration {
   registrationId: string
-  /** Not every phone can. */
+  /** Sets the number on the app's icon. Missing on phones that can't show one. */
   setBadge?(count: number): Promise<void>
   unregister(): Promise<unknown>
 }
@@ -141,7 +144,7 @@ interface BarcodeOptions {
   preferFrontCamera: boolean
   showFlipCameraButton: boolean
   prompt: string
-  /** As in "UPC_A,EAN_13". */
+  /** The kinds of barcodes, like "UPC_A,EAN_13". */
   formats: string
 }
 
@@ -158,7 +161,7 @@ interface CardScanOptions {
 
 export interface CardScanResult {
   number: string
-  /** Of its expiry. */
+  /** The month in which the card expires. */
   month: string
   year: string
   cvv: string
@@ -169,7 +172,7 @@ export interface CardScanResult {
 interface ApplePayRequest {
   itemName: string
   paymentReceiver: string
-  /** As in "42.10". */
+  /** In dollars, like "42.10". */
   amount: string
   countryCode: 'US'
   currency: 'USD'
@@ -188,7 +191,7 @@ declare global {
   }
 }
 
-/** A plug-in of the shell, if there is one. What its answers and events change is drawn. */
+/** Returns a plug-in of the native shell, if it has that. After its answers and events the page is drawn. */
 export function shellPlugin<Name extends keyof NativeShell>(name: Name): NativeShell[Name] {
   const found = window.nativeShell?.[name]
   if (!found) return undefined
@@ -199,9 +202,9 @@ function memberOf(found: object, name: string | symbol) {
   const member = Reflect.get(found, name)
   if (typeof member !== 'function') return member
   return (...given: unknown[]) => {
-    const heardOnes = given.map(one =>
-      typeof one === 'function' ? withRedraw(one as () => void) : one,
+    const args = given.map(value =>
+      typeof value === 'function' ? withRedraw(value as () => void) : value,
     )
-    return redrawAfterAnswer(member.apply(found, heardOnes))
+    return redrawAfterAnswer(member.apply(found, args))
   }
 }

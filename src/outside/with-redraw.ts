@@ -1,6 +1,6 @@
 import { announceChange } from '../tools/changes'
 
-/** Somebody else's code calls back at its own time: what that changed is drawn. */
+/** Wraps a listener for other companies' code, so that our page is drawn again after each call. */
 export function withRedraw<Given extends unknown[]>(listener: (...given: Given) => void) {
   return (...given: Given) => {
     listener(...given)
@@ -8,9 +8,9 @@ export function withRedraw<Given extends unknown[]>(listener: (...given: Given) 
   }
 }
 
-/** What an answer changed is drawn, too, once it has been handed over. */
+/** Returns the same answer, and draws our page again after the code that waits for it has run. */
 export function redrawAfterAnswer<Answer>(answer: Answer): Answer {
-  const handedOver = () => setTimeout(announceChange)
-  Promise.resolve(answer).then(handedOver, handedOver)
+  const redraw = () => setTimeout(announceChange)
+  Promise.resolve(answer).then(redraw, redraw)
   return answer
 }

@@ -10,16 +10,16 @@ import { placeOfStore } from './place-of-store'
 import { ADDRESSES_ONLY, findPlace, predictPlaces } from './places'
 
 const MILES_PER_METRE = 0.000621371192
-const LONGEST_SEARCH = 10_000
+const TIMEOUT = 10_000
 
-/** A position as browsers give it. */
+/** A position with the names that browsers use. */
 type KnownPosition = Pick<GeolocationCoordinates, 'latitude' | 'longitude'>
 
-/** Where the shopper is, where an address is, and how far that is. */
+/** Finds the positions of shoppers and addresses, and the distance to a store. */
 class GeolocationService {
   private storedLocation?: [lat: number, lng: number]
 
-  /** The streets and towns that somebody may mean who has typed this much. */
+  /** Suggests addresses, streets and towns while the shopper is typing. */
   getPlaces(text: string) {
     return predictPlaces(text, ADDRESSES_ONLY)
   }
@@ -36,13 +36,13 @@ class GeolocationService {
     return findPlace({ location })
   }
 
-  /** What stands at a point: the place, and its address in parts. */
+  /** Finds the place at a position, with the parts of its address. */
   async getAddress(lat: number, lng: number) {
     const place = await this.geocodeLocation({ lat, lng })
     return { ...place, lat, lng, address: addressParts(place.stringAddress) }
   }
 
-  /** Where the device says that it is. A position that is known already is answered as it is. */
+  /** Asks the device for its position. If there is a `known` position, answers that. */
   async getLocation(known?: KnownPosition): Promise<[lat: number, lng: number]> {
     if (known) return [known.latitude, known.longitude]
     if (!navigator.geolocation) throw false
@@ -51,41 +51,41 @@ class GeolocationService {
         console.error('Failed getting the location:', failure.message)
         reject(failure)
       }
-      const options = { enableHighAccuracy: true, timeout: LONGEST_SEARCH }
+      const options = { enableHighAccuracy: true, timeout: TIMEOUT }
       navigator.geolocation.getCurrentPosition(resolve, fail, options)
     })
     this.storedLocation = [coords.latitude, coords.longitude]
     return this.storedLocation
   }
 
-  /** Where the device was when it told that last. */
+  /** The last position that `getLocation` got from the device. */
   getStoredLocation() {
     return this.storedLocation
   }
 
-  /** The device's position with its address. */
+  /** Finds the device's position, with the address there. */
   async fetchAll(known?: KnownPosition) {
     const [lat, lng] = await this.getLocation(known)
     return this.getAddress(lat, lng)
   }
 
-  /** Where the shopper's network is: near enough to begin a map with. */
+  /** Asks the backend for the position of the shopper's network, which is exact enough to open a map. */
   async getGeoIPLocation() {
     const data = await dataOrThrow(orvix().locationData(), ({ description }) => description)
     return { ...data, lat: data?.latitude, lng: data?.longitude }
   }
 
-  /** Where a map begins when nobody knows where the shopper is. */
+  /** The position at which a map opens if the shopper's is unknown. */
   async getOfficeLocation(): Promise<LatLng> {
     return settings.defaultLocation
   }
 
-  /** In miles: "0.84". */
+  /** The distance in miles, like "0.84". */
   distanceBetweenPoints(a: LatLng, b: LatLng): string {
     return (metresBetween(a, b) * MILES_PER_METRE).toFixed(2)
   }
 
-  /** In miles; nothing for a store without a place on the map. */
+  /** The distance in miles, or undefined if the store's position is unknown. */
   distanceFromMerchant(point: LatLng, merchant: MerchantRecord): number | undefined {
     const place = placeOfStore(merchant)
     return place && Number(this.distanceBetweenPoints(point, place))
@@ -94,7 +94,7 @@ class GeolocationService {
 
 export const geolocation = service(() => new GeolocationService())
 
-/** Of "1 Main St, Boston, MA 02108, USA". A part that the text lacks is missing. */
+/** Splits an address like "1 Main St, Boston, MA 02108, USA". Missing parts are undefined. */
 function addressParts(line: string) {
   const [street, city, region] = line.split(',').map(part => part.trim())
   const [state, zipcode] = region?.split(' ') ?? []

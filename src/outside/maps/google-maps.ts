@@ -3,9 +3,9 @@ import { settings } from '../../tools/settings'
 import { failIfSilent } from '../ask-outside'
 import { loadOutsideScript } from '../load-outside-script'
 
-/** The maps service, as far as we use it. */
+/** The part of the maps service that we use. */
 export interface GoogleMaps {
-  /** Brings in what the page that loaded the maps did not ask for. */
+  /** Loads a library that the merchant's page didn't load with the service. */
   importLibrary?(name: Library): Promise<unknown>
   Geocoder: new () => Geocoder
   places: { AutocompleteService: new () => AutocompleteService }
@@ -34,7 +34,7 @@ export interface GoogleMap extends Listenable {
   getDiv(): HTMLElement
   getCenter(): Position | undefined
   getZoom(): number | undefined
-  /** None before the map has a size. */
+  /** Undefined as long as the map has no size. */
   getBounds(): Bounds | undefined
   setZoom(zoom: number): void
   panTo(position: LatLng): void
@@ -43,7 +43,7 @@ export interface GoogleMap extends Listenable {
   fitBounds(bounds: Bounds, padding?: Padding): void
 }
 
-/** Room that the map keeps free at its edges, in pixels. */
+/** Pixels at the map's edges that stay free, for example because other elements cover them. */
 export interface Padding {
   top?: number
   right?: number
@@ -60,7 +60,7 @@ interface InfoWindow {
   close(): void
 }
 
-/** Anything of ours on the map: the service calls the functions that we put on it. */
+/** An element of ours on the map. The service calls the first three functions, which we have to set. */
 interface OverlayView extends OnMap {
   onAdd(): void
   draw(): void
@@ -87,11 +87,11 @@ export interface PlacePrediction {
   /** The address on one line. */
   description: string
   place_id: string
-  /** The same in two: street and house, or a business, and where that is. */
+  /** The address in two parts. The first is the street with the house, or the name of a business. */
   structured_formatting: { main_text: string; secondary_text?: string }
 }
 
-/** Positions of the service answer with their coordinates; it takes plain ones everywhere. */
+/** A position from the service. Its functions also accept a plain `LatLng`. */
 export interface Position {
   lat(): number
   lng(): number
@@ -108,9 +108,9 @@ export interface GeocoderResult {
   geometry: {
     location: Position
     viewport: Bounds
-    /** Only larger places have them. */
+    /** The borders of larger places, like towns. */
     bounds?: Bounds
-    /** The doors of a building. */
+    /** The entrances of a building. */
     access_points?: { location: LatLng }[]
   }
 }
@@ -124,9 +124,9 @@ declare global {
 
 const UNREACHABLE = 'The maps cannot be reached. Please check your connection and try again.'
 
-/** The maps service with one of its libraries, in any window. */
+/** Loads the maps service with one of its libraries, also on merchants' pages that already have the service. */
 export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
-  // The service wants a function to call when it is there.
+  // The service calls this function when it has loaded.
   window.pellmoraWidgetInitMap ??= () => {}
   await loadOutsideScript({
     id: 'pellmora-maps',
@@ -134,8 +134,8 @@ export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
     isLoaded: () => Boolean(maps()?.Geocoder || maps()?.importLibrary),
     failure: UNREACHABLE,
   })
-  const brought = Promise.resolve(maps()?.importLibrary?.(library))
-  await failIfSilent(brought, UNREACHABLE)
+  const imported = Promise.resolve(maps()?.importLibrary?.(library))
+  await failIfSilent(imported, UNREACHABLE)
   return maps() as GoogleMaps
 }
 

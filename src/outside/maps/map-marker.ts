@@ -4,20 +4,23 @@ import type { GoogleMap, GoogleMaps, GoogleMarker } from './google-maps'
 
 export interface MarkerLook {
   position: LatLng
-  /** Read out, and shown under a resting mouse. */
+  /** Screen readers read it out, and it shows when the mouse rests on the marker. */
   title?: string
   icon?: MarkerIcon
-  /** Higher ones cover lower ones. */
+  /** Markers with a higher number cover those with a lower one. */
   zIndex?: number
-  /** Falls onto the map when it is added. */
+  /** Whether the marker drops onto the map when it is added. */
   drops?: boolean
 }
 
-/** Nothing given, the service draws its pin. A picture's lower edge stands on the position. */
+/**
+ * The address of a picture, a picture with its size, a pin, or a circle. The lower edge of a picture is at
+ * the marker's position, unless it is `centered`. Without an icon, the maps service draws its own pin.
+ */
 export type MarkerIcon =
   | string
   | { url: string; size: number; centered?: boolean }
-  /** A pin of ours, in this colour. */
+  /** Our own pin, in this colour. */
   | { pin: string }
   | {
       /** The radius, in pixels. */
@@ -33,7 +36,7 @@ const DROP = 2
 const CIRCLE = 0
 
 export class MapMarker {
-  /** The service's own, which merchants' code may ask for. */
+  /** The maps service's marker, which merchants' scripts can also use. */
   readonly marker: GoogleMarker
   info?: InstanceType<GoogleMaps['InfoWindow']>
 
@@ -59,7 +62,7 @@ export class MapMarker {
     this.marker.addListener('dblclick', withRedraw(listener))
   }
 
-  /** Opens a bubble over the marker. */
+  /** Opens a speech bubble above the marker. */
   showInfo(content: HTMLElement) {
     this.hideInfo()
     this.info = new this.maps.InfoWindow({ content })

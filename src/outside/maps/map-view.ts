@@ -8,12 +8,12 @@ import type { GeocodedPlace } from './places'
 export interface MapOptions {
   center: LatLng
   zoom: number
-  /** Greedy maps move under one finger, which a page around them then cannot scroll with. */
+  /** On a "greedy" map one finger moves the map, and can't scroll the page there. */
   gestureHandling?: 'greedy' | 'auto'
   scrollwheel?: boolean
   zoomControl?: boolean
   scaleControl?: boolean
-  /** Colours and what is left out, in the service's own form. */
+  /** Colours and hidden features, in the maps service's own format. */
   styles?: MapStyle[]
 }
 
@@ -23,16 +23,16 @@ export interface MapStyle {
   stylers: Record<string, string | number>[]
 }
 
-/** The part of the world that a map shows. */
+/** The area that a map shows. Its position is the centre. */
 export interface MapArea extends LatLng {
   zoom: number
-  /** From the centre to the corner, in metres. */
+  /** The distance from the centre to a corner, in metres. */
   radius: number
 }
 
 /**
- * The part that a map of this size will show: whoever looks for something there need not wait for the
- * service.
+ * Calculates the area that a map in this element will show. So a search for stores there can start before the
+ * maps service has loaded.
  */
 export function mapAreaOf(center: LatLng, zoom: number, { clientWidth, clientHeight }: Element) {
   const metresPerPixel = (156_543 * Math.cos((center.lat * Math.PI) / 180)) / 2 ** zoom
@@ -40,10 +40,10 @@ export function mapAreaOf(center: LatLng, zoom: number, { clientWidth, clientHei
   return { ...center, zoom, radius } satisfies MapArea
 }
 
-/** Whoever is about to open a map has its service come meanwhile. */
+/** Starts to load the maps service, for a map that the shopper will probably open. */
 export const preloadMaps = () => void loadGoogleMaps('marker').catch(() => {})
 
-/** A new map in an element. Only the controls that are asked for are on it. */
+/** Opens a map in an element. It only has the controls that `options` name. */
 export async function openMap(element: HTMLElement, options: MapOptions): Promise<MapView> {
   await loadGoogleMaps('marker')
   const maps = await loadGoogleMaps('maps')
@@ -51,27 +51,27 @@ export async function openMap(element: HTMLElement, options: MapOptions): Promis
   return new MapView(map, options.center)
 }
 
-/** A map that a merchant's page has made. It may load its maps piece by piece. */
+/** Takes a map that a merchant's page has made. That page may not have loaded the service's markers yet. */
 export async function mapViewOf(map: GoogleMap): Promise<MapView> {
   await loadGoogleMaps('marker')
   return new MapView(map)
 }
 
-/** A map that one can pan. */
+/** A map on the page, with the functions that our screens need. */
 export class MapView {
   constructor(
     readonly map: GoogleMap,
     private readonly start?: LatLng,
   ) {}
 
-  /** Whether it shows another place than the one at which it was opened. */
+  /** Whether the map has been moved away from the position at which it was opened. */
   get hasMoved(): boolean {
     const center = this.map.getCenter()
     if (!center || !this.start) return false
     return metresBetween(this.start, { lat: center.lat(), lng: center.lng() }) > 1
   }
 
-  /** None before the map has a size. */
+  /** Undefined as long as the map has no size. */
   get area(): MapArea | undefined {
     const center = this.map.getCenter()
     const corner = this.map.getBounds()?.getNorthEast()
@@ -86,14 +86,17 @@ export class MapView {
     this.map.panTo(position)
   }
 
-  /** Jumps there. What covers the map's edges does not cover the position. */
+  /**
+   * Jumps to a position. If other elements cover the map's edges, name the covered pixels: the position is
+   * then in the middle of the visible part.
+   */
   center(position: LatLng, zoom: number, { left = 0, right = 0, top = 0, bottom = 0 } = {}) {
     this.map.setZoom(zoom)
     this.map.setCenter(position)
     if (left !== right || top !== bottom) this.map.panBy((right - left) / 2, (bottom - top) / 2)
   }
 
-  /** Shows all these positions at once, beside what covers the map's edges. */
+  /** Zooms so that all positions are visible. `covered` has the pixels that are covered at the map's edges. */
   fit(positions: readonly LatLng[], covered?: Padding) {
     if (!positions.length) return
     const bounds = new (maps().LatLngBounds)()
@@ -101,7 +104,7 @@ export class MapView {
     this.map.fitBounds(bounds, covered)
   }
 
-  /** Shows a town whole, a house with its street. */
+  /** Zooms to a place: to the whole of a town, or to a house with its street. */
   fitPlace({ geometry }: GeocodedPlace, covered?: Padding) {
     this.map.fitBounds(geometry.bounds ?? geometry.viewport, covered)
   }
@@ -110,7 +113,7 @@ export class MapView {
     this.map.addListener('click', withRedraw(listener))
   }
 
-  /** Whenever it has come to a halt. */
+  /** Calls back each time that the map has stopped moving. */
   onRest(listener: () => void) {
     this.map.addListener('idle', withRedraw(listener))
   }
@@ -119,14 +122,14 @@ export class MapView {
     return new MapMarker(maps(), this.map, look)
   }
 
-  /** Colours an area; returns what takes it off again. */
+  /** Colours an area. Returns a function that removes it. */
   addPolygon(paths: LatLng[], look: PolygonLook): () => void {
     const polygon = new (maps().Polygon)({ paths, ...look, clickable: false })
     polygon.setMap(this.map)
     return () => polygon.setMap(null)
   }
 
-  /** Keeps an element at a position; returns what takes it off again. */
+  /** Places an element at a position of the map. Returns a function that removes it. */
   addLabel(position: LatLng, element: HTMLElement): () => void {
     const { OverlayView, LatLng } = maps()
     const place = new LatLng(position.lat, position.lng)
@@ -151,5 +154,5 @@ export interface PolygonLook {
   fillOpacity: number
 }
 
-/** Whoever has a map has its service. */
+/** The maps service, which has certainly loaded if there is a map. */
 const maps = () => window.google?.maps as GoogleMaps

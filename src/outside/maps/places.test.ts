@@ -11,7 +11,7 @@ afterEach(() => outsideFaults.heal())
 
 const HOUSE = '12 Benefit Street, Providence, RI 02903, USA'
 
-test('a typed address leads over a prediction to a place, and its position back to the address', async () => {
+test('a place is found by a prediction for a typed address, and by its position', async () => {
   const [first, ...others] = await predictPlaces('12 bene', { country: 'US' })
   expect(first?.description).toBe(HOUSE)
   expect(others).toEqual([])
@@ -33,7 +33,7 @@ test.each<[typed: string, limits: PlaceLimits | undefined, offered: string[]]>([
   expect(names.map(({ main_text }) => main_text)).toEqual(offered)
 })
 
-test('a position that is known already leads to an address in parts', async () => {
+test('a known position is found with the parts of its address', async () => {
   const { lat, lng } = await findPlace({ address: HOUSE })
   const { address } = await geolocation().fetchAll({ latitude: lat, longitude: lng })
   expect(address).toEqual({
@@ -45,7 +45,7 @@ test('a position that is known already leads to an address in parts', async () =
   expect(geolocation().getStoredLocation()).toBeUndefined()
 })
 
-test('nothing found is an empty list of predictions, but no place; a refusal is a failure of both', async () => {
+test('an unknown place gives no predictions, and fails as a place; a refusal fails for both', async () => {
   expect(await predictPlaces('  ')).toEqual([])
   expect(await predictPlaces('99 Nowhere Road')).toEqual([])
   await expect(findPlace({ address: '99 Nowhere Road' })).rejects.toMatchObject({
@@ -58,7 +58,7 @@ test('nothing found is an empty list of predictions, but no place; a refusal is 
   await expect(findPlace({ address: HOUSE })).rejects.toMatchObject(refused)
 })
 
-test('distances are those of the globe', () => {
+test('calculates distances on the globe', () => {
   const mile = 1609.344
   const degrees = mile / ((2 * Math.PI * 6_378_137) / 360)
   expect(metresBetween({ lat: 41, lng: -71 }, { lat: 41 + degrees, lng: -71 })).toBeCloseTo(mile, 3)

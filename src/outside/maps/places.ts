@@ -4,27 +4,27 @@ import { type GeocoderResult, loadGoogleMaps, type PlacePrediction } from './goo
 
 export type { PlacePrediction }
 
-/** An address on the map: the service's own record, with its position and line of text at hand. */
+/** A place from the maps service, with its position, and its address as a text. */
 export interface GeocodedPlace extends GeocoderResult, LatLng {
   stringAddress: string
 }
 
-/** What the shopper has: an address as text, a prediction that was chosen, or a position. */
+/** What to find a place by: an address, the id of a prediction that the shopper chose, or a position. */
 export type PlaceQuery = { address: string } | { placeId: string } | { location: LatLng }
 
-/** Which places are offered. Without types there are businesses among them. */
+/** Limits the predictions. Without `types` there are also businesses among them. */
 export interface PlaceLimits {
   types?: string[]
-  /** With two letters. */
+  /** The country's code of two letters, like "US". */
   country?: string
 }
 
-/** Addresses, streets and towns: what somebody means who looks for stores around a place. */
+/** Only addresses, streets and towns: for a search of stores near a place. */
 export const ADDRESSES_ONLY: PlaceLimits = { types: ['geocode'] }
 
-const SILENCE = 'The address search does not answer. Please try again.'
+const NO_ANSWER = 'The address search does not answer. Please try again.'
 
-/** What a shopper who has typed this much may mean; nothing, when no place is like it. */
+/** Predicts which places the shopper means while typing. The list is empty if no place is similar. */
 export async function predictPlaces(
   input: string,
   { types, country }: PlaceLimits = {},
@@ -37,31 +37,31 @@ export async function predictPlaces(
       if (status === 'OK' || status === 'ZERO_RESULTS') resolve(predictions ?? [])
       else reject(failure(status))
     })
-  }, SILENCE)
+  }, NO_ANSWER)
 }
 
-/** The one place that is meant, with the parts of its address. */
-export async function findPlace(whereabouts: PlaceQuery): Promise<GeocodedPlace> {
+/** Finds a single place, with the parts of its address. */
+export async function findPlace(query: PlaceQuery): Promise<GeocodedPlace> {
   const { Geocoder } = await loadGoogleMaps('geocoding')
   return askOutside((resolve, reject) => {
-    new Geocoder().geocode(whereabouts, (results, status) => {
+    new Geocoder().geocode(query, (results, status) => {
       const [place] = results ?? []
       if (status !== 'OK' || !place) return reject(failure(status))
       const { location } = place.geometry
       const position = { lat: location.lat(), lng: location.lng() }
       resolve({ ...place, ...position, stringAddress: place.formatted_address })
     })
-  }, SILENCE)
+  }, NO_ANSWER)
 }
 
 const UNKNOWN = ['ZERO_RESULTS', 'NOT_FOUND']
 
-/** Whether the service has answered, and knows no such place; otherwise it did not work. */
+/** Whether a search failed because the service doesn't know the place, and not because it didn't work. */
 export function isUnknownPlace(failure: unknown): boolean {
   return failure instanceof Error && UNKNOWN.includes(String(failure.cause))
 }
 
-/** In words for the shopper; the service's own status is the cause. */
+/** Creates an error with a message for the shopper. Its `cause` is the service's status. */
 function failure(status: string) {
   const words = UNKNOWN.includes(status)
     ? 'We could not find this address.'

@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { settings } from '../../tools/settings'
 
-/** The address of a street map as a picture, with a mark on the one place that it shows. */
+/** Returns the address of a picture: a street map with a marker at this position. */
 export function staticMap({ lat, lng }: LatLng, width: number, height: number): string {
   const place = `${lat},${lng}`
   const query = [

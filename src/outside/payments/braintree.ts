@@ -3,7 +3,7 @@ import { settings } from '../../tools/settings'
 import { failIfSilent } from '../ask-outside'
 import { loadOutsideScript } from '../load-outside-script'
 
-/** The payment processor's web client, as far as we use it. */
+/** The part of the payment processor's script that we use. */
 export interface Braintree {
   client?: { create(options: { authorization: string }): Promise<CardClient> }
   hostedFields?: {
@@ -38,7 +38,7 @@ export interface ValidityChange {
 interface HostedFieldState {
   container: HTMLElement
   isValid: boolean
-  /** Whether typing on can make the field valid. An empty field is one of these. */
+  /** Whether the text can become valid if the shopper goes on typing. Also true for an empty field. */
   isPotentiallyValid: boolean
 }
 
@@ -51,7 +51,7 @@ declare global {
 export const NO_ANSWER_TEXT =
   'The payment service cannot be reached. Please check your connection and try again.'
 
-/** The shopper's own client token allows it. */
+/** Creates the payment processor's client. `authorization` is the shopper's client token. */
 export async function createCardClient(authorization: string): Promise<CardClient> {
   try {
     const { client } = await loadBraintree('client', settings.cardClientScript)

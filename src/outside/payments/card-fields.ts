@@ -10,19 +10,19 @@ import {
 } from './braintree'
 
 interface CardFieldsOptions {
-  /** Where each field goes, as an element or a selector. */
+  /** The container of each field, as an element or a selector. */
   fields: Partial<Record<HostedField, { container: string | HTMLElement; placeholder: string }>>
-  /** How the texts in the fields look, by selector; the page's own styles do not reach them. */
+  /** Styles for the texts in the fields, by selector. The page's own styles don't apply in the fields. */
   styles?: Record<string, Record<string, string>>
-  /** Called while the shopper types: no more typing can make a field valid, or it can again. */
+  /** Called while the shopper types. `canBeValid` is false if the text is wrong, however it goes on. */
   onValidity(container: HTMLElement, canBeValid: boolean): void
 }
 
-/** Card fields that belong to the payment processor: the page around them never sees the card. */
+/** Card fields in frames of the payment processor. Our page never sees what the shopper types there. */
 export interface CardFields {
-  /** The places of the fields that are empty or wrong as they stand. */
+  /** The containers of all fields that are empty or wrong. */
   incompleteFields(): HTMLElement[]
-  /** A nonce that pays once. */
+  /** Answers a nonce, with which the backend can charge the card once. */
   tokenize(cardholderName: string): Promise<string>
   remove(): Promise<void>
 }
@@ -34,11 +34,11 @@ export async function openCardFields(
   const client = await createCardClient(clientToken)
   const { hostedFields } = await loadBraintree('hostedFields', settings.cardFieldsScript)
   const hosted = await failIfSilent(hostedFields.create({ client, styles, fields }), NO_ANSWER_TEXT)
-  const tell = ({ emittedBy, fields }: ValidityChange) => {
+  const reportValidity = ({ emittedBy, fields }: ValidityChange) => {
     const field = fields[emittedBy]
     if (field) onValidity(field.container, field.isPotentiallyValid)
   }
-  hosted.on('validityChange', withRedraw(tell))
+  hosted.on('validityChange', withRedraw(reportValidity))
   return {
     incompleteFields: () =>
       Object.values(hosted.getState().fields)

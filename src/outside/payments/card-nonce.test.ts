@@ -15,7 +15,7 @@ const card = {
   zipcode: '02903',
 }
 
-test('a card becomes a nonce, and what is wrong with it is told by field', async () => {
+test('answers a nonce for a card, or an error message for each wrong field', async () => {
   expect(await requestCardNonce('client-june', card)).toMatch(/^visa-4242-12-2041/)
   const wrong = { ...card, number: '4242 4242 4242 4241', zipcode: '029' }
   await expect(requestCardNonce('client-june', wrong)).rejects.toEqual({
@@ -24,7 +24,7 @@ test('a card becomes a nonce, and what is wrong with it is told by field', async
   })
 })
 
-test('a refusal for another reason says so, and no card reaches the console', async () => {
+test('other refusals have a message of their own, and the card is never logged', async () => {
   const written = vi.spyOn(console, 'error').mockImplementation(() => {})
   await expect(requestCardNonce('', card)).rejects.toEqual({
     error: 'Authorization is invalid. Make sure your client token is valid.',

@@ -2,7 +2,7 @@ import { failureText } from '../../client/failure-text'
 import { failIfSilent } from '../ask-outside'
 import { type CardClient, createCardClient, NO_ANSWER_TEXT } from './braintree'
 
-/** A card as the shopper types it; the expiration date as in "03/27". */
+/** A card as the shopper has typed it, with an expiration date like "03/27". */
 export interface CardFormData {
   cardholderName: string
   number: string
@@ -12,8 +12,8 @@ export interface CardFormData {
 }
 
 /**
- * What is wrong with a card, by the processor's names of its fields (number, cvv, postalCode …), or
- * `error` when it is none of them. Plain data, because it crosses windows.
+ * The error messages for a card, by the payment processor's names of the fields (number, cvv, postalCode …),
+ * or a single one named `error` if no field is wrong. Plain data, because it is sent between windows.
  */
 export type CardFieldErrors = Record<string, string>
 
@@ -23,18 +23,18 @@ interface FieldError {
   fieldErrors?: FieldError[]
 }
 
-/** Hands the card to the payment processor, which answers with a nonce that pays once. */
+/** Sends a card to the payment processor. Answers a nonce, with which the backend can charge the card once. */
 export async function requestCardNonce(clientToken: string, card: CardFormData): Promise<string> {
   const client = await createCardClient(clientToken).catch((failure): never => {
     throw { error: failureText(failure) } satisfies CardFieldErrors
   })
-  const { nonce } = await tokenized(client, card).catch((failure): never => {
+  const { nonce } = await tokenize(client, card).catch((failure): never => {
     throw fieldErrorsOf(failure)
   })
   return nonce
 }
 
-async function tokenized(client: CardClient, card: CardFormData) {
+async function tokenize(client: CardClient, card: CardFormData) {
   const { cardholderName, number, expirationDate, cvv, zipcode: postalCode } = card
   const creditCard = { cardholderName, number, expirationDate, cvv, billingAddress: { postalCode } }
   const request = {
@@ -54,7 +54,7 @@ function fieldErrorsOf(failure: { details?: { originalError?: { fieldErrors?: Fi
   return errors
 }
 
-/** The postal code stands below the billing address. */
+/** Collects the messages of all fields, also of those inside others: the postal code is in the address. */
 function collect(fieldErrors: FieldError[], errors: CardFieldErrors) {
   for (const { field, message = '', fieldErrors: inner } of fieldErrors)
     if (inner) collect(inner, errors)

@@ -3,7 +3,7 @@ import { shellPlugin } from '../native-shell'
 const NAME = 0
 const EMAIL = 1
 
-/** Has the shopper sign in on an Apple phone, within the app only; the backend takes the whole answer. */
+/** Lets the shopper sign in with Apple, in the app on an iPhone. The whole answer goes to the backend. */
 export async function signInWithApple(): Promise<object> {
   const apple = shellPlugin('apple')
   if (!apple) throw new Error('This device cannot sign in with Apple.')

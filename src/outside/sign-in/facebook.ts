@@ -4,7 +4,7 @@ import { askOutside } from '../ask-outside'
 import { loadOutsideScript } from '../load-outside-script'
 import { shellPlugin } from '../native-shell'
 
-/** What the backend takes for a sign-in. */
+/** What the backend needs to sign in a shopper with Facebook. */
 interface FacebookAuthorisation {
   accessToken: string
 }
@@ -31,7 +31,7 @@ declare global {
 
 let isInitialised = false
 
-/** Like `prepareGoogle`. */
+/** Loads Facebook's script. Call it before the tap: browsers only open Facebook's window right after a tap. */
 export async function prepareFacebook(): Promise<void> {
   if (hasNativeShell() || isInitialised) return
   await loadOutsideScript({
@@ -50,7 +50,7 @@ export async function prepareFacebook(): Promise<void> {
   isInitialised = true
 }
 
-/** Has the shopper sign in at Facebook; answers nothing when the shopper gave up. */
+/** Lets the shopper sign in at Facebook. Answers undefined if the shopper has cancelled. */
 export async function signInWithFacebook(): Promise<FacebookAuthorisation | undefined> {
   if (hasNativeShell()) {
     const answer = await shellPlugin('facebook')?.signIn(['email', 'public_profile'])

@@ -7,7 +7,7 @@ import { askOutside } from '../ask-outside'
 import { loadOutsideScript } from '../load-outside-script'
 import { shellPlugin } from '../native-shell'
 
-/** Google's sign-in platform, as far as we use it. */
+/** The part of Google's sign-in script that we use. */
 interface GooglePlatform {
   load(module: 'auth2', callback: () => void): void
   auth2?: {
@@ -17,7 +17,7 @@ interface GooglePlatform {
 }
 
 interface GoogleAuth {
-  /** Yet it is no promise: an async function that gave it back would never end. */
+  /** Not a real promise: an async function that returned this object would never end. */
   then(ready: () => void, failed: (failure: unknown) => void): void
   signIn(options: { scope: string; prompt: string }): Promise<{
     getAuthResponse(withToken: true): { access_token: string }
@@ -31,16 +31,17 @@ declare global {
   }
 }
 
-const LONG = 10_000
+/** After this time without an answer, in ms, we report that Google's window may not work. */
+const REPORT_AFTER = 10_000
 const UNREACHABLE = 'it cannot be reached. Please check your connection and try again.'
 
 /**
- * Brings in what signing in with Google needs on a web page. Done when the button is shown, because
- * browsers open the network's window only right after a tap.
+ * Loads Google's sign-in script, on a web page. Call it when the button shows: browsers only open Google's
+ * window right after a tap, so the script has to be there by then.
  */
 export async function prepareGoogle(): Promise<void> {
   if (hasNativeShell()) return
-  // The platform wants a function to call when it is there.
+  // Google's script calls this function when it has loaded.
   window.loadGoogleJSSDK ??= () => {}
   await loadOutsideScript({
     id: 'google-jssdk',
@@ -62,7 +63,7 @@ export async function prepareGoogle(): Promise<void> {
   }, UNREACHABLE)
 }
 
-/** Has the shopper choose a Google account; answers its access token. */
+/** Lets the shopper choose a Google account, and answers its access token. */
 export function signInWithGoogle(): Promise<string> {
   return (hasNativeShell() ? throughShell() : throughPage()).catch((failure): never => {
     const reason = failure?.message ?? failure?.error ?? JSON.stringify(failure)
@@ -72,7 +73,7 @@ export function signInWithGoogle(): Promise<string> {
 
 async function throughPage() {
   await prepareGoogle()
-  const report = setTimeout(reportSilence, LONG)
+  const report = setTimeout(reportNoAnswer, REPORT_AFTER)
   const token = await askOutside<string>((resolve, reject) => {
     const options = { scope: 'email profile', prompt: 'select_account' }
     const signedIn = window.gapi!.auth2!.getAuthInstance()!.signIn(options)
@@ -82,8 +83,8 @@ async function throughPage() {
   return token
 }
 
-/** In some browsers its window comes to nothing, without a word: the makers want to know how often. */
-function reportSilence() {
+/** In some browsers Google's window never answers. The backend counts how often. */
+function reportNoAnswer() {
   const where = { user_agent: navigator.userAgent, url_origin: document.URL }
   inBackground(orvix().widgetStat.error("Can't login to google", where))
 }
@@ -92,7 +93,7 @@ async function throughShell() {
   const google = shellPlugin('google')
   if (!google) throw new Error('this device cannot do it.')
   const options = { scopes: 'email profile', webClientId: settings.googleClientId, offline: true }
-  // The account of the last time is forgotten, so that the shopper may choose another one.
+  // Google remembers the last account. Disconnecting that lets the shopper choose another one.
   await google
     .signInSilently(options)
     .then(() => google.disconnect())
