@@ -1,4 +1,7 @@
-/** Stands for the script of the pixel: takes over the page's queue and keeps every command. */
+/**
+ * Stands for the pixel's script: takes the commands that the page has queued, and records all later
+ * ones.
+ */
 declare global {
   interface Window {
     /** Each command with its arguments, in order. */

@@ -1,6 +1,6 @@
 /**
- * Stands for the Google tag on a page. Like the real one it takes over the page's list of commands,
- * old ones first, and sees only commands in the form of an `arguments` object.
+ * Stands for the Google tag: records the commands in the page's `dataLayer`, old and new. Like the real
+ * tag it ignores commands that aren't `arguments` objects.
  */
 declare global {
   interface Window {
@@ -12,14 +12,14 @@ declare global {
 const received: unknown[][] = []
 window.receivedByTag = received
 
-const take = (command: unknown) => {
+const record = (command: unknown) => {
   if (String(command) === '[object Arguments]') received.push([...(command as unknown[])])
 }
 const layer = window.dataLayer ?? []
 window.dataLayer = layer
-for (const command of layer) take(command)
+for (const command of layer) record(command)
 layer.push = (...commands) => {
-  for (const command of commands) take(command)
+  for (const command of commands) record(command)
   return Array.prototype.push.apply(layer, commands)
 }
 

@@ -6,7 +6,7 @@ import type {
 import { outsideFaults } from '../outside-faults'
 import { findBusinesses, findNearestHouse, findPlaceById, findPlaces } from './gazetteer'
 
-const MOST_PREDICTIONS = 5
+const MAX_PREDICTIONS = 5
 
 export class StandInAutocomplete implements AutocompleteService {
   async getPlacePredictions(
@@ -14,12 +14,12 @@ export class StandInAutocomplete implements AutocompleteService {
   ) {
     const { input, types, componentRestrictions: { country } = {} } = request
     const businesses = types?.includes('geocode') ? [] : findBusinesses(input)
-    const { status, places } = await found(() =>
+    const { status, places } = await answerSearch(() =>
       [...businesses.map(({ place }) => place), ...findPlaces(input)].filter(
         place => !country || countryOf(place) === country,
       ),
     )
-    const predictions = places.slice(0, MOST_PREDICTIONS).map(place => {
+    const predictions = places.slice(0, MAX_PREDICTIONS).map(place => {
       const business = businesses.find(known => known.place === place)
       const [main_text = '', ...rest] = [
         ...(business ? [business.name] : []),
@@ -42,7 +42,7 @@ const countryOf = ({ address_components }: GeocoderResult) =>
 export class StandInGeocoder implements Geocoder {
   async geocode(...[request, answer]: Parameters<Geocoder['geocode']>) {
     const { address, placeId, location } = request
-    const { status, places } = await found(() => {
+    const { status, places } = await answerSearch(() => {
       if (address) return findPlaces(address)
       const place = placeId ? findPlaceById(placeId) : location && findNearestHouse(location)
       return place ? [place] : []
@@ -51,7 +51,7 @@ export class StandInGeocoder implements Geocoder {
   }
 }
 
-async function found(search: () => GeocoderResult[]) {
+async function answerSearch(search: () => GeocoderResult[]) {
   const fault = await outsideFaults.delayAnswer('addressSearch')
   if (fault === 'refused') return { status: 'REQUEST_DENIED', places: [] }
   const places = fault === 'no results' ? [] : search()

@@ -4,8 +4,8 @@ import { positionsByZipcode } from '../backend/shop/places'
 import { Bounds, movedBy, offsetInMetres, Position } from './positions'
 import { BUSINESSES, STREETS, type Street, TOWNS, type Town } from './towns'
 
-/** Which places there are: every house of every street, the streets, the towns and their zip codes. */
-interface Known {
+/** A place that the address search can find: a house, a street, a zip code's area or a town. */
+interface FoundPlace {
   position: LatLng
   town: Town
   zipcode?: string
@@ -14,31 +14,31 @@ interface Known {
 }
 
 const STATES: Record<string, string> = { RI: 'Rhode Island', NY: 'New York', ON: 'Ontario' }
-const METRES_A_HOUSE = 14
+const METRES_PER_HOUSE = 14
 const HOUSES = 240
 
-/** The places that these words may mean, the likeliest first. */
+/** The places that match every word, towns before streets. */
 export function findPlaces(text: string): GeocoderResult[] {
   const words = wordsOf(text)
   if (!words.length) return []
   const zipcode = words.find(word => word in positionsByZipcode)
-  // A zip code says nothing new beside a street, and shoppers often mistake it.
-  const telling = words.filter(word => !/^\d{5}$/.test(word))
-  if (!telling.length) return zipcode ? [record(areaOf(zipcode))] : []
+  // Beside a street the zip code is ignored: it adds nothing, and shoppers often mistake it.
+  const otherWords = words.filter(word => !/^\d{5}$/.test(word))
+  if (!otherWords.length) return zipcode ? [record(areaOf(zipcode))] : []
 
-  const house = /^\d+$/.test(telling[0]!) ? Number(telling.shift()) : undefined
+  const house = /^\d+$/.test(otherWords[0]!) ? Number(otherWords.shift()) : undefined
   if (house !== undefined && (house < 1 || house > HOUSES)) return []
-  const isMeant = (...names: string[]) => {
-    const known = wordsOf(names.join(' '))
-    return telling.every(word => known.some(name => name.startsWith(word)))
+  const matches = (...names: string[]) => {
+    const knownWords = wordsOf(names.join(' '))
+    return otherWords.every(word => knownWords.some(name => name.startsWith(word)))
   }
   const townWords = ({ name, state, abroad }: Town) => [
     name,
     state,
     abroad ? `${abroad.country} ${abroad.zipcode}` : 'USA',
   ]
-  const streets = STREETS.filter(({ name, town }) => isMeant(name, ...townWords(town)))
-  const towns = TOWNS.filter(town => isMeant(...townWords(town)))
+  const streets = STREETS.filter(({ name, town }) => matches(name, ...townWords(town)))
+  const towns = TOWNS.filter(town => matches(...townWords(town)))
   return [
     ...(house
       ? []
@@ -47,14 +47,14 @@ export function findPlaces(text: string): GeocoderResult[] {
   ].map(record)
 }
 
-/** The nearest house, if any is near. */
+/** The house nearest to a position, if it is less than 5 km away. */
 export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
   const houses = STREETS.map(street => {
     const [east, north] = offsetInMetres(street.from, street.to)
     const [x, y] = offsetInMetres(street.from, position)
     const length = Math.hypot(east, north)
     const along = (x * east + y * north) / length
-    const house = Math.min(Math.max(Math.round(along / METRES_A_HOUSE), 1), HOUSES)
+    const house = Math.min(Math.max(Math.round(along / METRES_PER_HOUSE), 1), HOUSES)
     const found = addressIn(street, house)
     return { found, away: Math.hypot(...offsetInMetres(found.position, position)) }
   })
@@ -62,12 +62,13 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
   return nearest && nearest.away < 5000 ? record(nearest.found) : undefined
 }
 
-/** Businesses of which one or more words are typed, with the places where they are. */
+/** The businesses whose name contains every typed word or its beginning, with their places. */
 export function findBusinesses(text: string): { name: string; place: GeocoderResult }[] {
   const words = wordsOf(text)
-  const isMeant = (name: string) =>
-    words.length > 0 && words.every(word => wordsOf(name).some(known => known.startsWith(word)))
-  return BUSINESSES.filter(({ name }) => isMeant(name)).map(({ name, address }) => ({
+  const matches = (name: string) =>
+    words.length > 0 &&
+    words.every(word => wordsOf(name).some(knownWord => knownWord.startsWith(word)))
+  return BUSINESSES.filter(({ name }) => matches(name)).map(({ name, address }) => ({
     name,
     place: findPlaces(address)[0]!,
   }))
@@ -77,7 +78,7 @@ export function findPlaceById(id: string): GeocoderResult | undefined {
   return findPlaces(atob(id))[0]
 }
 
-function addressIn(street: Street, house?: number): Known {
+function addressIn(street: Street, house?: number): FoundPlace {
   const [east, north] = offsetInMetres(street.from, street.to)
   const along = (house ?? HOUSES / 2) / HOUSES
   const position = movedBy(street.from, east * along, north * along)
@@ -85,7 +86,7 @@ function addressIn(street: Street, house?: number): Known {
   return { position, street, house, town, zipcode: town.abroad?.zipcode ?? zipcodeAt(position) }
 }
 
-function areaOf(zipcode: string): Known {
+function areaOf(zipcode: string): FoundPlace {
   const [lng, lat] = positionsByZipcode[zipcode]!
   const position = { lat, lng }
   const away = (town: Town) => Math.hypot(...offsetInMetres(town.center, position))
@@ -100,7 +101,7 @@ function zipcodeAt(position: LatLng): string | undefined {
   return nearest?.[0]
 }
 
-function record({ position, town, zipcode, street, house }: Known): GeocoderResult {
+function record({ position, town, zipcode, street, house }: FoundPlace): GeocoderResult {
   const line = street && [house, street.name].filter(Boolean).join(' ')
   const region = [town.state, zipcode].filter(Boolean).join(' ')
   const { country, code } = town.abroad ?? { country: 'USA', code: 'US' }
@@ -127,12 +128,12 @@ function record({ position, town, zipcode, street, house }: Known): GeocoderResu
   }
 }
 
-const LONG: Record<string, string> = { st: 'street', ave: 'avenue', rd: 'road', ln: 'lane' }
+const FULL_WORDS: Record<string, string> = { st: 'street', ave: 'avenue', rd: 'road', ln: 'lane' }
 
 function wordsOf(text: string): string[] {
   return text
     .toLowerCase()
     .split(/[^a-z0-9]+/)
     .filter(Boolean)
-    .map(word => LONG[word] ?? word)
+    .map(word => FULL_WORDS[word] ?? word)
 }

@@ -24,7 +24,7 @@ const maps = {
   },
 }
 
-/** Puts the maps into this window, as their script does. */
+/** Defines `google.maps` in this window, as the script of the maps service does. */
 export function installMaps(): void {
   if (outsideFaults.of('maps') === 'silent') return
   window.google = { ...window.google, maps: maps as unknown as GoogleMaps }

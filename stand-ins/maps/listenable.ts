@@ -1,11 +1,11 @@
-/** What the maps service's objects have in common: one may listen to them. */
+/** The base of all objects of the maps service that pages can listen to. */
 export class Listenable {
   private readonly listeners = new Map<string, Set<() => void>>()
 
   addListener(event: string, listener: () => void): { remove(): void } {
-    const found = this.listeners.get(event) ?? new Set()
-    this.listeners.set(event, found.add(listener))
-    return { remove: () => void found.delete(listener) }
+    const listeners = this.listeners.get(event) ?? new Set()
+    this.listeners.set(event, listeners.add(listener))
+    return { remove: () => void listeners.delete(listener) }
   }
 
   emit(event: string): void {

@@ -10,12 +10,12 @@ interface Drawn {
   draw(): void
 }
 
-const WIDEST = 3
-const CLOSEST = 20
+const MIN_ZOOM = 3
+const MAX_ZOOM = 20
 
-/** A map that one can drag, and zoom with its buttons, the wheel and a double click. */
+/** A map that the shopper can drag, and zoom by buttons, wheel and double click. */
 export class StandInMap extends Listenable implements GoogleMap {
-  /** What lies on the map, above its picture. Panned, it moves as a whole. */
+  /** Holds the overlays. Dragging the map moves the layer instead of every overlay. */
   readonly layer = document.createElement('div')
   readonly overlays = new Set<Drawn>()
   private readonly pane = document.createElement('div')
@@ -23,11 +23,11 @@ export class StandInMap extends Listenable implements GoogleMap {
   private readonly buttons = document.createElement('div')
   private center: LatLng
   private zoom: number
-  /** Where the map was when its overlays were placed. */
-  private placed: LatLng
-  private measured?: Pixel
-  private isHeld = false
-  private rest?: ReturnType<typeof setTimeout>
+  /** The map's centre when the overlays were last drawn. */
+  private layerCenter: LatLng
+  private measuredSize?: Pixel
+  private isDragged = false
+  private idleTimer?: ReturnType<typeof setTimeout>
 
   constructor(
     private readonly element: HTMLElement,
@@ -36,10 +36,10 @@ export class StandInMap extends Listenable implements GoogleMap {
     super()
     this.center = Position.of(options.center).toJSON()
     this.zoom = options.zoom
-    this.placed = this.center
+    this.layerCenter = this.center
     element.replaceChildren(this.picture, this.pane, this.buttons)
     Object.assign(element.style, { position: 'relative', overflow: 'hidden', userSelect: 'none' })
-    // The page's sheets are not for its streets.
+    // In a shadow root the page's style sheets don't change the picture.
     this.picture.attachShadow({ mode: 'open' })
     this.pane.style.cssText = 'position: absolute; inset: 0; cursor: grab'
     this.pane.append(this.layer)
@@ -93,23 +93,23 @@ export class StandInMap extends Listenable implements GoogleMap {
       const { x, y } = minus(pixelOf(b, zoom), pixelOf(a, zoom))
       return x <= this.size.x - left - right - 80 && -y <= this.size.y - top - bottom - 80
     }
-    let zoom = CLOSEST
-    while (zoom > WIDEST && !fits(zoom)) zoom--
+    let zoom = MAX_ZOOM
+    while (zoom > MIN_ZOOM && !fits(zoom)) zoom--
     const middle = pixelOf({ lat: (a.lat + b.lat) / 2, lng: (a.lng + b.lng) / 2 }, zoom)
     const aside = { x: (right - left) / 2, y: (bottom - top) / 2 }
     this.move(positionOf(plus(middle, aside), zoom), zoom)
   }
 
-  /** Where a position is in the layer. */
-  placeOf(position: LatLng): Pixel {
-    const away = minus(pixelOf(position, this.zoom), pixelOf(this.placed, this.zoom))
+  /** The pixel at which a position lies within `layer`. */
+  layerPixelOf(position: LatLng): Pixel {
+    const away = minus(pixelOf(position, this.zoom), pixelOf(this.layerCenter, this.zoom))
     return plus(away, this.middle)
   }
 
-  /** Measured once for all that is drawn. */
+  /** The element's size, measured once for each drawing. */
   private get size(): Pixel {
-    this.measured ??= { x: this.element.clientWidth, y: this.element.clientHeight }
-    return this.measured
+    this.measuredSize ??= { x: this.element.clientWidth, y: this.element.clientHeight }
+    return this.measuredSize
   }
 
   private get middle(): Pixel {
@@ -124,12 +124,12 @@ export class StandInMap extends Listenable implements GoogleMap {
   private move(center: LatLng, zoom = this.zoom): void {
     const before = this.zoom
     this.center = center
-    this.zoom = Math.min(Math.max(zoom, WIDEST), CLOSEST)
+    this.zoom = Math.min(Math.max(zoom, MIN_ZOOM), MAX_ZOOM)
     this.draw(this.zoom !== before)
   }
 
-  private draw(placesAnew: boolean): void {
-    this.measured = undefined
+  private draw(redrawsOverlays: boolean): void {
+    this.measuredSize = undefined
     const { x: width, y: height } = this.size
     const { center, zoom } = this
     this.picture.shadowRoot!.innerHTML = streetMap({
@@ -139,19 +139,19 @@ export class StandInMap extends Listenable implements GoogleMap {
       width,
       height,
     })
-    if (placesAnew) {
-      this.placed = center
+    if (redrawsOverlays) {
+      this.layerCenter = center
       for (const overlay of this.overlays) overlay.draw()
     }
-    const { x, y } = minus(pixelOf(this.placed, zoom), pixelOf(center, zoom))
+    const { x, y } = minus(pixelOf(this.layerCenter, zoom), pixelOf(center, zoom))
     this.layer.style.transform = `translate(${x}px, ${y}px)`
-    this.comeToRest()
+    this.scheduleIdle()
   }
 
-  /** Not as long as somebody holds it. */
-  private comeToRest(): void {
-    clearTimeout(this.rest)
-    if (!this.isHeld) this.rest = setTimeout(() => this.emit('idle'), 30)
+  /** Emits `idle` when the map has been still for 30 ms, and not while the shopper drags it. */
+  private scheduleIdle(): void {
+    clearTimeout(this.idleTimer)
+    if (!this.isDragged) this.idleTimer = setTimeout(() => this.emit('idle'), 30)
   }
 
   private zoomButton(label: string, sign: string, step: number): HTMLElement {
@@ -168,13 +168,13 @@ export class StandInMap extends Listenable implements GoogleMap {
     let dragged = 0
     pane.addEventListener('pointerdown', event => {
       dragged = 0
-      // A marker keeps its own clicks.
+      // Capturing the pointer on a marker would take away its clicks.
       if (event.target === pane) pane.setPointerCapture(event.pointerId)
-      this.isHeld = event.target === pane
+      this.isDragged = event.target === pane
     })
     pane.addEventListener('lostpointercapture', () => {
-      this.isHeld = false
-      this.comeToRest()
+      this.isDragged = false
+      this.scheduleIdle()
     })
     pane.addEventListener('pointermove', event => {
       if (!pane.hasPointerCapture(event.pointerId)) return

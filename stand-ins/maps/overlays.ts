@@ -7,7 +7,7 @@ import { PIN_PICTURE } from './pin'
 import { Position } from './positions'
 import type { Pixel } from './projection'
 
-/** Anything that lies on a map, and moves with it. */
+/** The base of everything that is drawn on a map and moves with it. */
 abstract class Overlay extends Listenable {
   protected map?: StandInMap
 
@@ -28,7 +28,7 @@ abstract class Overlay extends Listenable {
   abstract onRemove(): void
 }
 
-/** Pages put their own functions on it. */
+/** An overlay for a page's own content: the page replaces these methods. */
 export class StandInOverlay extends Overlay {
   onAdd(): void {}
   draw(): void {}
@@ -40,7 +40,7 @@ export class StandInOverlay extends Overlay {
 
   getProjection() {
     return {
-      fromLatLngToDivPixel: (position: Position) => this.map!.placeOf(position.toJSON()),
+      fromLatLngToDivPixel: (position: Position) => this.map!.layerPixelOf(position.toJSON()),
     }
   }
 }
@@ -103,7 +103,7 @@ export class StandInMarker extends Overlay implements GoogleMarker {
   }
 
   draw(): void {
-    const { x, y } = this.map!.placeOf(this.position)
+    const { x, y } = this.map!.layerPixelOf(this.position)
     const { icon } = this.options
     const hasMiddle = typeof icon === 'object' && ('path' in icon || icon.anchor)
     const shift = hasMiddle ? 'translate(-50%, -50%)' : 'translate(-50%, -100%)'
@@ -123,7 +123,7 @@ function pictureOf(icon: MarkerOptions['icon'] = PIN_PICTURE): string {
   return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paint(icon)}/></svg>`
 }
 
-/** As large as it says, whatever the page's sheets want of pictures. */
+/** The HTML of an image. `max-width` keeps the page's style sheets from shrinking it. */
 function image(url: string, { width, height }: Partial<Size> = {}): string {
   const element = Object.assign(document.createElement('img'), { src: url, alt: '' })
   if (width) element.style.cssText = `width: ${width}px; height: ${height}px; max-width: none`
@@ -154,7 +154,7 @@ export class StandInPolygon extends Overlay {
 
   draw(): void {
     const points = this.options.paths.map(point => {
-      const { x, y } = this.map!.placeOf(point)
+      const { x, y } = this.map!.layerPixelOf(point)
       return `${x},${y}`
     })
     this.element.innerHTML = `<svg width="1" height="1" style="overflow: visible"><polygon points="${points.join(' ')}" ${paint(this.options)}/></svg>`
@@ -165,10 +165,10 @@ export class StandInPolygon extends Overlay {
   }
 }
 
-/** A bubble over a marker. */
+/** A bubble with text above a marker. */
 export class StandInInfoWindow extends Overlay {
   private readonly element = document.createElement('div')
-  private over?: StandInMarker
+  private marker?: StandInMarker
 
   constructor({ content }: { content: HTMLElement }) {
     super()
@@ -183,7 +183,7 @@ export class StandInInfoWindow extends Overlay {
   }
 
   open(map: StandInMap, marker: StandInMarker): void {
-    this.over = marker
+    this.marker = marker
     this.setMap(map)
   }
 
@@ -196,8 +196,8 @@ export class StandInInfoWindow extends Overlay {
   }
 
   draw(): void {
-    const { x, y } = this.map!.placeOf(this.over!.position)
-    const height = this.over?.element.offsetHeight ?? 0
+    const { x, y } = this.map!.layerPixelOf(this.marker!.position)
+    const height = this.marker?.element.offsetHeight ?? 0
     Object.assign(this.element.style, { left: `${x}px`, top: `${y - height - 6}px` })
   }
 

@@ -1,4 +1,4 @@
-/** 26 by 36 pixels; its point is at the middle of the lower edge. */
+/** The drawing of a map pin, 26 by 36 pixels. Its tip is in the middle of the lower edge. */
 export const PIN =
   '<path d="M13 35C10 26 1 22 1 12.5a12 12 0 0 1 24 0C25 22 16 26 13 35z" fill="#c8372d" stroke="#8f1f18"/><circle cx="13" cy="12.5" r="4.5" fill="#7a1712"/>'
 

@@ -1,6 +1,6 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 
-/** Positions as the maps service gives them: one asks them for their coordinates. */
+/** A position as the maps service returns it: `lat` and `lng` are methods. */
 export class Position {
   constructor(
     private readonly y: number,
@@ -49,16 +49,19 @@ export class Bounds {
   }
 }
 
-const METRES_A_DEGREE = 111_320
+const METRES_PER_DEGREE = 111_320
 
-/** So many metres to the east and the north of a place. */
+/** The position that lies so many metres to the east and north of another one. */
 export function movedBy({ lat, lng }: LatLng, east: number, north: number): LatLng {
   const stretch = Math.cos((lat * Math.PI) / 180)
-  return { lat: lat + north / METRES_A_DEGREE, lng: lng + east / METRES_A_DEGREE / stretch }
+  return { lat: lat + north / METRES_PER_DEGREE, lng: lng + east / METRES_PER_DEGREE / stretch }
 }
 
-/** How far `to` lies to the east and the north of `from`, in metres. */
+/** How many metres `to` lies to the east and north of `from`. */
 export function offsetInMetres(from: LatLng, to: LatLng): [east: number, north: number] {
   const stretch = Math.cos((from.lat * Math.PI) / 180)
-  return [(to.lng - from.lng) * METRES_A_DEGREE * stretch, (to.lat - from.lat) * METRES_A_DEGREE]
+  return [
+    (to.lng - from.lng) * METRES_PER_DEGREE * stretch,
+    (to.lat - from.lat) * METRES_PER_DEGREE,
+  ]
 }

@@ -1,6 +1,9 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 
-/** The world as one picture that doubles its size with each zoom level; positions become its pixels. */
+/**
+ * A point on a picture of the whole world, which is 256 pixels wide and doubles with each zoom
+ * level.
+ */
 export interface Pixel {
   x: number
   y: number

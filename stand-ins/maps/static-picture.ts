@@ -1,13 +1,16 @@
 import { PIN } from './pin'
 import { streetMap } from './street-map'
 
-/** A map as a picture, with one pin in its middle. Without a key there is none. */
-export function staticPicture(asked: URLSearchParams): string | undefined {
-  const [lat = Number.NaN, lng = Number.NaN] = (asked.get('center') ?? '').split(',').map(Number)
-  const [width = 0, height = 0] = (asked.get('size') ?? '').split('x').map(Number)
-  if (!asked.get('key') || Number.isNaN(lat + lng) || !(width * height)) return undefined
-  const map = streetMap({ center: { lat, lng }, zoom: Number(asked.get('zoom')), width, height })
-  const marked = asked.has('markers')
+/**
+ * A map as an SVG picture, with a pin in its middle if the query has markers. Without a key the
+ * service sends no picture.
+ */
+export function staticPicture(query: URLSearchParams): string | undefined {
+  const [lat = Number.NaN, lng = Number.NaN] = (query.get('center') ?? '').split(',').map(Number)
+  const [width = 0, height = 0] = (query.get('size') ?? '').split('x').map(Number)
+  if (!query.get('key') || Number.isNaN(lat + lng) || !(width * height)) return undefined
+  const map = streetMap({ center: { lat, lng }, zoom: Number(query.get('zoom')), width, height })
+  const marked = query.has('markers')
     ? `<g transform="translate(${width / 2 - 13} ${height / 2 - 36})">${PIN}</g>`
     : ''
   return map.replace('</svg>', `${marked}</svg>`)

@@ -4,7 +4,7 @@ import { movedBy } from './positions'
 import { minus, type Pixel, pixelOf, plus } from './projection'
 import { STREETS, type Street, TOWNS, type Town } from './towns'
 
-interface Sight {
+interface MapSection {
   center: LatLng
   zoom: number
   width: number
@@ -41,7 +41,10 @@ const SEA: LatLng[] = [
   [39, -74.2],
 ].map(([lat = 0, lng = 0]) => ({ lat, lng }))
 
-/** Metres to the east and the north of a town's centre. */
+/**
+ * The corners of the river in Providence and of each town's park, in metres to the east and north
+ * of the town's centre.
+ */
 const RIVER = [
   [-1390, 6160],
   [-1080, 2620],
@@ -63,44 +66,44 @@ const PARK = [
   [320, 1090],
 ]
 
-/** Draws what a map shows of the towns; the same places look the same at any size. */
-export function streetMap(sight: Sight): string {
-  const { zoom, width, height, center } = sight
+/** Draws a section of the map as SVG. */
+export function streetMap(section: MapSection): string {
+  const { zoom, width, height, center } = section
   const corner = minus(pixelOf(center, zoom), { x: width / 2, y: height / 2 })
   const at = (position: LatLng) => minus(pixelOf(position, zoom), corner)
-  const colour = (feature: keyof typeof COLOURS) => colourIn(sight.styles, feature)
+  const colour = (feature: keyof typeof COLOURS) => colourIn(section.styles, feature)
   const area = (points: LatLng[], fill: string) =>
     `<polygon points="${points.map(point => pair(at(point))).join(' ')}" fill="${fill}"/>`
   const around = (town: Town, points: number[][]) =>
     points.map(([east = 0, north = 0]) => movedBy(town.center, east, north))
 
   const [providence] = TOWNS as [Town]
-  const near = zoom >= 12
+  const showsStreets = zoom >= 12
   return [
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">`,
     `<rect width="100%" height="100%" fill="${colour('landscape')}"/>`,
     area(SEA, colour('water')),
-    ...(near ? TOWNS.map(town => area(around(town, PARK), colour('poi.park'))) : []),
-    near ? area(around(providence, RIVER), colour('water')) : '',
-    near ? streets(zoom, at, colour('road')) : '',
-    ...TOWNS.map(town => (near ? '' : townName(town, at(town.center)))),
+    ...(showsStreets ? TOWNS.map(town => area(around(town, PARK), colour('poi.park'))) : []),
+    showsStreets ? area(around(providence, RIVER), colour('water')) : '',
+    showsStreets ? streets(zoom, at, colour('road')) : '',
+    ...TOWNS.map(town => (showsStreets ? '' : townName(town, at(town.center)))),
     '</svg>',
   ].join('')
 }
 
-/** All edges first, so that crossings are open. */
+/** Draws the edges of all streets first, so that no edge crosses a junction. */
 function streets(zoom: number, at: (position: LatLng) => Pixel, colour: string) {
-  const wide = Math.max(1.5, 2 ** (zoom - 13.2))
+  const streetWidth = Math.max(1.5, 2 ** (zoom - 13.2))
   const lines = (width: number, stroke: string) =>
     STREETS.map(({ from, to }) => {
       const [a, b] = [at(from), at(to)]
       return `<line x1="${a.x}" y1="${a.y}" x2="${b.x}" y2="${b.y}" stroke="${stroke}" stroke-width="${width}"/>`
     }).join('')
   const names = zoom >= 15 ? STREETS.map(street => streetName(street, at)).join('') : ''
-  return lines(wide + 1.5, '#cfc8bb') + lines(wide, colour) + names
+  return lines(streetWidth + 1.5, '#cfc8bb') + lines(streetWidth, colour) + names
 }
 
-/** Written along the street, over and over. */
+/** Writes a street's name along it in four places. */
 function streetName({ name, from, to }: Street, at: (position: LatLng) => Pixel) {
   const [a, b] = [at(from), at(to)]
   const turn = (Math.atan2(b.y - a.y, b.x - a.x) * 180) / Math.PI
@@ -119,7 +122,7 @@ function townName({ name }: Town, { x, y }: Pixel) {
 const FONT = 'font-family="Helvetica Neue, Arial, sans-serif"'
 const pair = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
 
-/** Of a map's own styles this one understands plain colours. */
+/** The colour of a feature. Of the styles that a page can give, only colours have an effect. */
 function colourIn(styles: MapStyle[] = [], feature: keyof typeof COLOURS): string {
   const found = styles
     .filter(

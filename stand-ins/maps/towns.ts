@@ -1,19 +1,23 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import { movedBy } from './positions'
 
-/** Each town is a grid of streets that is turned a little. The stores stand at the first two centres. */
+/**
+ * A town as a rotated grid of streets. The two stores stand at the centres of Providence and
+ * Newport.
+ */
 export interface Town {
   name: string
   state: string
-  /** Of towns abroad; the others have their zip codes from the backend's shop. */
+  /** Only for towns outside the USA. The backend's shop knows the zip codes of the others. */
   abroad?: { country: string; code: string; zipcode: string }
   center: LatLng
-  /** In degrees, against the clock. */
+  /** The grid's rotation in degrees, counter-clockwise. */
   turn: number
-  /** How many metres from their first house the streets cross the centre. */
+  /** The distance from each street's first house to the centre, in metres. */
   before: number
-  /** From south to north, and from west to east; the middle ones cross at the centre. */
+  /** The streets that run east, from south to north. The middle one crosses the centre. */
   eastward: string[]
+  /** The streets that run north, from west to east. */
   northward: string[]
 }
 
@@ -80,11 +84,11 @@ export const TOWNS: Town[] = [
   },
 ]
 
-/** The address search also offers businesses, unless it is asked for addresses alone. */
+/** Businesses that the address search suggests, unless the request is for addresses only. */
 export const BUSINESSES = [{ name: 'The Copper Kettle', address: '20 Benefit Street, Providence' }]
 
-const LENGTH = 3360
-const APART = 400
+const STREET_LENGTH = 3360
+const STREET_DISTANCE = 400
 
 export const STREETS: Street[] = TOWNS.flatMap(town => [
   ...town.eastward.map((name, place) => street(town, name, place, town.eastward, false)),
@@ -92,12 +96,12 @@ export const STREETS: Street[] = TOWNS.flatMap(town => [
 ])
 
 function street(town: Town, name: string, place: number, all: string[], north: boolean): Street {
-  const aside = (place - (all.length - 1) / 2) * APART
+  const aside = (place - (all.length - 1) / 2) * STREET_DISTANCE
   const at = (along: number) => {
     const [x, y] = north ? [aside, along] : [along, aside]
     const angle = (town.turn * Math.PI) / 180
     const east = x * Math.cos(angle) - y * Math.sin(angle)
     return movedBy(town.center, east, x * Math.sin(angle) + y * Math.cos(angle))
   }
-  return { name, town, from: at(-town.before), to: at(LENGTH - town.before) }
+  return { name, town, from: at(-town.before), to: at(STREET_LENGTH - town.before) }
 }

@@ -9,7 +9,9 @@ const MESSAGES: Record<CardField, string> = {
   postalCode: 'Postal code is invalid',
 }
 
-/** The payment processor's client: takes a token that the backend issued, and then whole cards. */
+/**
+ * The payment processor's client. It needs a token from the backend, and turns cards into nonces.
+ */
 export async function createClient({ authorization }: { authorization: string }) {
   const fault = await outsideFaults.delayAnswer('cards')
   if (fault === 'refused' || !authorization)

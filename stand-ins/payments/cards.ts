@@ -1,6 +1,6 @@
 import type { CardFormData } from '../../src/outside/payments/card-nonce'
 
-/** What is typed, by the processor's names of the fields. */
+/** The card data that the shopper typed, by the payment processor's field names. */
 export interface TypedCard extends Pick<CardFormData, 'number' | 'cvv' | 'expirationDate'> {
   postalCode: string
 }
@@ -8,26 +8,28 @@ export type CardField = keyof TypedCard
 
 const BRANDS: Record<string, string> = { 3: 'amex', 4: 'visa', 5: 'mastercard', 6: 'discover' }
 
-/** A well-known number for trying: the processor takes it, and the store's bank does not. */
+/** A test number that the payment processor accepts and the bank declines. */
 const DECLINED = '4000000000000002'
 
 const digitsIn = (text: string) => text.replace(/\D/g, '')
 
-/** Whether a field is right as it stands, or can become so by typing on. */
+/**
+ * Whether the text of a field is valid, and whether it may still become valid by further typing.
+ */
 export function validityOf(field: CardField, text: string) {
   const rule = RULES[field]
-  const isValid = rule.whole(text)
-  return { isValid, isPotentiallyValid: isValid || rule.begun.test(text) }
+  const isValid = rule.isValid(text)
+  return { isValid, isPotentiallyValid: isValid || rule.beginning.test(text) }
 }
 
-const RULES: Record<CardField, { begun: RegExp; whole(text: string): boolean }> = {
-  number: { begun: /^([3-6][\d ]{0,17})?$/, whole: text => isCardNumber(digitsIn(text)) },
-  cvv: { begun: /^\d{0,3}$/, whole: text => /^\d{3,4}$/.test(text) },
-  postalCode: { begun: /^\d{0,4}$/, whole: text => /^\d{5}$/.test(text) },
-  expirationDate: { begun: /^(0|1|(0[1-9]|1[0-2])( ?\/ ?\d?)?)?$/, whole: isAhead },
+const RULES: Record<CardField, { beginning: RegExp; isValid(text: string): boolean }> = {
+  number: { beginning: /^([3-6][\d ]{0,17})?$/, isValid: text => isCardNumber(digitsIn(text)) },
+  cvv: { beginning: /^\d{0,3}$/, isValid: text => /^\d{3,4}$/.test(text) },
+  postalCode: { beginning: /^\d{0,4}$/, isValid: text => /^\d{5}$/.test(text) },
+  expirationDate: { beginning: /^(0|1|(0[1-9]|1[0-2])( ?\/ ?\d?)?)?$/, isValid: isAhead },
 }
 
-/** The last digit proves the others. */
+/** Checks the last digit, which is calculated from the others. */
 function isCardNumber(digits: string): boolean {
   if (!/^[3-6]\d{14,15}$/.test(digits)) return false
   const sum = [...digits].reverse().reduce((sum, digit, place) => {
@@ -47,7 +49,7 @@ function monthOf(text: string): [month: number, year: number] {
   return [Number(month), 2000 + Number(year)]
 }
 
-/** The backend's stand-in reads the card from it. */
+/** A nonce such as "visa-4242-12-2031-…", from which the backend's stand-in reads the card. */
 export function nonceFor({ number, expirationDate }: TypedCard): string {
   const digits = digitsIn(number)
   const [month, year] = monthOf(expirationDate)

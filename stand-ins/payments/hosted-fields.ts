@@ -12,12 +12,12 @@ interface Field {
   isPotentiallyValid: boolean
 }
 
-/** Card fields in frames of their own, as large as the elements that hold them. */
+/** Creates the card fields, each in a frame that fills its container. */
 export async function createFields({ fields, styles }: Options): Promise<HostedFields> {
   if ((await outsideFaults.delayAnswer('cards')) === 'refused')
     throw new Error('Hosted Fields timed out when attempting to set up.')
   const listeners = new Set<(change: ValidityChange) => void>()
-  const made = new Map<CardField, Field>()
+  const created = new Map<CardField, Field>()
   const names = Object.keys(fields) as CardField[]
   for (const name of names) {
     const { container, placeholder } = fields[name]!
@@ -27,38 +27,38 @@ export async function createFields({ fields, styles }: Options): Promise<HostedF
     const frame = await addFrame(element, name, placeholder, styles)
     const input = frame.contentDocument!.querySelector('input')!
     const field: Field = { container: element, frame, input, ...validityOf(name, '') }
-    made.set(name, field)
+    created.set(name, field)
     input.addEventListener('input', () => {
       const { isValid, isPotentiallyValid } = field
       Object.assign(field, validityOf(name, input.value))
       input.className = field.isPotentiallyValid ? '' : 'invalid'
       if (isValid === field.isValid && isPotentiallyValid === field.isPotentiallyValid) return
       for (const listener of listeners)
-        listener({ emittedBy: name, fields: Object.fromEntries(made) })
+        listener({ emittedBy: name, fields: Object.fromEntries(created) })
     })
   }
 
   return {
     on: (_, listener) => void listeners.add(listener),
 
-    getState: () => ({ fields: Object.fromEntries(made) }),
+    getState: () => ({ fields: Object.fromEntries(created) }),
 
     async tokenize() {
       const fault = await outsideFaults.delayAnswer('cards')
       if (fault === 'refused') throw new Error('The supplied card data failed tokenization.')
-      const all = [...made.values()]
+      const all = [...created.values()]
       if (all.every(({ input }) => !input.value))
         throw new Error('All fields are empty. Cannot tokenize empty card fields.')
       if (all.some(({ isValid }) => !isValid))
         throw new Error(
           'Some payment input fields are invalid. Cannot tokenize invalid card fields.',
         )
-      const typed = [...made].map(([name, { input }]) => [name, input.value])
+      const typed = [...created].map(([name, { input }]) => [name, input.value])
       return { nonce: nonceFor(Object.fromEntries(typed) as TypedCard) }
     },
 
     async teardown() {
-      for (const { frame } of made.values()) frame.remove()
+      for (const { frame } of created.values()) frame.remove()
     },
   }
 }

@@ -1,13 +1,13 @@
-/** What a phone keeps for the app: here it lies in the browser's storage, under a name of its own. */
+/** Storage that the phone keeps for the app. Here it is an entry in the browser's local storage. */
 export function phoneStorage(kind: string) {
-  const place = `phone ${kind}`
-  const read = (): Record<string, string> => JSON.parse(localStorage.getItem(place) ?? '{}')
+  const storageKey = `phone ${kind}`
+  const read = (): Record<string, string> => JSON.parse(localStorage.getItem(storageKey) ?? '{}')
   return {
     get: (key: string): string | undefined => read()[key],
 
-    /** Without a value it is forgotten. */
+    /** Stores a value under the key. Without a value it deletes the key. */
     set(key: string, value?: string): void {
-      localStorage.setItem(place, JSON.stringify({ ...read(), [key]: value }))
+      localStorage.setItem(storageKey, JSON.stringify({ ...read(), [key]: value }))
     },
   }
 }

@@ -7,17 +7,19 @@ import { phoneStorage } from './phone-storage'
 
 declare global {
   interface Window {
-    /** What the app told its shell without a visible answer, oldest first. */
-    toldToShell?: string[]
-    /** What happens to a phone from outside. */
+    /** The app's calls to the shell that show nothing on the screen, the oldest first. */
+    shellCalls?: string[]
+    /** Triggers what happens on a phone outside the app, such as a notification. */
     phone?: Phone
   }
 }
 
 interface Phone {
-  /** While the app is open. */
+  /** Hands a notification to the open app. */
   receive(push: PushPayload): void
-  /** While she does something else, or after she has closed the app: then a tap starts it. */
+  /**
+   * Shows a notification outside the app. A tap opens the app, and restarts it if it was closed.
+   */
   notify(push: PushPayload, isClosed?: boolean): Promise<void>
   setOnline(online: boolean): void
   pressBack(): void
@@ -33,19 +35,19 @@ const CARD: CardScanResult = {
   name: 'June Marlowe',
 }
 
-/** A phone with everything; its own screens are sheets over the page. */
+/** A phone with all plug-ins. Its own screens are dialogs over the page. */
 export function standInShell(platform: string): {
   shell: NativeShell
   phone: Phone
-  told: string[]
+  calls: string[]
 } {
-  const told: string[] = []
-  const tell =
+  const calls: string[] = []
+  const recordCall =
     (name: string) =>
     (...given: unknown[]) =>
-      void told.push([name, ...given.map(one => JSON.stringify(one))].join(' '))
+      void calls.push([name, ...given.map(one => JSON.stringify(one))].join(' '))
   const preferences = phoneStorage('preferences')
-  const tapped = phoneStorage('tapped notification')
+  const tappedNotification = phoneStorage('tapped notification')
   let onPush = (_push: PushPayload) => {}
   let onBack = () => {}
   let onKeyboard = (_height: number) => {}
@@ -85,12 +87,12 @@ export function standInShell(platform: string): {
           preferences.set('push', 'granted')
         }
         onPush = listener
-        const startedBy = tapped.get('push')
-        tapped.set('push')
-        if (startedBy) setTimeout(() => tap(JSON.parse(startedBy)))
+        const startedBy = tappedNotification.get('push')
+        tappedNotification.set('push')
+        if (startedBy) setTimeout(() => openNotification(JSON.parse(startedBy)))
         return {
           registrationId: 'push-token-of-a-stand-in',
-          setBadge: async count => tell('push.setBadge')(count),
+          setBadge: async count => recordCall('push.setBadge')(count),
           async unregister() {
             onPush = () => {}
           },
@@ -125,33 +127,33 @@ export function standInShell(platform: string): {
     },
     inAppBrowser: {
       open(address, target, options) {
-        tell('inAppBrowser.open')(address, target, options)
+        recordCall('inAppBrowser.open')(address, target, options)
         const opened = options.includes('hidden=yes') ? null : openWindow(address, '_blank')
         return { close: () => opened?.close() }
       },
     },
-    storeReview: { open: tell('storeReview.open') },
-    navigation: { navigate: async (...given) => tell('navigation.navigate')(...given) },
+    storeReview: { open: recordCall('storeReview.open') },
+    navigation: { navigate: async (...given) => recordCall('navigation.navigate')(...given) },
     network,
     backButton: {
       onPress(listener) {
         onBack = listener
       },
-      exitApp: tell('backButton.exitApp'),
+      exitApp: recordCall('backButton.exitApp'),
     },
     keyboard: {
-      disableScroll: tell('keyboard.disableScroll'),
-      hideAccessoryBar: tell('keyboard.hideAccessoryBar'),
+      disableScroll: recordCall('keyboard.disableScroll'),
+      hideAccessoryBar: recordCall('keyboard.hideAccessoryBar'),
       onHeight(listener) {
         onKeyboard = listener
       },
     },
     statusBar: {
-      overlayWebView: tell('statusBar.overlayWebView'),
-      setText: tell('statusBar.setText'),
-      setColor: tell('statusBar.setColor'),
+      overlayWebView: recordCall('statusBar.overlayWebView'),
+      setText: recordCall('statusBar.setText'),
+      setColor: recordCall('statusBar.setColor'),
     },
-    splashScreen: { hide: tell('splashScreen.hide') },
+    splashScreen: { hide: recordCall('splashScreen.hide') },
     applePay: {
       async initialise(clientToken) {
         if (!clientToken) throw new Error('There is no client token.')
@@ -189,8 +191,11 @@ export function standInShell(platform: string): {
     },
   }
 
-  /** A button calls the page by the name that stands in it; without one the app shows all of it. */
-  const tap = (push: PushPayload) => {
+  /**
+   * Calls the page's function that the notification's button names, or else hands the notification
+   * to the app.
+   */
+  const openNotification = (push: PushPayload) => {
     const [table, name = ''] = push.additionalData?.actions?.[0]?.callback?.split('.') ?? []
     if (table) Reflect.get(Reflect.get(window, table), name)(push)
     else onPush(push)
@@ -203,8 +208,8 @@ export function standInShell(platform: string): {
       const buttons = ['Later', additionalData?.actions?.[0]?.title ?? 'Open']
       const { button } = await openSheet({ title, text, buttons })
       if (button !== 2) return
-      if (!isClosed) return tap(push)
-      tapped.set('push', JSON.stringify(push))
+      if (!isClosed) return openNotification(push)
+      tappedNotification.set('push', JSON.stringify(push))
       location.reload()
     },
     setOnline(online) {
@@ -214,32 +219,32 @@ export function standInShell(platform: string): {
     pressBack: () => onBack(),
     showKeyboard: height => onKeyboard(height),
   }
-  return { shell: withGaps(shell), phone, told }
+  return { shell: hideMissingPlugIn(shell), phone, calls }
 }
 
-/** The backend reads and changes them: they are out of every script's reach. */
+/** Reads and changes the cookies through the backend, because scripts can't. */
 function browserCookies(): Required<NativeShell>['cookies'] {
   const hosts = new Set<string>()
-  const ask = async (host: string, wish?: Record<string, string>) => {
+  const sendRequest = async (host: string, change?: Record<string, string>) => {
     hosts.add(host)
-    const body = wish && new URLSearchParams(wish)
-    const options = { method: wish ? 'POST' : 'GET', body, credentials: 'include' } as const
+    const body = change && new URLSearchParams(change)
+    const options = { method: change ? 'POST' : 'GET', body, credentials: 'include' } as const
     return (await fetch(`${host}/phone-cookies`, options)).json()
   }
   return {
-    read: host => ask(host),
-    set: (host, name, value) => ask(host, { name, value }),
+    read: host => sendRequest(host),
+    set: (host, name, value) => sendRequest(host, { name, value }),
     async clear() {
-      for (const host of hosts) await ask(host, {})
+      for (const host of hosts) await sendRequest(host, {})
     },
   }
 }
 
-/** The app may replace the window's own way to open others. */
+/** The browser's own function: the app may replace `window.open`. */
 const openWindow = window.open.bind(window)
 
-/** Plug-ins that are switched off are missing, as on a phone that lacks them. */
-function withGaps(shell: Required<NativeShell>): NativeShell {
+/** Hides the plug-in that is switched off, as on a phone without it. */
+function hideMissingPlugIn(shell: Required<NativeShell>): NativeShell {
   return new Proxy(shell, {
     get: (plugIns, name) =>
       outsideFaults.of('missingPlugIn') === name ? undefined : Reflect.get(plugIns, name),

@@ -2,8 +2,8 @@ import { outsideFaults } from '../outside-faults'
 import { openSheet } from '../sheet'
 
 /**
- * A network's own question who the shopper is. The answer is a token, which the backend's stand-in
- * takes for the person's name; none, when the shopper gave up.
+ * Asks the shopper for a name, in place of a social network's sign-in page. The name is also the token
+ * by which the backend's stand-in finds the account. Undefined if the shopper cancels.
  */
 export async function signInSheet(network: string): Promise<string | undefined> {
   const fault = await outsideFaults.delayAnswer('signIn')

@@ -1,11 +1,14 @@
 import { outsideFaults } from '../outside-faults'
 import { signInSheet } from './accounts'
 
-/** Google's sign-in platform: its module comes when it is asked for, and says when it is ready. */
+/**
+ * Defines `gapi` in this window. As at Google, the page loads the `auth2` module before it signs
+ * in.
+ */
 export function installGoogle(): void {
   if (outsideFaults.of('signIn') === 'silent') return
   const auth = {
-    // biome-ignore lint/suspicious/noThenProperty: the platform's own, which is no promise either
+    // biome-ignore lint/suspicious/noThenProperty: Google's object has this method, too, and is no promise
     then: (ready: () => void) => void setTimeout(ready),
     async signIn() {
       const access_token = await signInSheet('Google').catch(() => Promise.reject(error('denied')))

@@ -63,7 +63,7 @@ function eventRecord(call: Call, event: ShopEvent) {
     online_event_url: event.online ?? '',
     phone_number,
     email,
-    address: event.isNowhere ? undefined : address.full_address,
+    address: event.hasNoAddress ? undefined : address.full_address,
     store_name: name,
     participating_merchants: [event.store, ...(event.alsoAt ?? [])].map(store => {
       const { id, name, address } = shop.store(store)

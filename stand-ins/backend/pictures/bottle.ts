@@ -4,7 +4,7 @@ import { gradient, shade } from './paint'
 import { printedLabel } from './printed-label'
 import { glassOf, type Vessel, vesselOf } from './vessels'
 
-/** A bottle or can in the light of a studio, in a field of 300 by 400. */
+/** Draws a bottle or can, 300 pixels wide and 400 high. */
 export function bottle(product: Product, label: Label): string {
   const vessel = vesselOf(product)
   const isCan = vessel.closure === 'lid'
@@ -64,14 +64,14 @@ ${closure(vessel, label)}
 </g>`
 }
 
-/** Clear glass shows a thick bottom, and the drink up to the neck. */
+/** Draws the drink that clear glass shows, from the neck down to the thick bottom. */
 function drinkIn({ path, neck, half }: Vessel): string {
   const scale = (half - 3.5) / half
   return `<clipPath id="level"><rect x="-100" y="${neck.bottom + 22}" width="200" height="${380 - neck.bottom - 29}"/></clipPath>
 <g clip-path="url(#level)"><path transform="scale(${scale} 1)" d="${path}" fill="url(#drink)"/></g>`
 }
 
-/** The window of the studio, on the left of the glass. */
+/** Draws the reflection of a window on the left of the glass. */
 function shine({ half, neck, label }: Vessel): string {
   const x = -half * 0.72
   const top = label[0] - 14

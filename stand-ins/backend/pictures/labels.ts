@@ -1,6 +1,6 @@
 import type { Motif } from './motifs'
 
-/** How a maker dresses a bottle. */
+/** The design of a maker's labels. */
 export interface Label {
   layout: 'classic' | 'block' | 'arch' | 'band' | 'plain'
   /** The small word above the name, such as "Domaine". */
@@ -279,7 +279,7 @@ export const labels: Record<string, Label> = {
   ),
 }
 
-/** Where one product stands out from its maker's others. */
+/** Colours of single products whose label differs from their maker's other ones. */
 export const ownColors: Record<string, Partial<Label>> = {
   'quill-harrow-zinfandel': { paper: '#efe3d2', accent: '#9b3b3b', cap: '#7c2f2f' },
   'vellorotta-barolo': { paper: '#5c1f26', ink: '#f6e8cf', accent: '#d59a55' },

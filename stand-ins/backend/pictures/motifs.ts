@@ -1,4 +1,4 @@
-/** Small emblems for labels, drawn in a field from -50 to 50, in one or two inks. */
+/** Small emblems for labels, drawn in one or two colours. Their coordinates go from -50 to 50. */
 export type Motif = keyof typeof motifs
 
 export const motifs = {

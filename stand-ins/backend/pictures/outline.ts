@@ -2,7 +2,7 @@
 type Segment =
   [x: number, y: number] | [x1: number, y1: number, x2: number, y2: number, x: number, y: number]
 
-/** The path of a shape that is the same on both sides, from the right half of it, top to bottom. */
+/** The SVG path of a symmetrical shape, from its right half, top to bottom. */
 export function symmetricOutline(start: [x: number, y: number], ...half: Segment[]): string {
   const down = half.map(points => `${points.length === 2 ? 'L' : 'C'}${points.join(' ')}`)
   const corners = [start, ...half.map(points => points.slice(-2))]

@@ -1,4 +1,7 @@
-/** Mixes white (above 0) or black (below 0) into a "#rrggbb" colour; 1 and -1 leave nothing of it. */
+/**
+ * Makes a "#rrggbb" colour lighter (up to 1, which is white) or darker (down to -1, which is
+ * black).
+ */
 export function shade(color: string, amount: number): string {
   const target = amount > 0 ? 255 : 0
   const mixed = [1, 3, 5].map(place => {
@@ -37,7 +40,7 @@ interface TextStyle {
   spacing?: number
   italic?: boolean
   anchor?: 'start' | 'middle' | 'end'
-  /** The text shrinks to fit into it. */
+  /** The largest width: a longer text becomes smaller. */
   width?: number
 }
 

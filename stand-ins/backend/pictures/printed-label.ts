@@ -4,7 +4,7 @@ import { motifs } from './motifs'
 import { SANS, text } from './paint'
 import type { Vessel } from './vessels'
 
-/** The label around a vessel, with its shadows. */
+/** Draws the label on a bottle or can, with its shadows. */
 export function printedLabel(product: Product, label: Label, vessel: Vessel): string {
   const [top, bottom] = vessel.label
   const wraps = vessel.closure === 'lid' || label.layout === 'band'
@@ -33,7 +33,7 @@ ${emblem(label, 0, height * 0.2, height * 0.24)}
 ${above ? text(above.toUpperCase(), 0, height * 0.42, { size: 6, fill: ink, spacing: 1.2, width }) : ''}
 ${text(name, 0, height * 0.585, { size: 15, fill: ink, width })}
 <path d="M${-half * 0.4} ${height * 0.66}H${half * 0.4}" stroke="${accent}" stroke-width=".9"/>
-${text(second(product), 0, height * 0.775, { size: 7.6, fill: ink, italic: true, width })}
+${text(secondLine(product), 0, height * 0.775, { size: 7.6, fill: ink, italic: true, width })}
 ${text(third(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS, spacing: 0.7, width })}`
   },
   arch: (product, label, half, height) => {
@@ -42,7 +42,7 @@ ${text(third(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS,
     return `${emblem(label, 0, height * 0.29, height * 0.34)}
 ${above ? text(above, 0, height * 0.57, { size: 7, fill: ink, italic: true, width }) : ''}
 ${text(name, 0, height * 0.69, { size: 15, fill: ink, weight: 700, width })}
-${text(second(product).toUpperCase(), 0, height * 0.81, { size: 5.8, fill: accent, font: SANS, weight: 600, spacing: 0.8, width })}
+${text(secondLine(product).toUpperCase(), 0, height * 0.81, { size: 5.8, fill: accent, font: SANS, weight: 600, spacing: 0.8, width })}
 ${text(third(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, spacing: 0.5, width })}`
   },
   block: (product, label, half, height) => {
@@ -51,7 +51,7 @@ ${text(third(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, spa
     return `${emblem(label, 0, height * 0.3, height * 0.44)}
 <rect x="${-half}" y="${height * 0.58}" width="${2 * half}" height="${height * 0.24}" fill="${ink}"/>
 ${text(name.toUpperCase(), 0, height * 0.735, { size: 13, fill: paper, font: SANS, weight: 700, spacing: 0.8, width })}
-${text([above, second(product)].filter(Boolean).join(' · '), 0, height * 0.92, { size: 6.4, fill: ink, font: SANS, width })}`
+${text([above, secondLine(product)].filter(Boolean).join(' · '), 0, height * 0.92, { size: 6.4, fill: ink, font: SANS, width })}`
   },
   band: (product, label, half, height) => {
     const { ink, accent, name, above } = label
@@ -60,7 +60,7 @@ ${text([above, second(product)].filter(Boolean).join(' · '), 0, height * 0.92, 
 ${emblem(label, 0, height * 0.29, height * 0.32)}
 ${above ? text(above, 0, height * 0.55, { size: 7, fill: ink, italic: true, width }) : ''}
 ${text(name, 0, height * 0.69, { size: 16, fill: ink, weight: 700, width })}
-${text(second(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: accent, font: SANS, weight: 600, spacing: 0.9, width })}`
+${text(secondLine(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: accent, font: SANS, weight: 600, spacing: 0.9, width })}`
   },
   plain: (product, label, half, height) => {
     const { ink, accent, name, above } = label
@@ -68,12 +68,12 @@ ${text(second(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: accent,
     return `${emblem(label, 0, height * 0.24, height * 0.24)}
 ${text([above, name].filter(Boolean).join(' '), 0, height * 0.56, { size: 13, fill: ink, width, spacing: 0.3 })}
 <circle cy="${height * 0.655}" r="1.4" fill="${accent}"/>
-${text(second(product), 0, height * 0.77, { size: 7, fill: ink, font: SANS, width })}
+${text(secondLine(product), 0, height * 0.77, { size: 7, fill: ink, font: SANS, width })}
 ${text(third(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, spacing: 0.6, width })}`
   },
 }
 
-/** A can is printed all around. */
+/** The print that covers a whole can. */
 const canPrint: Layout = (product, label, half, height) => {
   const { ink, accent, paper, name } = label
   const own = product.name.replace(/^\S+ /, '').replace(/ (Hazy IPA|Lager|Porter|Dry Cider)$/, '')
@@ -86,8 +86,8 @@ ${text(own, 0, height * 0.66, { size: 22, fill: ink, weight: 700, width })}
 ${text((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, fill: accent === ink ? paper : accent, font: SANS, weight: 700, spacing: 1.6, width })}`
 }
 
-/** What the bottle holds: "Barolo" rather than the grape, when the name says so. */
-function second({ name, maker, varietal }: Product): string {
+/** The label's secondLine line: the rest of the product's name, such as "Barolo", or else the grape. */
+function secondLine({ name, maker, varietal }: Product): string {
   const rest = name.startsWith(maker) ? name.slice(maker.length).trim() : ''
   return rest || varietal || name
 }

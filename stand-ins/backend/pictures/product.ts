@@ -5,12 +5,15 @@ import type { Label } from './labels'
 import { labels, ownColors } from './labels'
 import { gradient, SANS, shade, svg, text } from './paint'
 
-/** A product on white, as a store would photograph it. */
+/** The picture of a product, without a background. */
 export function productPicture(product: Product, height: number): string {
   return svg(300, 400, productDrawing(product), height / 400)
 }
 
-/** The same as a part of other pictures: its inner names are its own. */
+/**
+ * The drawing of a product for use in larger pictures. Its SVG ids begin with the product's id, so
+ * that they stay unique.
+ */
 export function productDrawing(product: Product): string {
   const label = { ...labels[product.maker]!, ...ownColors[product.id] }
   const art = product.kind === 'gift_card' ? giftCard(label) : bottle(product, label)
@@ -19,7 +22,7 @@ export function productDrawing(product: Product): string {
   return 'pack' in size ? pack(named, product.id) : named
 }
 
-/** One in front, two behind. */
+/** Draws a pack: one bottle or can in front, two behind it. */
 function pack(art: string, id: string): string {
   const behind = (x: number) =>
     `<use href="#${id}-one" transform="translate(${x} 48) scale(.86)" opacity=".96"/>`

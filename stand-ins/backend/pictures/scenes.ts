@@ -4,7 +4,7 @@ import { type Motif, motifs } from './motifs'
 import { gradient, SANS, shade, svg, text } from './paint'
 import { productDrawing } from './product'
 
-/** A set table: some products before a colour, with or without words. */
+/** A picture of products on a table, with or without a text. */
 interface Scene {
   color: string
   motif: Motif
@@ -142,7 +142,7 @@ export function scenePicture(family: string, name: string, shop: Shop): string |
   const [width, height] = formats[family] ?? []
   if (!scene || !width || !height) return undefined
   const { color, motif, title = '', line = '' } = scene
-  // Words take the left half.
+  // The text takes the left half.
   const left = title ? width * 0.48 : 0
   const table = height * 0.87
   return svg(
@@ -166,7 +166,7 @@ ${text(line, width * 0.062, height * 0.6, { size: 24, fill: shade(color, 0.75), 
   )
 }
 
-/** Products side by side on the table, the middle ones a little closer. */
+/** Draws products side by side on the table, the middle ones a little closer. */
 function lineUp(products: Product[], left: number, right: number, table: number, height: number) {
   const scale = (height * 0.84) / 400
   const step = Math.min(300 * scale * 0.62, (right - left) / (products.length + 0.6))

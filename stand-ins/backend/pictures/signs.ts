@@ -23,7 +23,7 @@ ${text(town, 120, 90, { size: 13, fill: shade(color, 0.25), font: SANS, spacing:
   )
 }
 
-/** The shop from across the street. */
+/** Draws the front of a store. */
 export function storefront(name: string): string | undefined {
   const house = houses[name]
   if (!house) return undefined
@@ -77,7 +77,7 @@ ${text(above, 160, 214, { size: 18, fill: ink, italic: true })}${text(name, 160,
   )
 }
 
-/** A payment card; whose it is stands on it as a word. */
+/** Draws a payment card with the name of its brand. */
 export function card(type: string): string {
   const color = { visa: '#27407a', mastercard: '#8a3324', amex: '#2f7a73', discover: '#b56a24' }[
     type
@@ -98,7 +98,7 @@ ${text(type.toUpperCase(), 86, 49, { size: 13, fill: '#fff', font: SANS, weight:
   )
 }
 
-/** Bars for the digits; the reader at the till of this world is as made up as the code. */
+/** Draws a made-up barcode: the bars follow the digits, but no scanner can read them. */
 export function barcode(digits: string): string {
   const bars = [...`0${digits}0`].flatMap((digit, place) => {
     const value = Number(digit) || 1

@@ -1,7 +1,7 @@
 import type { Product } from '../shop/products'
 import { symmetricOutline } from './outline'
 
-/** A bottle or a can, standing on y = 386 with its middle at x = 0. */
+/** The outline of a bottle or can. Its bottom is at y = 386 and its middle at x = 0. */
 export interface Vessel {
   path: string
   /** Half the width where the label sits. */
@@ -11,7 +11,7 @@ export interface Vessel {
   closure: 'foil' | 'champagne' | 'stopper' | 'screw cap' | 'crown cap' | 'lid'
 }
 
-/** The bottom's rounded corner, for a body that is so wide. */
+/** The rounded lower corner of a bottle, from half the bottle's width. */
 const foot = (half: number): Parameters<typeof symmetricOutline>[1][] => [
   [half, 374],
   [half, 383, half - 4, 386, half - 11, 386],
@@ -146,7 +146,7 @@ const vesselsOfKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
   mixers: 'small',
 }
 
-/** Grapes that come in sloping bottles everywhere, and those that come in tall thin ones. */
+/** Grapes whose wine is sold in bottles with sloping shoulders, and in tall thin bottles. */
 const sloping = ['Pinot Noir', 'Chardonnay', 'Grenache', 'Nebbiolo', 'Shiraz', 'Garnacha']
 const slender = ['Riesling', 'Grüner Veltliner', 'Albariño', 'Loureiro']
 
@@ -165,7 +165,7 @@ export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
   return vessels[vesselsOfKind[kind] ?? ofGrape] as Vessel
 }
 
-/** The glass, and what shows through it. */
+/** The colours of the glass and of the drink that shows through it. */
 export function glassOf({ kind, varietal = '' }: Product): { glass: string; drink?: string } {
   const clear = { glass: '#e4ecec' }
   switch (kind) {

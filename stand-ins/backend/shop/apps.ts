@@ -2,33 +2,36 @@ import type { AppConfigRecord, MenuTab } from '../../../src/client/records/app-c
 import { ageVerification, colors, signupMessage, wine } from './site'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
-/** The app that this world's build makes. What stands behind the last dot names it to the backend. */
+/** The id of the phone app that is built here. Its last part is the app's key at the backend. */
 export const APP_ID = 'example.pellmora.tarrowfinch'
 
-/** Any of them runs in a browser: "/store_mobile/#/?app-id=newport". */
+/**
+ * The stores of each app, by the app's key. A browser opens an app at
+ * "/store_mobile/#/?app-id=newport".
+ */
 const STORES_OF_APP: Record<string, (store: Store) => boolean> = {
   tarrowfinch: ({ id }) => id === PROVIDENCE,
   newport: ({ id }) => id === NEWPORT,
-  /** The app of all shops of the house, where a shopper chooses one. */
+  /** An app for all open Tarrow & Finch stores: the shopper chooses one. */
   house: ({ name, onboarding_state }) =>
     name.startsWith('Tarrow & Finch') && onboarding_state === 'active',
 }
 
 export function appConfig(bundleKey: string, all: Store[]): AppConfigRecord | undefined {
-  const isItsOwn = STORES_OF_APP[bundleKey]
-  if (!isItsOwn) return undefined
-  const stores = all.filter(isItsOwn)
+  const isStoreOfApp = STORES_OF_APP[bundleKey]
+  if (!isStoreOfApp) return undefined
+  const stores = all.filter(isStoreOfApp)
   return {
-    app_configs: stores.map((merchant, place) => ({
-      app_id: `${bundleKey}${place + 1}`,
+    app_configs: stores.map((merchant, index) => ({
+      app_id: `${bundleKey}${index + 1}`,
       merchant,
       assets: { logo_path: merchant.assets.campaign_logo_on_light_background.img },
       colors: colors[merchant.id],
       signup_message: signupMessage,
-      ping_stat_id: `example.${bundleKey}.app${place + 1}`,
+      ping_stat_id: `example.${bundleKey}.app${index + 1}`,
     })),
     colors: colors[stores[0]!.id] ?? wine,
-    // Each store has a sign of its own; what they have in common is the name.
+    // An app for several stores has no logo: each store has its own.
     assets: stores[1] ? {} : { logo_path: stores[0]?.assets.campaign_logo_on_light_background.img },
     age_verification: ageVerification,
     behavior_config: {

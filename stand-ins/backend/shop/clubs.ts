@@ -20,7 +20,7 @@ const addon = (id: string, description: string, subtotal: number) => ({
   ...taxed(subtotal),
 })
 
-/** Both belong to the store in Providence. */
+/** The wine clubs of the store in Providence. */
 export const clubs: ClubRecord[] = [
   {
     id: 'everyday-four',
@@ -50,7 +50,7 @@ export const clubs: ClubRecord[] = [
     amount: 120,
     display_amount: 120,
     ...taxed(120_00),
-    // With the cover, which everybody has.
+    // Includes the breakage cover, an add-on that every member pays.
     total_amount: taxed(123_00).total_amount,
     cycle: 'month',
     limited_cycle_enabled: false,

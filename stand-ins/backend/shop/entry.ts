@@ -1,4 +1,4 @@
-/** One line of the shop's assortment as a shopkeeper would write it down. */
+/** A product as a shopkeeper enters it, for both stores at once. */
 export interface AssortmentEntry {
   id: string
   name: string
@@ -7,7 +7,7 @@ export interface AssortmentEntry {
   kind: ProductKind
   country?: string
   region?: string
-  /** Grape, style or base of a drink, as shoppers filter it. */
+  /** The grape, style or base of the drink. Shoppers can filter by it. */
   varietal?: string
   about: string
   tags?: string[]
@@ -45,12 +45,13 @@ export const viewOfKind = {
 export interface Size {
   size: keyof typeof sizes
   vintage?: number
-  /** In dollars; 0 is "ask us". */
+  /** In dollars; 0 if shoppers have to ask the store for the price. */
   price: number
+  /** The price before a reduction. */
   was?: number
   /** Units in Providence and in Newport; a store that is left out does not sell it. */
   stock: [providence?: number, newport?: number]
-  /** The store orders it for the shopper; the text says when it will be there. */
+  /** Says when the product arrives if the store has to order it first. */
   onOrder?: string
 }
 

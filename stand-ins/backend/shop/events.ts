@@ -5,13 +5,13 @@ export interface ShopEvent {
   store: string
   title: string
   about: string
-  /** Some have none, and one that was emptied has an empty name. */
+  /** Missing for some events, and empty for one whose picture was removed. */
   picture?: string
-  /** Left out while the day is not known. */
+  /** Missing while the date isn't known. */
   time?: EventTime
   allDay?: boolean
-  isNowhere?: boolean
-  /** Stores beside its own that take part. */
+  hasNoAddress?: boolean
+  /** Other stores that take part. */
   alsoAt?: string[]
   online?: string
   products?: string[]
@@ -104,7 +104,7 @@ export const events = (): ShopEvent[] => [
     time: { inDays: 8, opening: 19, hours: 2 },
     tickets: { price: 25, left: 0 },
   },
-  // What somebody at the store was not done with, or wrote in a hurry.
+  // Events with missing or wrong data, as somebody in a hurry enters them.
   {
     id: 'family-dinner',
     store: PROVIDENCE,
@@ -118,7 +118,7 @@ export const events = (): ShopEvent[] => [
     about: 'We tell you where on the day before. Bring a blanket.',
     picture: '',
     time: { inDays: 30, opening: 17, hours: 3 },
-    isNowhere: true,
+    hasNoAddress: true,
     tickets: { price: 18.5, left: 40 },
   },
   {
@@ -134,7 +134,7 @@ export const events = (): ShopEvent[] => [
 
 const HOUR = 60 * 60 * 1000
 
-/** On the stores' clock. */
+/** The start and end of an event, in the store's time. */
 export function timesOf({ time }: ShopEvent, now: Date) {
   if (!time) return {}
   const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)

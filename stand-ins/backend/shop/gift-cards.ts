@@ -22,7 +22,8 @@ export const giftCards: GiftCardRecord[] = [
     max_price: 500,
     description: '<p>Any amount from $25 to $500.</p>',
   },
-  // Without a word on what it is worth, and with more words than it should have.
+  // Two incomplete offers: neither says what the card is worth, and one description contains a
+  // script.
   {
     id: 'gift-25',
     type: 'fixed_price',
@@ -33,7 +34,7 @@ export const giftCards: GiftCardRecord[] = [
   { id: 'gift-large', type: 'price_range', min_price: 500, max_price: 2500 },
 ]
 
-/** What a code in a birthday card is worth, in cents. Each can be used once. */
+/** The codes that shoppers can redeem, with their value in cents. Each works once. */
 export const giftCodes = (): Map<string, number> =>
   new Map([
     ['CHEERS25', 25_00],

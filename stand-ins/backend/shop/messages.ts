@@ -2,7 +2,7 @@ import type { MerchantMessageRecord } from '../../../src/client/records/merchant
 import { PROVIDENCE } from './stores'
 import { wines } from './wines'
 
-/** A store's message with its age in days; somebody forgot to date one. */
+/** A store's message, with its age in days. One message has no date. */
 type Message = Omit<MerchantMessageRecord, 'start_date'> & { age?: number }
 
 const button = (title: string, callback: string, params = {}) => ({
@@ -61,8 +61,8 @@ const news: Message[] = [
   },
 ]
 
-/** Written in a hurry: each lacks something, or has what does not belong there. */
-const slips: Message[] = [
+/** Messages with missing fields, unsafe HTML or buttons that do nothing. */
+const faultyMessages: Message[] = [
   {
     active: true,
     title: 'We are hiring',
@@ -79,7 +79,7 @@ const slips: Message[] = [
   { age: 13, active: true, body: 'A button that goes nowhere.', ...button('Where?', 'nowhere') },
 ]
 
-/** So many that they come in pages. */
+/** A message for each wine: enough to fill several pages. */
 const bottlesOfTheWeek = wines.map(
   ({ id, name, about }, week): Message => ({
     age: 2 + 7 * week,
@@ -90,7 +90,7 @@ const bottlesOfTheWeek = wines.map(
   }),
 )
 
-/** The newest first. */
-export const messages = [...news, ...slips, ...bottlesOfTheWeek].sort(
+/** All messages, the newest first. */
+export const messages = [...news, ...faultyMessages, ...bottlesOfTheWeek].sort(
   (a, b) => (a.age ?? 0) - (b.age ?? 0),
 )

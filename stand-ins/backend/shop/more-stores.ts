@@ -2,7 +2,7 @@ import { findPlaces } from '../../maps/gazetteer'
 import { areaAround, type Point } from './places'
 import { address, everyDay, type Store, stores } from './stores'
 
-/** Far from the others, and not on any map of streets. */
+/** The positions of two towns that the street map doesn't contain. */
 const westerly: Point = [-71.8273, 41.3776]
 const warwick: Point = [-71.4089, 41.7499]
 
@@ -10,29 +10,29 @@ const SHOP = 'Beer, Wine, and Liquor Stores'
 const BAR = 'Drinking Places (Alcoholic Beverages)'
 const RESTAURANT = 'Restaurants and Other Eating Places'
 
-interface Neighbour {
+interface StoreEntry {
   name: string
   street: string
   city: string
   zipcode: string
-  /** Where no street of the map leads. */
+  /** The position of a store outside the street map. */
   place?: Point
   type?: string
-  /** The same every day. */
+  /** The opening hours of every day. */
   hours?: [opening: string, closing: string]
   offers?: ('pickup' | 'delivery' | 'shipping')[]
-  /** Its window, as a picture of the shop's shelves. */
+  /** The name of the shelf whose picture stands for the shop window. */
   window?: string
-  /** Whether shoppers can order from it here. */
+  /** Whether shoppers can order from the store online. */
   integrated?: boolean
   onboarding_state?: string
 }
 
-const DAY: Neighbour['hours'] = ['09:00', '21:00']
-const EVENING: Neighbour['hours'] = ['17:00', '02:00']
+const DAY: StoreEntry['hours'] = ['09:00', '21:00']
+const EVENING: StoreEntry['hours'] = ['17:00', '02:00']
 
-/** In the order of their ids. Some lack what a page likes to show. */
-const neighbours: Neighbour[] = [
+/** Each store's id depends on its position in this list. Some stores lack data that pages show. */
+const storeEntries: StoreEntry[] = [
   {
     name: 'Tarrow & Finch Westerly',
     street: '7 Mast Street',
@@ -81,7 +81,7 @@ const neighbours: Neighbour[] = [
     offers: ['pickup', 'delivery', 'shipping'],
     window: 'whites',
   },
-  // Two doors of one house.
+  // Two stores at the same address.
   {
     name: 'Cask & Compass',
     street: '60 Main Street',
@@ -100,7 +100,7 @@ const neighbours: Neighbour[] = [
     hours: EVENING,
     integrated: false,
   },
-  // Says nothing of its hours, and has no picture.
+  // Without opening hours and a picture.
   {
     name: 'Hope Street Spirits',
     street: '150 Hope Street',
@@ -108,7 +108,7 @@ const neighbours: Neighbour[] = [
     zipcode: '02906',
     offers: ['pickup', 'delivery'],
   },
-  // Has no door at all.
+  // An online store without an address.
   {
     name: 'Bottle Post',
     street: '',
@@ -148,13 +148,13 @@ const neighbours: Neighbour[] = [
 
 const FIRST_ID = 803
 
-/** Stores that a page meets only when its site's key leads to them. */
-export const moreStores = () => neighbours.map(storeOf)
+/** Further stores. A site shows them only if its key includes them. */
+export const moreStores = () => storeEntries.map(storeOf)
 
-function storeOf(neighbour: Neighbour, position: number): Store {
-  const { name, street, city, zipcode, hours, offers = [], window, ...own } = neighbour
+function storeOf(entry: StoreEntry, position: number): Store {
+  const { name, street, city, zipcode, hours, offers = [], window, ...own } = entry
   const [model] = stores() as [Store]
-  const place = own.place ?? placeOf([street, city].join(', '))
+  const place = own.place ?? findPosition([street, city].join(', '))
   const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
   const week = hours ? everyDay(...hours) : ({} as Store['business_hours'])
   const where = address(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
@@ -190,8 +190,8 @@ function storeOf(neighbour: Neighbour, position: number): Store {
   }
 }
 
-/** Longitude first; nothing for a store without a door. */
-function placeOf(where: string): Point {
+/** The position of an address, or an empty list for a store without one. */
+function findPosition(where: string): Point {
   const [found] = findPlaces(where)
   if (!found) return [] as unknown as Point
   const { location } = found.geometry

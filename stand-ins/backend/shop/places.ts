@@ -1,16 +1,18 @@
 /** A position as the backend's records write it: longitude first. */
 export type Point = [longitude: number, latitude: number]
 
-const MILES_A_DEGREE = 69
+const MILES_PER_DEGREE = 69
 
-/** A polygon around a point, given by how many miles it reaches in evenly spread directions. */
+/**
+ * A polygon around a point. `miles` are the distances of its corners, in evenly spread directions.
+ */
 export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
   const corners = miles.map((reach, place): Point => {
     const angle = (2 * Math.PI * place) / miles.length
     const stretch = Math.cos((lat * Math.PI) / 180)
     return [
-      Number((lng + (Math.sin(angle) * reach) / MILES_A_DEGREE / stretch).toFixed(5)),
-      Number((lat + (Math.cos(angle) * reach) / MILES_A_DEGREE).toFixed(5)),
+      Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / stretch).toFixed(5)),
+      Number((lat + (Math.cos(angle) * reach) / MILES_PER_DEGREE).toFixed(5)),
     ]
   })
   return [...corners, corners[0]!]
@@ -28,10 +30,10 @@ export function isInside([lng, lat]: Point, ring: Point[]): boolean {
 
 export function milesBetween([aLng, aLat]: Point, [bLng, bLat]: Point): number {
   const stretch = Math.cos((aLat * Math.PI) / 180)
-  return Math.hypot((aLng - bLng) * stretch, aLat - bLat) * MILES_A_DEGREE
+  return Math.hypot((aLng - bLng) * stretch, aLat - bLat) * MILES_PER_DEGREE
 }
 
-/** Where addresses lie that come without a position. */
+/** The positions of zip codes, for addresses without coordinates. */
 export const positionsByZipcode: Record<string, Point> = {
   '02903': [-71.4128, 41.8189],
   '02904': [-71.4379, 41.8542],

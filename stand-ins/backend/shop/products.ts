@@ -12,13 +12,13 @@ export interface Product extends Omit<AssortmentEntry, 'sizes'> {
   options: ProductOption[]
 }
 
-/** A size of a product at one store. */
+/** A product in one size at one store. */
 export interface ProductOption {
   id: string
   store: string
   size: Size['size']
   vintage?: number
-  /** In cents, like every amount in here. */
+  /** In cents, like all amounts in this file. */
   price: number
   priceBefore?: number
   stock: number
@@ -27,7 +27,7 @@ export interface ProductOption {
   quantityDiscounts: { quantity: number; saves: number }[]
 }
 
-/** A fresh assortment with full shelves. */
+/** Creates all products, with their full stock. */
 export function stockedProducts(): Product[] {
   const others = moreStores().map(({ id }) => id)
   return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, shelf) => ({
@@ -39,7 +39,7 @@ export function stockedProducts(): Product[] {
           .filter(size => size.stock[place] !== undefined)
           .map(size => optionOf(entry, size, store, size.stock[place]!)),
       ),
-      // The others have two of three products each, in their first size.
+      // Each further store sells two of every three products, in their first size.
       ...others
         .filter((_, place) => (shelf + place) % 3 !== 2)
         .map(store => optionOf(entry, sizes[0]!, store, 12)),
@@ -70,7 +70,7 @@ function optionOf(
   }
 }
 
-/** Newport's rents are higher, and so are its prices: five percent, ending in 99 cents. */
+/** Prices in Newport are five percent higher and end in 99 cents. */
 function priceAt(store: string, kind: ProductKind, price: number): number {
   if (store === PROVIDENCE || kind === 'gift_card' || !price) return price
   return Math.ceil((price * 1.05) / 100) * 100 - 1
@@ -88,11 +88,11 @@ const engravings: ProductModifier[] = [
 function modifiersFor(kind: ProductKind, size: Size['size']): ProductModifier[] {
   const unit = sizes[size].unit
   if ((unit !== 'bottle' && unit !== 'magnum') || kind === 'beer' || kind === 'mixers') return []
-  const engraved = viewOfKind[kind] === 'spirits' || kind === 'sparkling'
-  return structuredClone(engraved ? [giftWrap, ...engravings] : [giftWrap])
+  const canBeEngraved = viewOfKind[kind] === 'spirits' || kind === 'sparkling'
+  return structuredClone(canBeEngraved ? [giftWrap, ...engravings] : [giftWrap])
 }
 
-/** Ten percent off half a case of wine, fifteen off a whole one. */
+/** Wine costs ten percent less from six bottles and fifteen percent less from twelve. */
 function quantityDiscountsFor(kind: ProductKind, size: Size['size'], price: number) {
   if (viewOfKind[kind] !== 'wine' || size !== '750ml') return []
   return [

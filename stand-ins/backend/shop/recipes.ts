@@ -1,6 +1,6 @@
 import type { RecipeRecord } from '../../../src/client/records/recipe'
 
-/** Cocktails; an ingredient with a product can be bought. */
+/** Cocktail recipes. Shoppers can buy the ingredients that name a product. */
 export const recipes = (): (Omit<RecipeRecord, 'ingredients'> & {
   ingredients: { name: string; product?: string }[]
 })[] => [

@@ -12,7 +12,7 @@ const voices: [name: string, words: string][] = [
   ['Jorge', 'Very good with what we grilled. The notes on the page are honest.'],
 ]
 
-/** What shoppers had said about a product before the backend started. */
+/** The reviews that a product has when the backend starts. */
 export function firstReviewsOf({ id, rating }: Product): Review[] {
   if (!rating) return []
   const [average, count] = rating

@@ -1,21 +1,21 @@
 import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
-/** How pages name themselves to this backend. */
+/** The web ids of three sites. */
 const WEB_ID = 'tarrow-finch'
 const HOSTED = 'tarrow-finch-hosted'
 const INLINE = 'tarrow-finch-inline'
 
-/** Which stores a site is about, by its web id, which is its key as well. */
+/** The stores of each site, by the site's web id, which is also its key. */
 export const STORES_OF_SITE: Record<string, (store: Store) => boolean> = {
   [WEB_ID]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
-  /** The same stores on a site that the platform hosts, with a page where everything is paid. */
+  /** A site that the platform hosts, with one checkout page for everything. */
   [HOSTED]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
-  /** The same again, with the shop as a part of the page. */
+  /** A site that contains the shop as a part of its page. */
   [INLINE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
-  /** One page for all shops of the house, also the one that opens soon. */
+  /** A site for all Tarrow & Finch stores, also for one that isn't open yet. */
   'tarrow-finch-stores': ({ name }) => name.startsWith('Tarrow & Finch'),
-  /** A wine maker's own site, which leads to whoever sells its bottles. */
+  /** The site of a wine maker. It shows every store that may sell its bottles. */
   'cascina-vellorotta': () => true,
 }
 
@@ -29,7 +29,7 @@ export const wine = {
   alt_back_color: '#6f6468',
 }
 
-/** Newport likes it dark. */
+/** The dark colours of the store in Newport. */
 const harbour = {
   ...wine,
   main_color: '#f2c14e',

@@ -44,7 +44,7 @@ export const address = (
   address_properties: { lat, lng },
 })
 
-/** The two stores, as their records are sent. */
+/** The records of the two stores. */
 export const stores = () => [
   {
     id: PROVIDENCE,
@@ -60,7 +60,7 @@ export const stores = () => [
       sat: { opening: '10:00', closing: '23:00' },
       sun: { opening: '12:00', closing: '18:00' },
     },
-    // Couriers ride day and night, so an order for now can be tried at any hour.
+    // The store delivers at any hour, so that an immediate order can always be tried.
     delivery_hours: everyDay('00:00', '23:59'),
     pickup: true,
     delivery: true,
@@ -193,8 +193,8 @@ export const stores = () => [
 
 export type Store = ReturnType<typeof stores>[number]
 
-/** What the backend knows beside the stores' records. */
+/** The sales tax, which store records don't contain. */
 export const TAX_PERCENT = 7
 
-/** Nobody rides this far for less; in dollars, by delivery area. */
+/** The smallest orders that are delivered to distant areas, in dollars, by area id. */
 export const minimumOrders: Record<string, number> = { 'providence-far': 30 }

@@ -5,5 +5,5 @@ import { standInShell } from '../../shell/shell'
  * "/store_mobile/?native-shell=iOS".
  */
 const platform = new URLSearchParams(location.search).get('native-shell') ?? 'Android'
-const { shell, phone, told } = standInShell(platform)
-Object.assign(window, { nativeShell: shell, phone, toldToShell: told })
+const { shell, phone, calls } = standInShell(platform)
+Object.assign(window, { nativeShell: shell, phone, shellCalls: calls })

@@ -93,7 +93,7 @@ class PhonePage extends Component {
     shellPlugin('push')?.register(PUSH, ({ message }) => this.hear(`“${message}”`))
 
   render() {
-    const { phone, toldToShell = [] } = window
+    const { phone, shellCalls = [] } = window
     const events: Record<string, () => void> = {
       'Send a push': () => phone?.receive({ message: 'Harvest week has begun' }),
       'Lose the network': () => phone?.setOnline(false),
@@ -150,7 +150,7 @@ class PhonePage extends Component {
         <section>
           <h2>The shell was told</h2>
           <ol>
-            {toldToShell.map((line, place) => (
+            {shellCalls.map((line, place) => (
               <li key={place}>{line}</li>
             ))}
           </ol>
