@@ -21,33 +21,33 @@ beforeAll(() => {
   cartLoader().startFollowing()
 })
 
-test('the stored cart comes for whoever turns out to shop here, at every store', () => {
+test('the stored cart loads at each new store, and when a shopper signs in', () => {
   const { owner } = orderShell()
-  const done: string[] = []
+  const calls: string[] = []
   const spies = [
-    vi.spyOn(owner, 'setMerchant').mockImplementation(id => void done.push(`empty for ${id}`)),
-    vi.spyOn(owner, 'load').mockImplementation(id => void done.push(`load ${id}`)),
+    vi.spyOn(owner, 'setMerchant').mockImplementation(id => void calls.push(`empty for ${id}`)),
+    vi.spyOn(owner, 'load').mockImplementation(id => void calls.push(`load ${id}`)),
   ]
-  const whatFollows = (act: () => unknown) => {
-    done.length = 0
+  const callsAfter = (act: () => unknown) => {
+    calls.length = 0
     act()
-    return [...done]
+    return [...calls]
   }
   const shopper = customerService()
 
-  expect(whatFollows(() => currentStore().load('a'))).toEqual(['empty for a'])
-  expect(whatFollows(() => shopper.markSignedOut())).toEqual(['load a'])
-  expect(whatFollows(() => shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie'))).toEqual(
-    ['load a'],
-  )
-  expect(whatFollows(() => shopper.notifyChange())).toEqual([])
-  // A login that has run out, in the middle of an order.
-  expect(whatFollows(() => shopper.updateCustomer(null))).toEqual([])
-  expect(whatFollows(() => currentStore().load('b'))).toEqual(['empty for b', 'load b'])
+  expect(callsAfter(() => currentStore().load('a'))).toEqual(['empty for a'])
+  expect(callsAfter(() => shopper.markSignedOut())).toEqual(['load a'])
+  expect(callsAfter(() => shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie'))).toEqual([
+    'load a',
+  ])
+  expect(callsAfter(() => shopper.notifyChange())).toEqual([])
+  // The login expires, for example in the middle of an order.
+  expect(callsAfter(() => shopper.updateCustomer(null))).toEqual([])
+  expect(callsAfter(() => currentStore().load('b'))).toEqual(['empty for b', 'load b'])
   for (const spy of spies) spy.mockRestore()
 })
 
-test('what nobody has left at a store is there for whoever has signed in at another one', async () => {
+test('what a guest puts into a store’s cart is still there after a sign-in at another store', async () => {
   const { owner } = orderShell()
   const store = currentStore()
   await store.load('a')
@@ -57,6 +57,6 @@ test('what nobody has left at a store is there for whoever has signed in at anot
   expect(owner.cart.isCartEmpty()).toBe(true)
   customerService().customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
   await store.load('a')
-  const hers = [{ id: 'cava', quantity: 2 }]
-  await vi.waitFor(() => expect(owner.cart.getProductsList()).toMatchObject(hers))
+  const lines = [{ id: 'cava', quantity: 2 }]
+  await vi.waitFor(() => expect(owner.cart.getProductsList()).toMatchObject(lines))
 })

@@ -3,40 +3,42 @@ import { service } from '../../tools/service'
 import { orderShell } from './order-shell'
 import { currentStore } from './store-in-app'
 
-/** Brings what its shopper has left at the app's store into the cart, whoever signs in and wherever. */
+/**
+ * Loads the stored cart when the app changes to another store, and when another shopper signs in. Until it
+ * is known whether somebody is signed in, the load waits: the backend would answer with a guest's cart.
+ */
 class CartLoader {
   private storeId = ''
-  /** Whose account it is; nothing, while it is nobody's or not known yet. */
-  private whose?: string
-  private isKnown = false
+  /** Undefined for a guest, and while it isn't known yet who is signed in. */
+  private customerId?: string
+  private isShopperKnown = false
 
   startFollowing() {
-    currentStore().onChange(() => this.follow())
-    customerService().onChange(() => this.follow())
+    currentStore().onChange(() => this.loadIfChanged())
+    customerService().onChange(() => this.loadIfChanged())
   }
 
-  private follow() {
+  private loadIfChanged() {
     const { id } = currentStore().merchant
     if (!id) return
     const { owner } = orderShell()
     const isOtherStore = id !== this.storeId
     this.storeId = id
-    // A cart holds one store's bottles.
+    // A cart has products of one store only.
     if (isOtherStore) owner.setMerchant(id)
-    const isOthers = this.know()
-    // Asked for before it is known who she is, it would be nobody's.
-    if (this.isKnown && (isOtherStore || isOthers)) owner.load(id)
+    const isOtherShopper = this.updateShopper()
+    if (this.isShopperKnown && (isOtherStore || isOtherShopper)) owner.load(id)
   }
 
-  /** Finds out who shops here, and answers whether a cart comes with that. */
-  private know(): boolean {
+  /** Reads who is signed in now, and returns whether this shopper's stored cart has to be loaded. */
+  private updateShopper(): boolean {
     const shopper = customerService()
-    const { whose: before, isKnown: wasKnown } = this
-    this.isKnown = shopper.whoIsIt() !== 'not known yet'
-    this.whose = this.isKnown ? shopper.getCustomer()?.id : undefined
-    if (this.whose === before) return this.isKnown !== wasKnown
-    // A login that has run out takes nothing out of the cart, and brings nothing.
-    return Boolean(this.whose)
+    const { customerId: idBefore, isShopperKnown: wasKnown } = this
+    this.isShopperKnown = shopper.whoIsIt() !== 'not known yet'
+    this.customerId = this.isShopperKnown ? shopper.getCustomer()?.id : undefined
+    if (this.customerId === idBefore) return this.isShopperKnown !== wasKnown
+    // When a login expires, the cart on the screen stays as it is.
+    return Boolean(this.customerId)
   }
 }
 

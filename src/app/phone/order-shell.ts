@@ -12,8 +12,8 @@ import { openChangeStore } from './many-stores/late-stores'
 import { phoneStates } from './phone-states'
 import { share } from './share/share'
 
-/** The way to an order is the same as on merchants' sites, but for this. */
-const inTheApp = (): CartHost => ({
+/** What cart and checkout do differently in the phone app than on merchants' sites. */
+const phoneCartHost = (): CartHost => ({
   customers: customerService(),
   payments: phonePayments(),
   states: phoneStates(),
@@ -29,15 +29,17 @@ const inTheApp = (): CartHost => ({
   get changeStore() {
     return appConfig().getParam('storeIds') && (() => inBackground(openChangeStore()))
   },
-  // Whoever is nobody yet signs in on the way there.
-  signIn: goal => goal(),
+  // The target screen itself sends guests to the sign-in.
+  signIn: goOn => goOn(),
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
   returnToShop: () => inBackground(phoneStates().go('core.views')),
-  // There is no page around the app that would hear it.
+  // The app has no merchant's page around it.
   notifySite() {},
   notifySiteOfSale() {},
   notifySiteOfSubscription() {},
 })
 
-/** The app's cart, and what leads from there to an order. */
-export const orderShell = service(() => new ShellState(new WidgetEnd('Cart', true), inTheApp()))
+/** The app's cart, and the state that its screens share up to the order. */
+export const orderShell = service(
+  () => new ShellState(new WidgetEnd('Cart', true), phoneCartHost()),
+)

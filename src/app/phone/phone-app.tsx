@@ -9,12 +9,12 @@ import { SideMenuLayer } from './menus/side-menu-layer'
 import { orderShell } from './order-shell'
 import { phoneStates } from './phone-states'
 
-/** The whole app: what stands around every screen, and the screen. */
+/** The whole app: header, menus and the current screen. */
 export function PhoneApp() {
   const itemsInCart = orderShell().sdkCart.numberOfItems()
   const { name = 'core' } = phoneStates().current ?? {}
   const isAtStore = !name.startsWith('multistore')
-  // Its first look is the home screen's, on which nothing can be tapped before there is a store.
+  // Until a store is known, the app shows the home screen's placeholders, and ignores taps.
   const isStarting = name === 'core'
   return (
     <div class="pm-screen" inert={isStarting}>
@@ -30,7 +30,7 @@ export function PhoneApp() {
         />
       )}
       <SideMenuLayer itemsInCart={itemsInCart} />
-      {/* That her bottles have left the cart is no news to whoever has just ordered them. */}
+      {/* An order empties the cart: after it, screen readers don't announce the removed bottles. */}
       {name !== 'confirmation' && <CartAnnouncer />}
     </div>
   )

@@ -44,9 +44,9 @@ export function preloadOrderScreens() {
 }
 
 /**
- * A row for each screen: its address, its title, and what it shows. What is not on the way from the
- * start to a product is a `lateView`. What a shopper types or pays there is not `remembered`: a screen
- * that is put away lives on.
+ * A row for each screen: its address, its default parameters, and its view. Screens that shoppers don't
+ * need between the app's start and a product are `lateView`s. The app keeps screens that were left, hidden,
+ * for the way back. Screens with a form or a payment have `remembered: false`, so that no entry stays there.
  */
 export const phoneScreens: StateTable<PhoneStates> = {
   core: { url: '/' },
@@ -132,7 +132,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/profile',
     params: { title: 'Profile', canGoBack: true },
-    // Whoever signs in later finds nothing of the last one.
+    // The next shopper who signs in must not see this one's profile.
     remembered: false,
     view: () => <ProfileScreen />,
   },

@@ -6,25 +6,25 @@ import { service } from '../../tools/service'
 import type { States } from '../../view/states'
 import type { OrderStates } from '../cart-host'
 
-/** What the header says of a screen. The home screen has no title. */
+/** What the header shows on a screen. The home screen has no title. */
 export interface HeaderParams {
   title?: string
-  /** Whether the header leads back from here. */
+  /** Whether the header has a back button. */
   canGoBack?: boolean
 }
 
 /**
- * Every screen of the phone app, and what it is given. `go(name, params, { reload: true })` builds
- * one anew that is shown already.
+ * Every screen of the phone app, with its parameters. `go(name, params, { reload: true })` rebuilds the
+ * screen if it is already shown.
  */
 export interface PhoneStates extends OrderStates {
-  /** Around all that a shopper browses; shown by itself only while the app starts. */
+  /** The parent of the shop's screens. Shown alone only while the app starts. */
   core: object
   'core.views': HeaderParams
   'core.container': HeaderParams & { containerId?: string; queryParams?: SearchParams }
   'core.products': HeaderParams & {
     queryParams?: SearchParams
-    /** Markup above the list. */
+    /** HTML above the list. */
     sectionText?: string
   }
   'core.barcodeNotInStock': HeaderParams & {
@@ -53,7 +53,7 @@ export interface PhoneStates extends OrderStates {
   giftCard: HeaderParams
   share: HeaderParams
   messages: HeaderParams
-  /** The list itself reads its filter in the address, and tells what becomes of it. */
+  /** The list of events reads its filter from the address, and keeps the address up to date. */
   events: HeaderParams & { event_type?: string; filter_params?: object }
   singleEvent: HeaderParams & { event_id: string }
   favorites: HeaderParams
@@ -75,7 +75,7 @@ export interface PhoneStates extends OrderStates {
   'multistore.productSearch': object
 }
 
-/** For whoever leads to a screen: `phoneStates().go('core.views')`. */
+/** The app's navigation: `phoneStates().go('core.views')`. */
 export const phoneStates = service<States<PhoneStates>>(() => {
   throw new Error('The app has not started yet.')
 })

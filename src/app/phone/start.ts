@@ -40,7 +40,7 @@ import { openStore } from './start/open-store'
 import { allowPreview, mayShowApp } from './start/preview'
 import { reportBugs } from './start/report-bugs'
 
-/** The app from its first moment on. All of this happens once a page. */
+/** Starts the phone app in this page. Called once. */
 export async function startPhoneApp(page: HTMLElement) {
   if (!(await mayShowApp())) return
   phoneStates.provide(
@@ -51,16 +51,16 @@ export async function startPhoneApp(page: HTMLElement) {
   findBackend()
   reportBugs()
 
-  // This one window is all that are several on a merchant's site.
+  // On a merchant's site these handlers live in separate frames; the app answers all of them itself.
   allowPreview()
   answerForSdkFrame()
-  keepValues()
+  setUpStorage()
   provideLocation()
-  tellTrackers()
+  setUpTrackers()
   answerShopperCalls()
   followSession()
   actions.provide(appActions)
-  // From its first use on it answers the elements on our screens.
+  // Creates the service, which answers the calls of the custom elements on the app's screens.
   appActions()
   orderShell().start()
   cartLoader().startFollowing()
@@ -72,13 +72,13 @@ export async function startPhoneApp(page: HTMLElement) {
   updatePageFilter(phoneStates())
   makeRoomForToasts()
   show(page)
-  const isOpen = open()
-  pushActions().answerShell(isOpen)
-  await isOpen
+  const opened = openFirstStore()
+  pushActions().answerShell(opened)
+  await opened
 }
 
-/** Brings the shopper into a store, or to where she chooses one. */
-async function open() {
+/** Opens the app's store. In an app with several, that is the shopper's last one, or she chooses. */
+async function openFirstStore() {
   const isConfigured = mobileApp().initAppInfo()
   await phoneStates().start()
   await isConfigured
@@ -93,8 +93,8 @@ function findBackend() {
   client.setClientOrigin(`app://${settings.bundleId}`)
 }
 
-/** A phone has its own way to Google. */
-function tellTrackers() {
+/** On a phone, the native shell sends events to Google Analytics; in a browser, a script does. */
+function setUpTrackers() {
   const manager = AnalyticsManager.getInstance()
   if (hasNativeShell()) manager.switchToMobile(GoogleMobileAnalytics)
   if (appSettings.googleTrackerId) manager.addGoogleTrackers([appSettings.googleTrackerId])
@@ -103,7 +103,7 @@ function tellTrackers() {
   })
 }
 
-function keepValues() {
+function setUpStorage() {
   const preferences = shellPlugin('preferences')
   if (preferences) storage().initMobile(preferences)
   else storage().initWebMobile()

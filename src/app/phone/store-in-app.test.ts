@@ -3,7 +3,7 @@ import { orvix } from '../../client/orvix'
 import { merchants } from '../../models/merchants-service'
 import { currentStore } from './store-in-app'
 
-test('a home that comes late does not show in the next store', async () => {
+test('home content that arrives late does not show in the next store', async () => {
   const answers = new Map<string, (answer: object) => void>()
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id!, name: id }))
   vi.spyOn(orvix().merchants, 'getAppContainer').mockImplementation(
@@ -13,8 +13,11 @@ test('a home that comes late does not show in the next store', async () => {
   await Promise.all([store.load('harbour'), store.load('hill')])
   expect(store.merchant.name).toBe('hill')
   answers.get('hill')!({ result: 7, description: 'Closed for today' })
-  await vi.waitFor(() => expect(store.home).toMatchObject({ is: 'lost' }))
+  await vi.waitFor(() => expect(store.home).toMatchObject({ status: 'failed' }))
   answers.get('harbour')!({ result: 0, data: { type: 'vertical_list' } })
   await new Promise(resolve => setTimeout(resolve))
-  expect(store.home).toMatchObject({ is: 'lost', why: { description: 'Closed for today' } })
+  expect(store.home).toMatchObject({
+    status: 'failed',
+    failure: { description: 'Closed for today' },
+  })
 })

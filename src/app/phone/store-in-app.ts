@@ -6,64 +6,65 @@ import { merchants } from '../../models/merchants-service'
 import { latestOnly } from '../../tools/latest-only'
 import { service } from '../../tools/service'
 
-/** What a store has arranged for its home screen, and how far that is. */
-type HomeOfStore =
-  | { is: 'coming' }
-  /** A store may have arranged nothing. */
-  | { is: 'there'; container?: ContainerRecord }
-  | { is: 'lost'; why: unknown }
+/** The content of the store's home screen, which loads separately from the store's record. */
+type HomeContent =
+  | { status: 'loading' }
+  /** Without a container, the store has arranged nothing. */
+  | { status: 'loaded'; container?: ContainerRecord }
+  | { status: 'failed'; failure: unknown }
 
 type Listener = (store: MerchantRecord) => void
 
-/** The store that the whole app is about. */
+/** The store that the app shows at the moment. */
 class StoreInApp {
-  /** Its record; until that has come, only its id. */
+  /** The store's record. Has only the id until the record is loaded. */
   merchant: MerchantRecord = { id: '' }
-  home: HomeOfStore = { is: 'coming' }
+  home: HomeContent = { status: 'loading' }
   private readonly listeners = new Set<Listener>()
   private readonly requests = latestOnly()
 
   /**
-   * Makes a store the app's, and answers once its record is there. Whoever listens hears of it before
-   * that, with the id alone, and again with the record. A store that was left meanwhile changes nothing.
+   * Changes to another store, and resolves with its record. Listeners are called twice: at once, with only
+   * the store's id, and again with the record. If the app has changed to yet another store by then, the
+   * record is returned but not used.
    */
   async load(id: string): Promise<MerchantRecord> {
     const isLatest = this.requests()
     this.merchant = { id }
-    this.home = { is: 'coming' }
-    this.tell()
+    this.home = { status: 'loading' }
+    this.notifyListeners()
     void this.loadHome(id, isLatest)
     const merchant = await merchants().getMerchant(id)
     if (isLatest()) {
       this.merchant = merchant
-      this.tell()
+      this.notifyListeners()
     }
     return merchant
   }
 
-  /** For "Try again". */
+  /** Loads the same store again, after a failure. */
   reload() {
     return this.load(this.merchant.id)
   }
 
-  /** Returns what ends it. */
+  /** Returns a function that removes the listener. */
   onChange(listener: Listener): () => void {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)
   }
 
   private async loadHome(id: string, isLatest: () => boolean) {
-    let home: HomeOfStore
+    let home: HomeContent
     try {
       const container = await dataOrThrow(orvix().merchants.getAppContainer(id))
-      home = { is: 'there', container }
-    } catch (why) {
-      home = { is: 'lost', why }
+      home = { status: 'loaded', container }
+    } catch (failure) {
+      home = { status: 'failed', failure }
     }
     if (isLatest()) this.home = home
   }
 
-  private tell() {
+  private notifyListeners() {
     for (const listener of this.listeners) listener(this.merchant)
   }
 }

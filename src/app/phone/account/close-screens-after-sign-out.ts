@@ -2,12 +2,12 @@ import { customerService } from '../../../shopper/customer-service'
 import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 
-/** Whoever signs out, or is signed out, takes along what she has left open. */
+/** Removes the hidden screens when a shopper signs out, because the next one must not see them. */
 export function closeScreensAfterSignOut(states: States<PhoneStates>) {
-  let known: string | undefined
+  let customerId: string | undefined
   customerService().onChange(customer => {
-    const before = known
-    known = customer?.id
-    if (before && before !== known) states.screens.removeHidden()
+    const idBefore = customerId
+    customerId = customer?.id
+    if (idBefore && idBefore !== customerId) states.screens.removeHidden()
   })
 }

@@ -6,24 +6,24 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 
-/** Finds out who is signed in, from the last time or by another tab. */
+/** Signs the shopper in with the cookie of an earlier start or of another tab, if there is one. */
 export const findSignedInShopper = withRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
-  // She may have been asked to sign in meanwhile.
-  const isAsked = SIGN_IN_SCREENS.includes(phoneStates().current?.name ?? '')
-  if (customer && isAsked) inBackground(signInRedirect().leaveSignIn())
+  // The app may have opened a sign-in meanwhile.
+  const isSignInShown = SIGN_IN_SCREENS.includes(phoneStates().current?.name ?? '')
+  if (customer && isSignInShown) inBackground(signInRedirect().leaveSignIn())
   return customer
 })
 
-/** Notices when the shopper's login has run out, or another tab has signed her in or out. */
+/** Notices when the shopper's login expires, and when another tab signs her in or out. */
 export function followSession() {
   const tellOtherTabs = watchSession(() => findSignedInShopper(currentStore().merchant.id))
   const shopper = customerService()
-  let whose: string | undefined
+  let lastId: string | undefined
   shopper.onChange(customer => {
     if (shopper.whoIsIt() === 'not known yet') return
-    const now = customer?.id ?? 'nobody'
-    if (whose && whose !== now) tellOtherTabs()
-    whose = now
+    const id = customer?.id ?? 'nobody'
+    if (lastId && lastId !== id) tellOtherTabs()
+    lastId = id
   })
 }

@@ -7,31 +7,31 @@ import { withTimeout } from '../../../tools/with-timeout'
 import { clearInAppBrowser } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
 
-/** With it begins the sign-up. */
+/** The storage key of the last shopper's email, with which the sign-up form starts. */
 const EMAIL = 'last_logged_in_email'
 
-/** She is signed out already: a phone that does not answer holds nobody up. */
-const FORGOTTEN_WITHIN = 3000
+/** Timeout in ms. The backend has signed the shopper out already: she needn't wait for a slow phone. */
+const FORGET_TIMEOUT = 3000
 
+/** Saves and removals of cookies run one after another. */
 const changes = oneAfterAnother()
 
-/** The phone knows at the next start who has signed in, however she did. */
+/** Saves each login on the phone, so that the shopper is still signed in at the next start. */
 export function keepLogin(onSignIn: () => void) {
-  let known: string | undefined
+  let customerId: string | undefined
   customerService().onChange(customer => {
-    const id = customer?.id
-    if (id === known) return
-    known = id
-    if (!id) return
+    if (customer?.id === customerId) return
+    customerId = customer?.id
+    if (!customer?.id) return
     inBackground(changes(saveCookies))
     if (customer.email) inBackground(storage().store(EMAIL, customer.email))
     onSignIn()
   })
 }
 
-/** For whoever signs out. A login that has only run out may come back at the next start. */
+/** Only for a sign-out: when a login expires, the saved cookies stay, and may work at the next start. */
 export async function forgetLogin() {
   clearInAppBrowser()
-  const forgotten = [changes(forgetCookies), removeSignUpDetails()]
-  await withTimeout(FORGOTTEN_WITHIN, Promise.allSettled(forgotten))
+  const removals = [changes(forgetCookies), removeSignUpDetails()]
+  await withTimeout(FORGET_TIMEOUT, Promise.allSettled(removals))
 }

@@ -4,7 +4,7 @@ import { orderShell } from '../order-shell'
 import { phoneStates } from '../phone-states'
 import { forgetLogin } from './keep-login'
 
-/** Signs the shopper out. Whoever uses the phone next finds the shop as it opens, with an empty cart. */
+/** Signs the shopper out. The next user of this phone starts at the home screen, with an empty cart. */
 export async function logOut() {
   const { owner } = orderShell()
   await owner.waitUntilSaved()

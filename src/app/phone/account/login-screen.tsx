@@ -8,13 +8,12 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { signInRedirect } from './sign-in-redirect'
 
-const enter = () => inBackground(signInRedirect().leaveSignIn())
+const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())
 
-/** One takes the other's place: who has signed in finds neither on her way back. */
-const turnTo = (screen: 'login' | 'register') => () =>
+/** Replaces the screen in the history, so that "back" leads to neither sign-in nor sign-up. */
+const switchTo = (screen: 'login' | 'register') => () =>
   inBackground(phoneStates().go(screen, {}, { replace: true }))
 
-/** Lets a shopper in with her account. */
 export function LoginScreen() {
   const { merchant } = currentStore()
   return (
@@ -24,14 +23,13 @@ export function LoginScreen() {
         logo={getMerchantLogo(merchant)}
         signupMessage={appConfig().getParam('signupMessage')}
         allowAppleLogin={nativeShell().isIos() && appConfig().getParam('appleSignInEnabled')}
-        onLogin={enter}
-        onGoToRegister={turnTo('register')}
+        onLogin={leaveSignIn}
+        onGoToRegister={switchTo('register')}
       />
     </div>
   )
 }
 
-/** Lets her in with a new one. */
 export function RegisterScreen() {
   const { merchant } = currentStore()
   return (
@@ -40,8 +38,8 @@ export function RegisterScreen() {
       <CustomerRegister
         merchantId={merchant.id}
         logo={getMerchantLogo(merchant)}
-        onRegister={enter}
-        onClose={turnTo('login')}
+        onRegister={leaveSignIn}
+        onClose={switchTo('login')}
       />
     </div>
   )

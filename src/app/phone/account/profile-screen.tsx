@@ -9,11 +9,11 @@ import { phonePayments } from '../device/phone-payments'
 import { currentStore } from '../store-in-app'
 import { logOut } from './log-out'
 
-/** What the shopper has at the store, and can change. */
+/** The shopper's details, addresses and cards, and the barcode by which the store's till knows her. */
 export function ProfileScreen() {
   const { merchant } = currentStore()
   const customer = customerService().getCustomer()
-  // She is being led home.
+  // After a sign-out the app is about to leave this screen.
   if (!customer) return null
   return (
     <div class="pm-content">

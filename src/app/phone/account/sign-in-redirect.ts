@@ -7,30 +7,29 @@ type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
 
 export const SIGN_IN_SCREENS: readonly string[] = ['login', 'register']
 
-/** Leads whoever has signed in to where she was going, or back to where she was. */
+/** Remembers where a shopper goes after signing in: to the screen that asked for it, or back. */
 class SignInRedirect {
-  private next?: Visit
+  private target?: Visit
 
-  /** She is asked to sign in on her way to this screen. */
-  setTarget(next: Visit) {
-    this.next = next
+  /** Opens this screen after the sign-in. Called before the sign-in opens. */
+  setTarget(target: Visit) {
+    this.target = target
   }
 
-  /** Follows every step that she takes. */
+  /** Has to be called on each change of the screen. Leaving the sign-in forgets the target. */
   follow(to: Visit, from?: Visit) {
-    const isAsked = SIGN_IN_SCREENS.includes(to.name)
-    if (!isAsked) this.next = undefined
-    else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.next ??= from
+    if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
+    else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }
 
-  /** The sign-in leaves no trace on the way back. */
+  /** Opens the target, or the profile. The history then has neither the sign-in nor the target twice. */
   async leaveSignIn() {
     const states = phoneStates()
     const { visits, current } = states
-    const next = this.next ?? { name: 'profile', params: {} }
-    const before = visits[visits.indexOf(current!) - 1]
-    if (before?.name === next.name && sameContent(before.params, next.params)) states.back()
-    else await states.go(next.name, next.params as never, { replace: true })
+    const target = this.target ?? { name: 'profile', params: {} }
+    const last = visits[visits.indexOf(current!) - 1]
+    if (last?.name === target.name && sameContent(last.params, target.params)) states.back()
+    else await states.go(target.name, target.params as never, { replace: true })
   }
 }
 

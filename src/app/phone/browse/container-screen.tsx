@@ -12,11 +12,11 @@ interface ContainerScreenProps {
   queryParams?: SearchParams
 }
 
-/** One of the store's further pages, behind a category's picture or a tab of the menu. */
+/** Products that a store has arranged for a category or for a tab of the menu. */
 export class ContainerScreen extends Component<ContainerScreenProps> {
   private container?: ContainerRecord
   private failure?: string
-  private isComing = false
+  private isLoading = false
 
   override componentWillMount() {
     void this.load()
@@ -25,7 +25,7 @@ export class ContainerScreen extends Component<ContainerScreenProps> {
   private readonly load = async () => {
     const { containerId, queryParams } = this.props
     if (!containerId) return
-    this.isComing = true
+    this.isLoading = true
     this.failure = undefined
     try {
       const { getAppContainer } = orvix().merchants
@@ -34,14 +34,14 @@ export class ContainerScreen extends Component<ContainerScreenProps> {
     } catch (failure) {
       this.failure = failureText(failure)
     }
-    this.isComing = false
+    this.isLoading = false
   }
 
   render() {
-    const { container, failure, isComing } = this
+    const { container, failure, isLoading } = this
     return (
       <div class="pm-content app-home">
-        <Shelves {...{ container, failure, isComing }} onRetry={this.load} />
+        <Shelves {...{ container, failure, isLoading }} onRetry={this.load} />
       </div>
     )
   }

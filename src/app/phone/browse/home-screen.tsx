@@ -7,7 +7,7 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
-/** What the store shows first of all it has. */
+/** The store's home screen: its logo or name, and the products that it has arranged. */
 export function HomeScreen() {
   const { home } = currentStore()
   const { useMerchantLogo, merchantLogo, merchantName } = appConfig().appInformation()
@@ -21,12 +21,12 @@ export function HomeScreen() {
           {merchantName}
         </h1>
         <Shelves
-          container={home.is === 'there' ? home.container : undefined}
-          isComing={home.is === 'coming'}
-          failure={home.is === 'lost' ? failureText(home.why) : undefined}
+          container={home.status === 'loaded' ? home.container : undefined}
+          isLoading={home.status === 'loading'}
+          failure={home.status === 'failed' ? failureText(home.failure) : undefined}
           onRetry={() => inBackground(currentStore().reload())}
         />
-        {home.is !== 'coming' && <p class="powered-by pm-note">Powered by Pellmora</p>}
+        {home.status !== 'loading' && <p class="powered-by pm-note">Powered by Pellmora</p>}
       </div>
       {appConfig().getConfigParam('chat') && (
         <NamedButton

@@ -6,24 +6,24 @@ import { ContainerView } from '../../../products/containers/container-view'
 
 interface ShelvesProps {
   container?: ContainerRecord
-  isComing: boolean
-  /** Why there are none, in words. */
+  isLoading: boolean
+  /** If loading has failed: the reason, for the shopper. */
   failure?: string
   onRetry(): void
 }
 
-/** What a store has arranged, on a screen of its own. */
-export function Shelves({ container, isComing, failure, onRetry }: ShelvesProps) {
+/** The products and banners that a store has arranged for a screen, or why there are none. */
+export function Shelves({ container, isLoading, failure, onRetry }: ShelvesProps) {
   if (failure)
     return <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={onRetry} />
-  if (isComing) return <ShelvesToCome />
+  if (isLoading) return <LoadingShelves />
   if (container && hasContent(container, isSupportedNode))
     return <ContainerView container={container} />
   return <PlaceholderPage icon="fa-frown" title="We are out of stock!" subTitle="Try again later" />
 }
 
-/** A banner, a title and two bottles. */
-function ShelvesToCome() {
+/** Placeholders for a banner, a title and two products. */
+function LoadingShelves() {
   return (
     <div class="app-home-waiting" aria-busy="true">
       <div class="pm-skeleton" />

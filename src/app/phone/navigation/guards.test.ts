@@ -28,7 +28,7 @@ beforeAll(async () => {
   guardScreens(states)
   address.write({ route: '/orderHistory' }, false)
   await states.start(address)
-  // What lay behind a screen is gone after a reload.
+  // A reload always starts the app anew, whatever screen the address names.
   expect(here()).toBe('core')
   customerService().markSignedOut()
 })
@@ -42,13 +42,13 @@ async function signIn() {
   await signInRedirect().leaveSignIn()
 }
 
-test('what names no screen leads home', async () => {
+test('the start’s own state leads home once the app has started', async () => {
   await states.go('store')
   await states.go('core')
   expect(here()).toBe('core.views')
 })
 
-test('no screen shows the words of whoever has written its address', async () => {
+test('a link to the app can’t show its own text as a title', async () => {
   await states.go('core.container', { title: 'Red wine', containerId: 'red' })
   expect(here()).toBe('core.container')
   const words = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
@@ -57,7 +57,7 @@ test('no screen shows the words of whoever has written its address', async () =>
   expect(states.current).toMatchObject({ name: 'core.views', params: {} })
 })
 
-test('whoever is asked to sign in goes on to where she was going', async () => {
+test('after a sign-in on the way to a screen, that screen opens', async () => {
   await states.go('checkout')
   await states.go('paymentForm')
   expect(here()).toBe('login')
@@ -68,7 +68,7 @@ test('whoever is asked to sign in goes on to where she was going', async () => {
   await isAt('checkout')
 })
 
-test('whoever signs in by herself comes back to where she was, and finds no form on her way back', async () => {
+test('after a sign-in of her own accord the shopper is back where she was, and “back” skips the form', async () => {
   await states.go('favorites')
   await states.go('login')
   await signIn()
@@ -77,7 +77,7 @@ test('whoever signs in by herself comes back to where she was, and finds no form
   await isAt('core.views')
 })
 
-test('whoever is recognised while she is asked to sign in goes on, too', async () => {
+test('the sign-in closes if it turns out that the shopper is signed in', async () => {
   vi.spyOn(loginService(), 'cookieLogin').mockImplementation(async () => {
     customerService().customerLoggedIn(june, 'cookie')
     return june
@@ -88,7 +88,7 @@ test('whoever is recognised while she is asked to sign in goes on, too', async (
   await isAt('orderHistory')
 })
 
-test('who has turned away from a sign-in is not led there by the next one', async () => {
+test('a sign-in that was left is forgotten: the next one leads to its own target', async () => {
   await states.go('paymentForm')
   await states.go('core.views')
   await states.go('profile')
@@ -96,7 +96,7 @@ test('who has turned away from a sign-in is not led there by the next one', asyn
   expect(here()).toBe('profile')
 })
 
-test('whoever is led from the payment back to the cart goes on back to the shop', async () => {
+test('“back” leads from the cart to the shop, also after the payment was open', async () => {
   customerService().customerLoggedIn(june, 'cookie')
   for (const screen of ['core.products', 'checkout', 'paymentForm'] as const)
     await states.go(screen)
@@ -105,13 +105,13 @@ test('whoever is led from the payment back to the cart goes on back to the shop'
   await isAt('core.products')
 })
 
-test('an address that is no screen’s leads home, and not to where the app waits for its start', async () => {
+test('the state of the app’s start leads home, from any screen', async () => {
   await states.go('about')
   await states.go('core')
   expect(here()).toBe('core.views')
 })
 
-test('from a placed order every tap leads where it points, and only the way back leads home', async () => {
+test('after an order “back” leads home, and every other link to its own screen', async () => {
   const order = { customer: june, lines: [], answer: { order: {} } } as unknown as ConfirmedOrder
   customerService().customerLoggedIn(june, 'cookie')
   await states.go('checkout')

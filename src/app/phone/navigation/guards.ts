@@ -14,8 +14,10 @@ import { currentStore } from '../store-in-app'
 
 type Name = keyof PhoneStates
 
-const FIRST: readonly Name[] = ['core', 'core.views']
-const FOR_SHOPPERS: readonly Name[] = [
+/** The screens with which the app can start. */
+const START_SCREENS: readonly Name[] = ['core', 'core.views']
+/** Screens that need a sign-in. */
+const FOR_CUSTOMERS: readonly Name[] = [
   ...PAYMENT,
   'confirmation',
   'profile',
@@ -24,9 +26,12 @@ const FOR_SHOPPERS: readonly Name[] = [
 ]
 const HOME = { name: 'core.views' } as const
 
-/** What a screen is about, where no address holds it: after a reload it is gone. */
-const ABOUT: { [Own in Name]?: keyof PhoneStates[Own] } = {
-  // Its title stands in the address, where any page that has opened the app can write one.
+/**
+ * The parameter without which a screen is empty. It isn't in the address, so it is gone after a reload.
+ * The app then shows the home screen.
+ */
+const NEEDED_PARAMS: { [Own in Name]?: keyof PhoneStates[Own] } = {
+  // The title alone isn't enough: it comes from the address, which any link to the app can set.
   'core.container': 'containerId',
   'core.product': 'product',
   'core.barcodeNotInStock': 'otherProducts',
@@ -38,26 +43,26 @@ const ABOUT: { [Own in Name]?: keyof PhoneStates[Own] } = {
   singleRecipe: 'recipe',
 }
 
-/** These are also gone for whoever comes after the one who has ordered or joined. */
-const HERS: readonly Name[] = ['confirmation', 'wineClubConfirmation']
+/** Screens that only the shopper who has ordered or joined may see, not the next one on this phone. */
+const PERSONAL: readonly Name[] = ['confirmation', 'wineClubConfirmation']
 
-/** So long a tap waits for the app to know who was signed in when it was closed. */
-const GREETED_WITHIN = 3000
+/** Timeout in ms: how long a tap waits until it is known whether the shopper is still signed in. */
+const SIGN_IN_TIMEOUT = 3000
 
-/** Who may go where, and what happens on the way. */
+/** Leads the shopper to another screen where the requested one can't be shown, for example to the sign-in. */
 export function guardScreens(states: States<PhoneStates>) {
   states.addGuard(async (to, from) => {
-    if (!from) return FIRST.includes(to.name) ? undefined : { name: 'core' }
-    // There the app waits for its first store.
+    if (!from) return START_SCREENS.includes(to.name) ? undefined : { name: 'core' }
+    // The state `core` alone is only for the app's start, while no store is known.
     if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // By itself it is only the look of the start.
+    // At the end of the start, too.
     if (to.name === 'core') return HOME
-    // The way back from an order would lead to its payment. A tap leads where it points.
+    // A visit in the history means "back", which would lead from a placed order to its payment.
     if (from.name === 'confirmation' && states.visits.includes(to)) return HOME
-    if (lacksSubject(to)) return HOME
-    if (FOR_SHOPPERS.includes(to.name) && !(await isSignedIn())) {
+    if (isEmptyOrForeign(to)) return HOME
+    if (FOR_CUSTOMERS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
       signInRedirect().setTarget(to)
       return { name: 'login' }
@@ -66,27 +71,28 @@ export function guardScreens(states: States<PhoneStates>) {
       ? { name: 'profile' }
       : undefined
   })
-  // A login may run out. What leads to an order or into a club knows by itself where to go then.
+  // When the login expires, only the profile is left: checkout and wine clubs ask for a new sign-in.
   customerService().onChange(customer => {
     if (!customer && states.current?.name === 'profile') inBackground(states.go(HOME.name))
   })
   states.onStateChange((to, from) => signInRedirect().follow(to, from))
 }
 
-function lacksSubject({ name, params }: VisitOf<PhoneStates>) {
-  const about = ABOUT[name]
-  if (!about) return false
-  const subject = params[about]
+/** Whether the screen would be empty, or show another shopper's order or membership. */
+function isEmptyOrForeign({ name, params }: VisitOf<PhoneStates>) {
+  const needed = NEEDED_PARAMS[name]
+  if (!needed) return false
+  const value = params[needed]
   return (
-    !subject ||
-    (HERS.includes(name) &&
-      !orderShell().belongsToShopper(subject as PhoneStates['confirmation']['order']))
+    !value ||
+    (PERSONAL.includes(name) &&
+      !orderShell().belongsToShopper(value as PhoneStates['confirmation']['order']))
   )
 }
 
 async function isSignedIn() {
   const shopper = customerService()
   if (shopper.whoIsIt() === 'not known yet')
-    await withSpinner(() => withTimeout(GREETED_WITHIN, shopper.waitUntilKnown()))
+    await withSpinner(() => withTimeout(SIGN_IN_TIMEOUT, shopper.waitUntilKnown()))
   return shopper.loggedIn()
 }

@@ -4,7 +4,7 @@ import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 import { ignoreSecondTaps } from './second-taps'
 
-test('a second tap counts where she sees it, and not on what has come to its place', () => {
+test('a second tap is ignored if the first one has changed the screen', () => {
   const states: Pick<States<PhoneStates>, 'current'> = {}
   const goTo = (name: string) => Object.assign(states, { current: { name } })
   goTo('checkout')

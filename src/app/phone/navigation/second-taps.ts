@@ -2,18 +2,19 @@ import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 
 /**
- * Whoever taps twice where one tap does means the button that she saw: the second tap is for nothing
- * that has come to its place since.
+ * Ignores the second tap of a double tap if the first one has changed the screen or closed a layer. That
+ * tap was meant for the old button, and would hit a new one in the same place.
  */
 export function ignoreSecondTaps(states: Pick<States<PhoneStates>, 'current'>) {
-  let seen: unknown[] = []
+  /** The screen and the layer of the last tap. */
+  let tapped: unknown[] = []
   document.addEventListener(
     'click',
     event => {
-      const before = seen
-      seen = [states.current, (event.target as Element).closest('.pm-layer')]
-      if (event.detail < 2 || seen.every((what, place) => what === before[place])) return
-      seen = before
+      const before = tapped
+      tapped = [states.current, (event.target as Element).closest('.pm-layer')]
+      if (event.detail < 2 || tapped.every((place, index) => place === before[index])) return
+      tapped = before
       event.preventDefault()
       event.stopPropagation()
     },

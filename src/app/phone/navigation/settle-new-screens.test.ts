@@ -9,7 +9,7 @@ import { settleNewScreens } from './settle-new-screens'
 setFlagsFromString('--expose-gc')
 const collectGarbage: () => void = runInNewContext('gc')
 
-test('the way back keeps no element of a screen that the app has given up', async () => {
+test('the history keeps no elements of removed screens in memory', async () => {
   const states = new States({ one: { url: '/one' }, two: { url: '/two' } })
   settleNewScreens(states as unknown as States<PhoneStates>)
   await states.go('one')
@@ -21,7 +21,7 @@ test('the way back keeps no element of a screen that the app has given up', asyn
   const button = focusedOnOne()
   await states.go('two')
   button.deref()?.remove()
-  // What a WeakRef has answered is kept until the next task, also from the collector.
+  // After `deref()` the element can't be collected until the next task.
   await new Promise(requestAnimationFrame)
   await new Promise(requestAnimationFrame)
   collectGarbage()

@@ -5,9 +5,12 @@ import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
 import type { PhoneStates } from '../phone-states'
 
-/** What every new screen asks of the old one, and of whoever goes on without a finger. */
+/**
+ * On each change of the screen, closes the layers of the old one and moves the focus: to the new screen's
+ * title or, on the way back, to the element that had it before.
+ */
 export function settleNewScreens(states: States<PhoneStates>) {
-  // The way back keeps each visit, and must not keep the elements of a screen that is long gone.
+  // The history keeps all visits. Weak references let the elements of removed screens go.
   const focused = new WeakMap<object, WeakRef<Element>>()
   states.onStateChange((to, from) => {
     if (!from) return
@@ -17,9 +20,11 @@ export function settleNewScreens(states: States<PhoneStates>) {
     if (document.activeElement) focused.set(from, new WeakRef(document.activeElement))
     const before = focused.get(to)?.deref() as HTMLElement | undefined
     requestAnimationFrame(() => {
-      // A screen that comes back stands where she left it, and so does she. What asked her to sign in is gone.
-      const isThere = before?.isConnected && before !== document.body && !before.closest('[hidden]')
-      if (isThere && !SIGN_IN_SCREENS.includes(from.name)) before.focus({ preventScroll: true })
+      // After a sign-in the old element isn't wanted: it was the button that asked for the sign-in.
+      const isStillShown =
+        before?.isConnected && before !== document.body && !before.closest('[hidden]')
+      if (isStillShown && !SIGN_IN_SCREENS.includes(from.name))
+        before.focus({ preventScroll: true })
       else focusHeading()
     })
   })

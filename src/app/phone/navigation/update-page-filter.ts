@@ -3,9 +3,9 @@ import type { SearchParams } from '../../../client/records/search'
 import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 
-/** Tells a filter that the page has of its own what the shopper is looking at. */
+/** The page around the app may have a filter of its own: it gets the search that the app shows. */
 export function updatePageFilter(states: States<PhoneStates>) {
-  // Async, so that nothing in the app stops where that filter fails.
+  // Async, so that an error in that filter doesn't stop the app.
   states.onStateChange(async ({ name, params }) => {
     if (!name.startsWith('core')) return
     const { queryParams = {} } = params as { queryParams?: SearchParams }

@@ -9,7 +9,7 @@ import { phoneScreens } from '../phone-screens'
 import { phoneStates } from '../phone-states'
 import { ageCheck } from './age-check'
 
-test('the question waits for its answer while another tab signs a shopper in and out', async () => {
+test('the age check stays open while another tab signs a shopper in and out', async () => {
   phoneStates.provide(() => new States(phoneScreens))
   orderShell().start()
   const answer = ageCheck().confirmAge()

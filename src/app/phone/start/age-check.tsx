@@ -5,11 +5,11 @@ import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
 import { showUnder21 } from '../dead-ends/under-21'
 
-/** Asks for the age of whoever the store does not know, once as long as the app is open. */
+/** Asks guests for their age, once until the app is closed. */
 class AgeCheck {
   private answer?: Promise<boolean>
 
-  /** Answers whether she may go on. Whoever said no finds no way around it. */
+  /** Resolves with whether the shopper is old enough. After a "No" the app stays closed for her. */
   async confirmAge(): Promise<boolean> {
     const { enable } = appConfig().getParam('ageVerification')
     if (!this.answer && !(enable && appConfig().getConfigParam('age_verification'))) return true
@@ -31,7 +31,7 @@ async function ask(): Promise<boolean> {
         onVerification={resolve}
       />
     )
-    // Whatever she has opened by now waits for the answer, too, and there is room for one.
+    // Only one dialog can be open: the age check replaces any other.
     modals().hide()
     modals().showNonDissmisableModal(question, 'age_check')
   })

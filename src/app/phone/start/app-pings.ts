@@ -5,30 +5,35 @@ import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { push } from '../messages/push'
 
-/** Says once for all later pings which app, store and phone they come from. */
+/** Sets what is sent with every later ping: the app, the store and the phone. */
 export function setPingDetails() {
   const shell = nativeShell()
-  const told = {
+  const details = {
     ...appConfig().pingInformation(),
     push_token: push().getPushToken(),
     device_info: shell.deviceInfo(),
   }
-  if (shell.isPhone()) return pings().init('MobileApp', told)
+  if (shell.isPhone()) return pings().init('MobileApp', details)
   const { href: url_origin, hostname } = location
-  pings().init('MobileAppWeb', { ...told, user_agent: navigator.userAgent, url_origin, hostname })
+  pings().init('MobileAppWeb', {
+    ...details,
+    user_agent: navigator.userAgent,
+    url_origin,
+    hostname,
+  })
 }
 
-/** Tells the platform that this phone has the app, and where its notifications reach it. */
+/** Reports to the backend that this phone has the app, with the token for push notifications. */
 export function sendAppPing() {
   const token = push().getPushToken()
   console.debug(`Sending ping ${token ? 'with' : 'without'} a push token.`)
   const { appId, appVersion } = appConfig().appInformation()
   const device = nativeShell().deviceInfo()
-  const told = device ?? { browser: navigator.userAgent }
-  inBackground(orvix().widgetStat.appPing(appId, appVersion, device?.uuid, told, token))
+  const deviceDetails = device ?? { browser: navigator.userAgent }
+  inBackground(orvix().widgetStat.appPing(appId, appVersion, device?.uuid, deviceDetails, token))
 }
 
-/** Tells the platform what has gone wrong in the app, in a text that may leave the phone. */
+/** Reports a bug in the app to the backend. The text must not contain anything about the shopper. */
 export function sendAppError(error: string) {
   const { appId, appVersion } = appConfig().appInformation()
   inBackground(

@@ -17,20 +17,20 @@ import { ageCheck } from './age-check'
 import { sendAppPing, setPingDetails } from './app-pings'
 import { trackAppStart } from './track-app-start'
 
-/** In ms: she sees the store before it speaks to her. */
-const BEFORE_MESSAGE = 1500
+/** Delay in ms of the store's message, so that the shopper sees the store first. */
+const MESSAGE_DELAY = 1500
 
-/** What happens when the app opens, and when its shopper comes to a store. */
+/** The steps when the app starts, and each time the shopper enters a store. */
 class MobileAppService {
-  private hasBegun = false
+  private hasSentPing = false
 
-  /** Once, before anything else. Afterwards the app knows what it is, and may ask who she is. */
+  /** Runs once, at the app's start: restores the login cookies, and then loads the app's configuration. */
   async initAppInfo() {
     showOutages()
     prepareDevice()
     await loadCookies()
     await appConfig().initConfig()
-    keepLogin(() => this.hasBegun && sendAppPing())
+    keepLogin(() => this.hasSentPing && sendAppPing())
     customerService().onChange(customer => pings().addCustomerData(customer))
     push().onLatePushToken(sendAppPing)
     push().onPushNotificationReceived(message =>
@@ -39,9 +39,9 @@ class MobileAppService {
     trackAppStart()
   }
 
-  /** At every store, the first one included. Answers as soon as it is known who she is. */
+  /** Runs at every store, also the first. Resolves as soon as it is known whether somebody is signed in. */
   async initClient(storeId: string) {
-    await signIn(storeId)
+    await restoreSignIn(storeId)
     inBackground(this.welcome(storeId))
   }
 
@@ -50,19 +50,19 @@ class MobileAppService {
     setPingDetails()
     await push().init().catch(console.error)
     sendAppPing()
-    this.hasBegun = true
+    this.hasSentPing = true
     await merchants().getMerchant(storeId)
     whenUninterrupted(
       () => storeMessages().showWelcomeMessage(currentStore().merchant),
-      BEFORE_MESSAGE,
+      MESSAGE_DELAY,
     )
   }
 }
 
 export const mobileApp = service(() => new MobileAppService())
 
-/** She may be signed in from the last time. A store that she comes to knows her as its customer. */
-async function signIn(storeId: string) {
+/** Finds out whether the shopper is still signed in, and makes her a customer of this store. */
+async function restoreSignIn(storeId: string) {
   const shopper = customerService()
   if (!shopper.loggedIn() && !(await findSignedInShopper(storeId)))
     console.debug('No user, checking age.')

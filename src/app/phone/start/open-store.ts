@@ -5,14 +5,14 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { mobileApp } from './mobile-app-service'
 
-/** What every store begins with: the first that the app opens, and any that it changes to. */
+/** Shows a store in the app: the first one, or another one that the shopper has chosen. */
 export async function openStore(id: string) {
   const record = currentStore().load(id)
   const isShown = phoneStates().restartAt('core.views')
   inBackground(mobileApp().initClient(id))
   try {
     const merchant = await record
-    // She may have gone on to another store.
+    // The shopper may have changed to another store meanwhile.
     if (currentStore().merchant.id === id) customerService().setMerchant(merchant)
     offline().markStarted()
   } catch (failure) {

@@ -7,8 +7,8 @@ import { answerPreview } from '../../preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
- * Whether the app may show itself here. In a frame it does so for pages that may embed ours: any other
- * could have its shopper tap what she does not see.
+ * Whether the app may show itself in this window. In a frame it may only if the site around it is listed.
+ * Any other site could lay something over the app, and make the shopper tap buttons that she doesn't see.
  */
 export async function mayShowApp(): Promise<boolean> {
   if (isMainWindow()) return true
@@ -23,7 +23,7 @@ export async function mayShowApp(): Promise<boolean> {
   return false
 }
 
-/** A page that shows the app can try other colours and another logo on it, and nothing else. */
+/** Lets the page around the app try other colours and another logo on it, and call nothing else. */
 export function allowPreview() {
   pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
   answerPreview(({ url, name = '' }) => {

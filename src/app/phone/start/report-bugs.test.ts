@@ -4,7 +4,7 @@ import { openBackend } from '../../../../stand-ins/open-backend'
 import { appConfig } from '../config/app-config-service'
 import { reportBugs } from './report-bugs'
 
-test('a bug in the app is reported once, and without a word of the shopper', async () => {
+test('a bug in the app is reported once, and without anything about the shopper', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const backend = await openBackend()
   onTestFinished(() => backend.close())

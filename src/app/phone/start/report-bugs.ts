@@ -1,7 +1,7 @@
 import { logIfBug, onBug } from '../../../tools/bugs'
 import { sendAppError } from './app-pings'
 
-/** The makers of the app can't see the console of a shopper's phone. Each bug is reported once. */
+/** Reports each bug once to the backend, because nobody can read the console of a shopper's phone. */
 export function reportBugs() {
   const reported = new Set<string>()
   onBug(bug => {

@@ -3,7 +3,7 @@ import { AnalyticsManager } from '../../../bridge/analytics/analytics-manager'
 import { settings } from '../../../tools/settings'
 import { appConfig } from '../config/app-config-service'
 
-/** The store's own services hear of its visits from here on, and first of this one. */
+/** Adds the store's own analytics accounts, and reports this start of the app. */
 export function trackAppStart() {
   const { facebookPixelIds, googleTrackerIds } = appConfig().getAnalytics()
   const manager = AnalyticsManager.getInstance()
