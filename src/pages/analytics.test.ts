@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 
-test('a page that has analytics alone may call the two services right away', async () => {
+test('the analytics script defines `gtag` and `fbq` at once', async () => {
   await import('./analytics')
   expect([typeof window.gtag, typeof window.fbq]).toEqual(['function', 'function'])
 })

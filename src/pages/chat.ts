@@ -9,7 +9,7 @@ import type { BodyIdsOf } from './served'
 const pages: Pages<BodyIdsOf<'scripts/chat'>> = {
   'pellmora-chat': { Chat: ChatWidgetController },
 }
-// A store may answer with bottles.
+// A store's messages can contain products.
 const ProductItem = lateView(
   async () => (await import('../elements/catalogue/product-item')).ProductItem,
 )

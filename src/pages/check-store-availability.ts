@@ -3,8 +3,8 @@ import { answerSourceContent } from '../bridge/sdk-frame/source-content'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { Panel } from '../widgets/panel'
 
-/** For the phone app, which has no SDK frame: its own window answers what the dialog asks. */
+/** In the phone app there is no SDK frame, so its own window loads the files and answers for this dialog. */
 answerSourceContent()
-// A page that has panels already keeps their class: they all know each other.
+// If the page has panels already, their class stays, because it knows which panels are open.
 pellmoraWidget.Container ??= Panel
 Object.assign(pellmoraWidget, { CheckStoreAvailabilityWidget })

@@ -23,7 +23,7 @@ import { StoreInfo } from '../stores/info/store-info'
 import { MerchantCardFull } from '../stores/merchant-card-full'
 import '../view/refresh'
 
-// Their script does not come here.
+// The script of the maps service can't be loaded in this test.
 vi.mock('../events/event-map', () => ({ EventMap: () => null }))
 vi.mock('../stores/info/store-map', () => ({ StoreMap: () => null }))
 
@@ -36,9 +36,9 @@ afterAll(() => backend.close())
 const nothing = () => {}
 const { merchants } = orvix()
 
-/** What the backend tells of something, and what shows it. */
-function row<Told>(what: string, load: () => Promise<Told>, view: (told: Told) => ComponentChild) {
-  return [what, load, view as (told: unknown) => ComponentChild] as const
+/** A test case: how to load a record from the backend, and the view that shows it. */
+function row<Data>(what: string, load: () => Promise<Data>, view: (data: Data) => ComponentChild) {
+  return [what, load, view as (data: unknown) => ComponentChild] as const
 }
 
 test.each([
@@ -121,17 +121,17 @@ test.each([
   ),
 ])('%s shows also when the backend leaves a field of it empty', async (_, load, view) => {
   const failures: string[] = []
-  const told = await load()
-  for (const field of fieldsIn(told)) {
+  const record = await load()
+  for (const field of fieldsIn(record)) {
     vi.spyOn(console, 'error').mockImplementation(failure => failures.push(`${field}: ${failure}`))
     const place = document.createElement('div')
-    render(view(withEmpty(told, field)), place)
+    render(view(withEmpty(record, field)), place)
     render(null, place)
   }
   expect(failures).toEqual([])
 })
 
-/** As in "merchants.0.product_options"; of a list's entries, the first one's. */
+/** The paths of all fields in a record, like "merchants.0.product_options". Of a list only the first entry. */
 function fieldsIn(record: unknown, around = ''): string[] {
   if (typeof record !== 'object' || !record) return []
   return Object.entries(record).flatMap(([name, value]) => {

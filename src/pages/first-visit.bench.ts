@@ -3,10 +3,10 @@ import { gzipSync } from 'node:zlib'
 import type { Browser, Page, Request } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
-/** So long, in ms, each answer takes: what is asked for together then counts as one wait. */
+/** The time that each answer takes, in ms. Requests that begin together then count as a single wait. */
 const LATENCY = 300
 
-/** Of these the first products are made. What comes beside them, like the cart's page, keeps nobody waiting. */
+/** The requests that are needed to show the first product. Others, like the cart's page, delay nothing. */
 const SHOP = /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
 const APP = /store_mobile|libraries|app_data|app_categories/
 
@@ -19,8 +19,8 @@ export function firstVisitToApp(browser: Browser, world: World) {
 }
 
 /**
- * What a shopper on a slow line waits for until the first product shows: how many requests one after the
- * other, and how many kB of ours, compressed. Neither depends on the machine.
+ * Measures what a shopper on a slow connection waits for until the first product shows: how many requests follow
+ * each other (`inARow`), and how many compressed kB we send. Neither depends on the speed of the machine.
  */
 async function firstVisit(browser: Browser, world: World, address: string, needed: RegExp) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
@@ -33,13 +33,13 @@ async function firstVisit(browser: Browser, world: World, address: string, neede
     downloadThroughput: -1,
     uploadThroughput: -1,
   })
-  const rows = new Map<Request, number>()
+  const positions = new Map<Request, number>()
   const answered = new Set<Request>()
   const longest = (requests: Iterable<Request>) =>
-    Math.max(0, ...[...requests].map(request => rows.get(request) ?? 0))
-  page.on('request', request => rows.set(request, 1 + longest(answered)))
+    Math.max(0, ...[...requests].map(request => positions.get(request) ?? 0))
+  page.on('request', request => positions.set(request, 1 + longest(answered)))
   page.on('requestfinished', request => {
-    // Pictures wait for others, but nothing waits for them.
+    // No request waits for a picture.
     if (request.resourceType() !== 'image') answered.add(request)
   })
   world.widgets.requests.length = 0
@@ -59,7 +59,7 @@ async function firstProduct(page: Page) {
     const tiles = page.frames().map(frame => frame.locator('.pm-product-wrapper').first())
     return (await Promise.all(tiles.map(tile => tile.isVisible()))).includes(true)
   }
-  // A frame may go while it is asked.
+  // The check fails if a frame is removed at the same moment.
   while (!(await shown().catch(() => false))) await page.waitForTimeout(20)
 }
 

@@ -5,10 +5,12 @@ import { CustomerStore } from '../models/customer-store'
 import { lightObjects } from '../models/light-objects'
 
 /**
- * What draws: the view room and its packages. The build publishes what page scripts read from it.
+ * The code that all pages with screens share, above all `src/view`. The build adds the modules that the pages'
+ * scripts read from here.
  *
- * Scripts that others add to our pages know some classes by global names; page scripts add the models that
- * they have anyway. A merchant's page, where a store front may stand without a frame, keeps its own names.
+ * Other companies' scripts on our pages find these classes as globals. The pages' scripts add further models,
+ * which they contain anyway. On a merchant's page, which runs this script for an inline store front, we set no
+ * globals, because they could replace the merchant's own.
  */
 if (!pellmoraWidget.hostName)
   Object.assign(globalThis, {

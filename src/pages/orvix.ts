@@ -1,4 +1,4 @@
 import { orvix } from '../client/orvix'
 
-/** The client by itself, for pages that want no more: it becomes the global `Orvix`. */
+/** Only the backend client, for pages that need nothing else. This call sets the global `Orvix`. */
 orvix()

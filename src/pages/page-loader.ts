@@ -9,46 +9,46 @@ import { syncSDKParams } from '../bridge/sdk-params'
 import { settings } from '../tools/settings'
 
 /**
- * Stands inline in every page of the widget host. It brings in the scripts that its element names
- * and starts the page; in a frame not before the page has taken over the site's identity, so that a
- * page which nobody we know has framed stays empty.
+ * Runs inline in every page of the widget host: loads the scripts that its script element names, and starts the
+ * page. A frame first waits for the site's key. On a site that isn't on our list the key never comes, and the
+ * page stays empty.
  */
 async function loadPage(scripts: string[]) {
   const { body } = document
-  // A way out for a shopper whose app is stuck with a store that is gone.
+  // Helps shoppers whose app can't open because their stored store no longer exists.
   if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
-  // Beside the scripts: what brings them is heard once it is known who is around this page.
+  // The scripts come in messages from the parent page, which are read only after this check.
   startParentCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
-  // The phone app holds the site's key itself.
+  // The phone app has its site's key itself.
   if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()
-  // Opened by themselves, the pages of the catalogue grow with what they show.
+  // In a window of their own, the pages of the catalogue are as high as their content.
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
     Object.assign(body.style, { position: 'relative', overflowY: 'visible' })
 }
 
 const { fraudScreeningScript } = settings
-// The checkout's page; its shoppers need not wait for the screening.
+// "starter" is the page with the checkout. The delay keeps the fraud screening from slowing it down.
 if (document.body.id === 'starter' && fraudScreeningScript)
   setTimeout(() => addScript(fraudScreeningScript), 1000)
 
 /**
- * For a page whose scripts were lost on their way. Where that goes on, a merchant's page offers to try
- * again once it has not heard of this one for a while: so it is left in peace for longer than that.
+ * Reloads a page whose scripts didn't load. From the second time on it waits for 10 seconds: the merchant's page
+ * notices in this time that our page doesn't start, and lets the shopper decide when to try again.
  */
-function loadAgain() {
+function reloadLater() {
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
   setTimeout(() => location.reload(), visit?.type === 'reload' ? 10_000 : 1_000)
 }
 
 const names = document.currentScript?.dataset.scripts?.split(' ') ?? []
 loadPage(names).then(
-  // What goes wrong in the page itself is told in the console, as anywhere else.
+  // Errors in this function aren't caught below: the browser reports them, as on any page.
   () => {
     if (pellmoraWidget.pageLoaded) pellmoraWidget.pageLoaded(document.body)
-    else loadAgain()
+    else reloadLater()
   },
   error => log('This page was not started:', error),
 )

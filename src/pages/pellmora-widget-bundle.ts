@@ -1,4 +1,4 @@
-/** The loader and everything that it can place, in one script. */
+/** The loader with all widgets and deployers, in one script. */
 import './pellmora-widget'
 import './widgets'
 import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'

@@ -9,7 +9,7 @@ import { service } from '../tools/service'
 
 /** The loader: the one script that a merchant adds to a page. */
 pellmoraWidget.Iframe = Iframe
-// Made when somebody asks for them: the merchant's page waits for all that is done here.
+// Created at first use, because the merchant's page waits until this script has run.
 Object.defineProperty(pellmoraWidget, 'utils', {
   configurable: true,
   enumerable: true,

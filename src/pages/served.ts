@@ -1,37 +1,36 @@
 /**
- * Everything the widget host serves, as plain data: the build makes `dist/` from these tables.
- * Adding a page is adding a row here and its files.
+ * The tables of all pages, scripts and style sheets on the widget host. The build makes `dist/` from them:
+ * a new page needs a row here, and its files.
  *
- * Served names are fixed, because merchants' pages and phones out there know them. Scripts end in
- * `.js`, style sheets in `.css`; a page's address has no ending (it is a folder with an index, so
- * that any static file server finds it, with or without a redirect to a trailing slash). Pages
- * therefore name their scripts and sheets by whole addresses, never relative to themselves.
+ * Don't change served names: merchants' pages and installed phone apps load them. Scripts end in `.js`, style
+ * sheets in `.css`. A page is a folder with an `index.html`, which every file server finds, with or without a
+ * slash at the end of the address. So a page can't name its scripts by relative addresses.
  *
- * Our own pages load scripts and sheets from their build's folder, `builds/…/`: pages are always
- * fresh, while browsers keep what they load for hours, and no page may meet another build's.
+ * Our own pages load scripts and sheets from the folder of their build, `builds/…/`. Browsers always load the
+ * newest page but keep its other files for hours, and a page must never get those of another build.
  */
 
 import { PAGE_SHEETS, type PageSheet, sheetPath } from '../deployers/base/page-sheets'
 
-/** A script whose modules later scripts of the same page read instead of carrying them again. */
+/** A script with shared modules. Later scripts on the page read the modules from it, and don't contain them. */
 export type Carrier = 'header' | 'library'
 
 export interface ServedScript {
-  /** Address on the widget host, without the ending. */
+  /** The address on the widget host, without the ending. */
   name: string
   /** Its entry file in src/pages. */
   entry: string
-  /** What stands in the page before this script. */
+  /** The scripts with shared modules that run on the page before this one. */
   reads?: readonly Carrier[]
-  /** What later scripts read from this one. */
+  /** Set if this script itself has shared modules for later ones. */
   carries?: Carrier
-  /** Page bundles begin with the build's stamp. */
+  /** Whether the script begins with a comment that names the build's version and time. */
   stamped?: boolean
-  /** Other names under which pages and apps out there load it. */
+  /** Older names, under which merchants' pages and installed apps load the same script. */
   otherNames?: readonly string[]
 }
 
-/** The scripts of pages with screens: what draws these stands before them. */
+/** For the scripts of pages with screens. `scripts/libraries`, which draws screens, runs before them. */
 const SCREENS = { reads: ['header', 'library'], stamped: true } as const
 
 export const SCRIPTS: readonly ServedScript[] = [
@@ -49,7 +48,7 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
   { name: 'scripts/page-start', entry: 'page-start.ts', carries: 'header' },
   {
-    // The same with more in it, for merchants' pages that draw a shop of their own.
+    // Like `page-start`, with more in it, for merchants' pages that draw their shop themselves.
     name: 'scripts/pellmora-widget-header',
     entry: 'widget-header.ts',
     otherNames: ['scripts/pellmora-widget-header.min'],
@@ -64,7 +63,7 @@ export const SCRIPTS: readonly ServedScript[] = [
   {
     name: 'scripts/widget_mobile_bundle',
     entry: 'widget-mobile-bundle.ts',
-    // These ask one question, and do not wait for what draws a whole shop.
+    // For pages with a single question, which don't need `scripts/libraries`.
     reads: ['header'],
     stamped: true,
     otherNames: ['scripts/cookie_warning'],
@@ -90,11 +89,11 @@ export interface ServedSheet {
   name: string
   /** Its file in src/styles. */
   entry: string
-  /** Whether its rules reach only what our own views draw, wherever it stands. */
+  /** Whether its rules apply only to our own views, and to nothing else on a merchant's page. */
   ownViews?: boolean
-  /** Brings colours along, for pages that nobody has told the store's. */
+  /** Whether it includes our usual colours, for pages that don't set the store's. */
   inColors?: boolean
-  /** As with scripts. */
+  /** Older names, under which merchants' pages load the same style sheet. */
   otherNames?: readonly string[]
 }
 
@@ -124,7 +123,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', ownViews: true },
   { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', ownViews: true },
   { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', ownViews: true },
-  // On merchants' own pages:
+  // For merchants' pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
   { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
@@ -144,36 +143,36 @@ export const SHEETS: readonly ServedSheet[] = [
 export interface ServedPage {
   /** The page's address on the widget host. */
   name: string
-  /** Page scripts find out by the body's id on which page they run. */
+  /** The id of the page's body, by which scripts know on which page they run. */
   bodyId?: string
   title?: string
-  /** Scripts loaded by the document itself, in this order, at the end of its head. */
+  /** The scripts in the document's head, in this order. */
   head: readonly string[]
-  /** These stand in the document: one wait less for a page on which all others wait. */
+  /** Whether the document contains the scripts of its head, and needn't load them. All frames wait for it. */
   hasInlineHead?: boolean
   sheets?: readonly string[]
-  /** Scripts that the page loader brings in, in this order, before it starts the page. */
+  /** The scripts that the page loader runs, in this order, before it starts the page. */
   loads?: readonly string[]
-  /** Shows that it is coming, until its script has something to show. */
+  /** Whether the page shows a spinner until its script draws something. */
   hasLoader?: boolean
-  /** What its document asks for before any script has come: files that the frames beside it need first. */
+  /** Files that the document requests before any script runs, because the frames beside it need them first. */
   preloadedFiles?: readonly string[]
-  /** Has the backend's host at once for its first question. Most frames ask through the SDK frame. */
+  /** Whether the page connects to the backend at once. Most frames send their requests through the SDK frame. */
   asksBackend?: boolean
-  /** The phone app's page: it fills the whole phone, and loads only from hosts that the build knows. */
+  /** The phone app's page. It fills the whole screen, and only loads scripts from hosts that the build knows. */
   isApp?: boolean
-  /** Stands in a merchant's page itself, whose widget brings in what it names. */
+  /** Not a document of its own: a widget puts it into the merchant's page, and loads its scripts and sheets. */
   isInline?: boolean
 }
 
-/** Pages that a merchant's page shows in frames. */
+/** For pages that merchants' pages show in frames. */
 const WIDGET_MOBILE = {
   head: ['scripts/page-start'],
   sheets: ['styles/widget_mobile'],
   loads: ['scripts/widget_mobile_bundle'],
 } as const
 
-/** Pages of a store's catalogue, whose products are elements. */
+/** For the pages of a store's catalogue. */
 const STORE_FRONT = {
   ...WIDGET_MOBILE,
   sheets: ['styles/store_front'],
@@ -326,7 +325,10 @@ const pages = [
 
 export const PAGES: readonly ServedPage[] = pages
 
-/** The bodies of a bundle's pages: no page is served without its controller in the bundle. */
+/**
+ * The body ids of all pages that load a script. With this type the compiler reports a page whose controller is
+ * missing in that script.
+ */
 export type BodyIdsOf<Bundle extends string> = BodyIdIn<(typeof pages)[number], Bundle>
 
 type BodyIdIn<Page, Bundle> = Page extends { loads: readonly (infer Script)[]; bodyId: infer Id }

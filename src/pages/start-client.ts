@@ -6,7 +6,7 @@ import { orvix } from '../client/orvix'
 import { CartStore } from '../models/cart-store'
 import { startUtils } from './start-utils'
 
-/** The page utilities and the backend client, by their outward names. */
+/** Sets the globals `pellmoraWidget`, with our page utilities, and `Orvix`, the backend client. */
 export function startClient(color_scheme: ColorScheme) {
   Object.assign(startUtils(color_scheme), { syncSDKParams })
   Object.assign(orvix(), { CartStore, AnalyticsDispatcher })

@@ -18,7 +18,7 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
 for (const spec of [...CATALOGUE_ELEMENTS, LATE_SEARCH_BOX]) defineElement(spec)
 whenPageLoaded(async element => {
   if (element !== document.body) await askThroughSDKFrame()
-  // Few open it by itself, and most of it is there without those answers, too.
+  // Few shoppers open this page in a window of its own. If the late script fails, most of the page still works.
   else if (isMainWindow())
     await import('../store-front/run-without-outer-page').then(
       late => late.runWithoutOuterPage(),

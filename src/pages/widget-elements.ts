@@ -11,7 +11,7 @@ import { expectLateSignOn } from '../elements/services/wait-for-sign-on'
 import { startElements } from '../elements/start-elements'
 import { buildName } from '../tools/build-name'
 
-/** Custom elements for any page, with all that they need beside the loader. */
+/** All custom elements, for merchants' pages that also have the loader. */
 const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
 bringTitleFace(new URL('/fonts/pellmora-display.woff2', src).href)

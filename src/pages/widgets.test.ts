@@ -3,7 +3,7 @@ import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { DEPLOYERS, WIDGETS } from './widgets'
 
-test('merchants’ own code extends what it places in its page, and has it whole at once', () => {
+test('merchants’ scripts can extend widgets and deployers, and use them at once', () => {
   class OwnClub extends WIDGETS.WineClubPlanInlineWidget {
     toast = () => `Welcome to ${this.getOrigin()}`
   }

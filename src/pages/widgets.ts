@@ -84,14 +84,14 @@ export const WIDGETS = {
   StoreMarker,
   PellmoraStoreMarker,
   StoreInfoWidget,
-  /** Its older name. */
+  /** The older name of this widget. */
   StoreInfo: StoreInfoWidget,
   WineClubWidget,
 }
 
 const PROVIDERS = { ...providers, WebProvider }
 
-/** Each places a page of the shop, with the panels and buttons around it. */
+/** Each deployer places a page of the shop on a merchant's page, with its panels and buttons. */
 export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
@@ -119,8 +119,8 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /**
- * What merchants' own code places on its pages, after the loader. Where a page has this script twice,
- * all widgets stay of the first one's classes, which know each other and share their colours.
+ * Adds all widgets and deployers to `pellmoraWidget`, where merchants' scripts find them. If a page has this
+ * script twice, the classes of the first one stay: only widgets of the same copy share colours and panels.
  */
 if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS, PROVIDERS, DEPLOYERS)
 provideWebStorage()

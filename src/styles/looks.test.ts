@@ -8,8 +8,9 @@ import { PAGES, SCRIPTS, SHEETS } from '../pages/served'
 const SOURCE = fileURLToPath(new URL('..', import.meta.url))
 
 /**
- * What the scripts of these pages have, but never show there. All else belongs into the list of the
- * page's sheet: without its look a message lies below the page's end, and all stars are full.
+ * Pieces with the pages that contain them but never show them: there the style sheet of the piece isn't needed.
+ * All other pieces need theirs in the page's list of imports, or else a message shows below the end of the page,
+ * for example.
  */
 const UNSEEN: Record<string, string> = {
   'account/login-or-register': 'customer_profile',
@@ -32,7 +33,7 @@ const UNSEEN: Record<string, string> = {
   'stores/merchant-card': 'multi_store_picker',
 }
 
-/** A file with all that it leads to, be it through others. */
+/** Returns a file with all files that it imports, directly or through others. */
 function reached(file: string, next: (code: string) => string[], files = new Set<string>()) {
   const found = ['', '.ts', '.tsx']
     .map(ending => file + ending)
@@ -56,10 +57,10 @@ const looksIn = (sheet: string) => {
 }
 
 test.each(PAGES.filter(({ sheets }) => sheets))(
-  '$name has the look of all that it shows',
+  '$name has the style sheets of all pieces that it shows',
   ({ name, head, loads = [], sheets = [] }) => {
     const modules = [...head, ...loads].flatMap(modulesOf)
-    // What comes later may bring a sheet along.
+    // Late scripts can load a style sheet of their own.
     const late = modules.flatMap(
       file => readFileSync(file, 'utf8').match(/(?<=')styles\/\w+(?=')/g) ?? [],
     )
