@@ -5,8 +5,8 @@ import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, refresh } from '../view/refresh'
 
 /**
- * In ms: page builders remove elements and insert them again. An element that is back after so long was only
- * moved.
+ * In ms: page builders remove elements and insert them again. An element that returns within this time was
+ * only moved, and keeps its view.
  */
 const REMOVAL_DELAY = 10
 
@@ -44,10 +44,10 @@ export function defineElement(spec: ElementSpec) {
   if (customElements.get(name)) return
   const names: readonly string[] = inputs
   const isRecord = (input: string) => (records as readonly string[]).includes(input)
-  const inputOf = new Map(names.map(input => [toKebabCase(input), input]))
+  const inputByAttribute = new Map(names.map(input => [toKebabCase(input), input]))
 
   class PmElement extends HTMLElement {
-    static readonly observedAttributes = [...inputOf.keys()]
+    static readonly observedAttributes = [...inputByAttribute.keys()]
     /** A copy for each element, because hosts also change the lists and objects that they read. */
     private readonly defaults = deepCopy(spec.defaults ?? {}) as Values
     /** The inputs as set by the host and changed by the shopper. They are kept when the view is removed. */
@@ -92,7 +92,7 @@ export function defineElement(spec: ElementSpec) {
     }
 
     attributeChangedCallback(attribute: string, _before: string | null, text: string | null) {
-      this.write(inputOf.get(attribute)!, text)
+      this.write(inputByAttribute.get(attribute)!, text)
     }
 
     read(input: string) {

@@ -59,18 +59,18 @@ export class AddressSearch extends Component<AddressSearchProps> {
       const predictions = await predictPlaces(text, this.props.limits)
       if (!isLatest()) return
       this.searchedText = text
-      this.show(predictions)
+      this.showPredictions(predictions)
     } catch (reason) {
       if (isLatest()) this.fail(reason)
     }
   }
 
   private fail(reason: unknown) {
-    this.show([], failureText(reason))
+    this.showPredictions([], failureText(reason))
     if (!isUnknownPlace(reason)) this.props.onLost?.()
   }
 
-  private show(predictions: PlacePrediction[], failure?: string) {
+  private showPredictions(predictions: PlacePrediction[], failure?: string) {
     this.predictions = predictions
     this.failure = failure
   }
@@ -85,7 +85,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
     const [first] = this.predictions
     if (this.searchedText !== this.text || this.failure) return
     if (first) await this.choose(first)
-    else this.show([], 'We could not find this address.')
+    else this.showPredictions([], 'We could not find this address.')
   }
 
   /**
@@ -105,7 +105,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
     this.cancelSearch()
     const isLatest = this.requests()
     this.text = this.searchedText = this.chosenText = description
-    this.show([])
+    this.showPredictions([])
     try {
       const place = await findPlace({ placeId: place_id })
       if (isLatest()) this.props.onPlace(place)
@@ -131,7 +131,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
             choose: () => void this.choose(prediction),
           }))}
           onText={text => this.type(text)}
-          onDismiss={() => this.show([])}
+          onDismiss={() => this.showPredictions([])}
           onEnter={() => this.enter()}
         />
         {goOnLabel && (

@@ -3,7 +3,7 @@ import { Markup } from '../view/markup'
 
 interface AlertProps {
   children: ComponentChildren
-  /** Shows a button that closes the message. Without it, the message stays. */
+  /** Called by the button that closes the message. Without this function there is no button. */
   onClose?(): void
 }
 

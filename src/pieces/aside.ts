@@ -15,7 +15,7 @@ export const ASIDE_PLACE = 'pm-asides'
  * Returns the function that removes the view.
  */
 export function openAside(view: ComponentType, { className, onDismiss }: AsideOptions): () => void {
-  const place = document.querySelector<HTMLElement>(`.${ASIDE_PLACE}`) ?? document.body
+  const container = document.querySelector<HTMLElement>(`.${ASIDE_PLACE}`) ?? document.body
   const element = document.createElement('div')
   element.className = `pm-view pm-aside ${className}`
   element.addEventListener('keydown', event => {
@@ -24,12 +24,12 @@ export function openAside(view: ComponentType, { className, onDismiss }: AsideOp
     onDismiss()
     refresh()
   })
-  place.prepend(element)
+  container.prepend(element)
   const unmount = mount(view, element)
   return () => {
     const hadFocus = element.contains(document.activeElement)
     unmount()
     element.remove()
-    if (hadFocus) place.focus({ preventScroll: true })
+    if (hadFocus) container.focus({ preventScroll: true })
   }
 }

@@ -4,7 +4,7 @@ import { safeUrl } from '../tools/safe-url'
 interface ChoiceLinkProps {
   /** The address of the choice's own page, which the shopper can then open in another tab. */
   href?: string
-  /** Without it, the elements around the link handle the tap. */
+  /** Without this function, the elements around the link handle the tap. */
   onChoose?(): void
   children: ComponentChildren
   class?: string

@@ -14,7 +14,7 @@ export function Choice({ chosen, class: className = '', ...attributes }: ChoiceP
   )
 }
 
-/** The same as a row, for long lists of choices. */
+/** Like `Choice`, but as a row of a long list. */
 export function ChoiceRow({ chosen, class: className = '', children, ...attributes }: ChoiceProps) {
   return (
     <button

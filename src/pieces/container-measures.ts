@@ -2,12 +2,12 @@ import type { ContainerRecord } from '../client/records/container'
 import { cssLength, isPercentage, type Params, paramForWindow, type Style } from './node-measures'
 
 /**
- * The size and padding of a container that is inside one of the type `within`. It has its own width and
+ * The size and padding of a container that is inside one of the type `parentType`. It has its own width and
  * height only in a row or in tiles.
  */
 export function containerStyle(
   params: Params,
-  within: ContainerRecord['type'],
+  parentType: ContainerRecord['type'],
   windowWidth: number,
 ): Style {
   const width = paramForWindow(params, 'width', windowWidth)
@@ -19,11 +19,11 @@ export function containerStyle(
     const value = paramForWindow(params, key, windowWidth)
     return value == null ? undefined : `${value}px`
   }
-  const isSized = within === 'horizontal_list' || within === 'tiles'
+  const isSized = parentType === 'horizontal_list' || parentType === 'tiles'
   return {
     ...(isSized && { width: size('width', '%'), height: size('height', 'vw') }),
-    // A container that shares its row with others needs this margin: without it, content that is swiped there
-    // touches the next container, and focus rings are cut off.
+    // Rows that can be swiped are wider than their container by this gutter on each side. Beside another
+    // column they get only 4 px, the room for a focus ring.
     ...(isSized && isPercentage(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
     'padding-right': padding('padding_right'),
     'padding-left': padding('padding_left'),
@@ -36,11 +36,11 @@ export function containerStyle(
  */
 export function contentWidth(
   params: Params,
-  within: ContainerRecord['type'],
+  parentType: ContainerRecord['type'],
   windowWidth: number,
   outerWidth: number,
 ): number {
-  const style = containerStyle(params, within, windowWidth)
+  const style = containerStyle(params, parentType, windowWidth)
   const width = style.width ?? ''
   const outside = width.endsWith('%')
     ? (outerWidth * Number.parseFloat(width)) / 100

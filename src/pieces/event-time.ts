@@ -42,9 +42,9 @@ function timeRange(start: Date, end: Date) {
 
 function dateRange(start: Date, end: Date) {
   if (isSameDay(start, end)) return formatTime(start, 'EEEE, MMM d, yyyy')
-  return [start, end].map(time => formatTime(time, `EEE, MMM d, ${hourOf(time)}`)).join(' - ')
+  return [start, end].map(time => formatTime(time, `EEE, MMM d, ${hourFormat(time)}`)).join(' - ')
 }
 
-function hourOf(time: Date) {
+function hourFormat(time: Date) {
   return time.getMinutes() ? 'h:mm a' : 'h a'
 }

@@ -6,7 +6,10 @@ export function phoneDigits(text: string): string | undefined {
   return new RegExp(`^${US_PHONE}$`).exec(normalizePhone(text))?.slice(1).join('')
 }
 
-/** A regular expression for a first and a last name. Phones add a blank after a word that they suggest. */
+/**
+ * A regular expression for a first and a last name. It allows blanks at both ends, because phones add one
+ * after a suggested word.
+ */
 export const FULL_NAME = '\\s*\\S+(\\s+\\S+)+\\s*'
 
 const PHONE_WITH_SIGNS = /^\s*(?:\+?1[-. ]*)?\(?(\d{3})\)?[-. ]*(\d{3})[-. ]*(\d{4})\s*$/

@@ -38,8 +38,9 @@ export function waitUntilVisible(element: Element): Promise<void> {
 }
 
 /**
- * Scrolls the page around the frame, until it shows the view that starts `above` px below the frame's top.
- * Browsers can't do that for an element with a fixed position, so a temporary one is scrolled into view.
+ * Scrolls the page around the frame, so that it shows `MIN_HEIGHT` px of the frame, from `above` px below the
+ * frame's top. Browsers can't do that for an element with a fixed position, so a temporary one is scrolled
+ * into view.
  */
 function scrollOuterPage(above: number) {
   const marker = document.createElement('div')
@@ -49,7 +50,7 @@ function scrollOuterPage(above: number) {
   marker.remove()
 }
 
-/** The page behind a cover can still get higher or lower. */
+/** Measures all open covers again: the page behind them may have become higher or lower. */
 function measureAll() {
   for (const cover of covers)
     if (cover.isConnected) measure(cover)

@@ -54,8 +54,8 @@ export function lateView<Props extends object>(
     }
 
     /** If the focus was in the placeholder, it moves to the title of the loaded view. */
-    override componentDidUpdate(_before: Props, _state: object, place: Element | null) {
-      recoverFocusIn(place)
+    override componentDidUpdate(_before: Props, _state: object, container: Element | null) {
+      recoverFocusIn(container)
     }
 
     render(props: Props) {

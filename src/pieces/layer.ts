@@ -8,7 +8,7 @@ export interface LayerOptions {
   className: string
   /**
    * Has to close the layer. Called by Escape, by the phone's back button, and by a tap outside if
-   * `closesOnOutsideTap` is set. Without `onDismiss` shoppers can't close the layer themselves.
+   * `closesOnOutsideTap` is set. Without this function, they don't close the layer.
    */
   onDismiss?: () => void
   /** Whether a tap outside the layer's content dismisses it. */

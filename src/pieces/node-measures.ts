@@ -22,16 +22,16 @@ export const isPercentage = (value: unknown) =>
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * Returns a function that calculates a node's width or height for CSS; `less` is the space in px to leave
+ * Returns a function that calculates a node's width or height for CSS; `freeSpace` is the space in px to leave
  * free beside the node. Heights are percentages of the content's width as well, so that pictures keep their
  * proportions. Until that width is measured it is 0, and the browser calculates the size.
  */
 export function sizeFunction(params: Params, windowWidth: number, contentWidth: number) {
-  return (key: 'width' | 'height', less = 0, unit = '%') => {
+  return (key: 'width' | 'height', freeSpace = 0, unit = '%') => {
     const value = paramForWindow(params, key, windowWidth)
     if (!isPercentage(value)) return cssLength(value)
-    if (!contentWidth) return `calc(${value}${unit} - ${less}px)`
-    return `${(contentWidth * Number(value)) / 100 - less}px`
+    if (!contentWidth) return `calc(${value}${unit} - ${freeSpace}px)`
+    return `${(contentWidth * Number(value)) / 100 - freeSpace}px`
   }
 }
 
@@ -50,10 +50,10 @@ export function rowNodeStyle(
   { type, params }: NodeRecord,
   sizeOf: ReturnType<typeof sizeFunction>,
 ): Style {
-  const space = Number(params?.right_space) || 0
+  const rightSpace = Number(params?.right_space) || 0
   const size =
     type === 'product'
       ? { width: '210px', 'min-width': '180px', 'max-width': sizeOf('width'), height: 'auto' }
-      : { width: sizeOf('width'), height: sizeOf('height', space) }
-  return { ...size, 'margin-right': `${space}px` }
+      : { width: sizeOf('width'), height: sizeOf('height', rightSpace) }
+  return { ...size, 'margin-right': `${rightSpace}px` }
 }

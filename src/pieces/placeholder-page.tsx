@@ -3,7 +3,7 @@ import { Markup } from '../view/markup'
 interface PlaceholderPageProps {
   /** The icon's class, like `fa-alert`. */
   icon: string
-  /** Markup, like `subTitle`. */
+  /** HTML, like `subTitle`. This view sanitises both. */
   title: string
   subTitle?: string
   buttonText?: string

@@ -5,14 +5,14 @@ import { type LayerOptions, openLayer } from './layer'
 import { NamedButton } from './named-button'
 
 /**
- * Markup, which is sanitised, or a function for content that changes while the pop-up is open. The function's
- * `answer` closes the pop-up.
+ * HTML, which the pop-up sanitises, or a function for content that changes while the pop-up is open. The
+ * function's `answer` closes the pop-up.
  */
 export type PopupContent<T = unknown> =
   string | ((answer: (answer?: T) => void) => ComponentChildren)
 
 export interface PopupButton<T = unknown> {
-  /** Markup. */
+  /** HTML, which the pop-up sanitises. */
   text: string
   /** The button's CSS classes. */
   type?: string

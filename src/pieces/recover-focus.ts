@@ -10,8 +10,8 @@ export function recoverFocus(element: HTMLElement | null | undefined) {
 }
 
 /** The same after a whole part of a page was replaced: focuses the new part's title. */
-export function recoverFocusIn(place: Element | null | undefined) {
-  const title = place?.querySelector<HTMLElement>('h1, h2')
+export function recoverFocusIn(container: Element | null | undefined) {
+  const title = container?.querySelector<HTMLElement>('h1, h2')
   if (!title) return
   title.tabIndex = -1
   recoverFocus(title)

@@ -50,8 +50,8 @@ export function makeRoomForToasts() {
  * while a field has the focus they assume that, and this is 0.
  */
 function visibleBottom(): number {
-  const mayType = document.activeElement?.matches('input, textarea, iframe')
-  if (!isMainWindow() && mayType && matchMedia('(pointer: coarse)').matches) return 0
+  const isFieldFocused = document.activeElement?.matches('input, textarea, iframe')
+  if (!isMainWindow() && isFieldFocused && matchMedia('(pointer: coarse)').matches) return 0
   const { offsetTop, height } = visualViewport!
   return Math.min(offsetTop + height, visibleEnd)
 }

@@ -5,8 +5,8 @@ const MIN_VISIBLE = 480
 
 /** Shows a new screen from its top, even if the shopper had scrolled down the one before. */
 export function scrollToStart(screen: Element) {
-  // A screen whose top is already below the window's top stays where it is: a merchant's page can have
-  // content above it.
+  // If the screen's top isn't above the window, nothing scrolls: a merchant's page can have content above the
+  // screen.
   if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
   else if (!isOutermost() && document.hasFocus()) showInOuterPage(screen)
 }

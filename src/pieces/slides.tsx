@@ -40,7 +40,8 @@ export class Slides extends Component<SlidesProps> {
 
   override componentDidMount() {
     const strip = this.strip.current!
-    // Not in the view: there, each event of a swipe would redraw the whole page.
+    // Not as props of the element: each event of such a prop redraws the whole page, here at every step of a
+    // swipe.
     strip.addEventListener('scroll', this.onScroll, { passive: true })
     strip.addEventListener('touchstart', this.onTouchStart, { passive: true })
     strip.addEventListener('touchend', this.onTouchEnd, { passive: true })

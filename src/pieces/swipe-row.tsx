@@ -21,7 +21,8 @@ export class SwipeRow extends Component<SwipeRowProps> {
   private canScrollOn = false
 
   override componentDidMount() {
-    // Not in the view: there, each event of a swipe would redraw the whole page.
+    // Not as a prop of the element: each event of such a prop redraws the whole page, here at every step of a
+    // swipe.
     this.row.current!.addEventListener('scroll', this.updateArrows, { passive: true })
     this.sizeObserver.observe(this.row.current!)
     this.childObserver.observe(this.row.current!, { childList: true })

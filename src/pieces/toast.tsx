@@ -5,7 +5,7 @@ import { runLater } from '../view/run-later'
 import { fitToVisiblePart } from './fit-to-visible-part'
 
 interface ToastOptions {
-  /** Markup. */
+  /** HTML, which the toast sanitises. */
   message: string
   title?: string
   css?: string
@@ -28,14 +28,14 @@ const SWIPE_TIME = 500
 
 let current: ToastOptions | undefined
 let host: HTMLElement | undefined
-let place: (toast: HTMLElement | null) => void = () => {}
+let placeToast: (toast: HTMLElement | null) => void = () => {}
 
 /**
  * For a page that places its toasts itself. The function gets the toast's element after each drawing, and
  * null when the toast has closed.
  */
-export function setToastPlacement(how: typeof place) {
-  place = how
+export function setToastPlacement(newPlacement: typeof placeToast) {
+  placeToast = newPlacement
 }
 
 /**
@@ -91,7 +91,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
   }
 
   private reportElement(box: HTMLElement | null) {
-    place(box)
+    placeToast(box)
     this.props.toast.onPlaced?.(box)
   }
 

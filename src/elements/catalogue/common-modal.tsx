@@ -8,7 +8,7 @@ interface CommonModalProps {
     message?: string
     /** "Close" by default. */
     closeButtonText?: string
-    /** Without it, the pop-up has only the close button. */
+    /** Without this text, the pop-up has only the close button. */
     continueButtonText?: string
   }
   /**

@@ -20,7 +20,7 @@ import { cart } from '../services/cart'
 import { orvixApi } from '../services/orvix-api'
 import { type ProductInput, ShownProduct } from './shown-product'
 
-interface Parts {
+interface OptionalParts {
   showQuantityControl?: boolean
   showProductItemCart?: boolean
   showFavorite?: boolean
@@ -36,10 +36,10 @@ interface ProductItemProps {
   /** CSS classes that the host adds. */
   styleGuide?: string
   /** The optional parts that show. If this is set, a part that isn't listed is hidden. */
-  productItemDisplayConfig?: Parts
+  productItemDisplayConfig?: OptionalParts
 }
 
-const ALL_PARTS: Parts = {
+const ALL_PARTS: OptionalParts = {
   showQuantityControl: true,
   showProductItemCart: true,
   showFavorite: true,

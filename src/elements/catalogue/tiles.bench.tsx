@@ -12,19 +12,19 @@ const ROUNDS = 150
 
 const PIXEL = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 
-const products = Array.from({ length: TILES }, (_, place): ProductRecord => {
+const products = Array.from({ length: TILES }, (_, index): ProductRecord => {
   const option = (size: number) => ({
-    option_id: `${place}-${size}`,
+    option_id: `${index}-${size}`,
     merchant_id: 'store',
-    price: 10 + place + size / 100,
+    price: 10 + index + size / 100,
     quantity: 12,
     option_params: { size: { quantity: size, measure: 'ml', unit: 'bottle' } },
-    staff_pick: place % 4 === 0,
-    product_badges: place % 4 ? [] : [{ mini_badge_html: '<span class="badge">★</span>' }],
+    staff_pick: index % 4 === 0,
+    product_badges: index % 4 ? [] : [{ mini_badge_html: '<span class="badge">★</span>' }],
   })
   return {
-    id: String(place),
-    name: `Wine No. ${place}`,
+    id: String(index),
+    name: `Wine No. ${index}`,
     basic_category: ['red'],
     views: ['wine'],
     images: { primary: { large: PIXEL } },
@@ -44,35 +44,35 @@ export async function timeElements() {
 
   const measure = async (
     kind: keyof typeof first,
-    draw: (place: Element) => void,
+    draw: (container: Element) => void,
     round: number,
   ) => {
-    const place = document.body.appendChild(document.createElement('main'))
+    const container = document.body.appendChild(document.createElement('main'))
     cart().cartContent = {}
     const began = performance.now()
-    draw(place)
+    draw(container)
     first[kind].push(performance.now() - began)
     const product = products[(round * 7) % TILES]!
     const option = product.merchants![0]!.product_options![0]!
     cart().cartContent = { products: [{ ...product, option, quantity: 1 }] }
-    const redraw = () => requestAnimationFrame(() => draw(place))
+    const redraw = () => requestAnimationFrame(() => draw(container))
     changed[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
-    render(null, place)
-    place.remove()
+    render(null, container)
+    container.remove()
     // The views are removed 10 ms after their elements.
     await new Promise(resolve => setTimeout(resolve, 15))
   }
-  const byElements = (place: Element) => {
+  const byElements = (container: Element) => {
     for (const product of products) {
       const tile = document.createElement('pm-elements.product-item')
-      place.append(Object.assign(tile, { product }))
+      container.append(Object.assign(tile, { product }))
     }
   }
-  const byPreact = (place: Element) =>
+  const byPreact = (container: Element) =>
     withoutHooks(() =>
       render(
         products.map(product => <ProductItem key={product.id} product={product} />),
-        place,
+        container,
       ),
     )
   for (let round = 0; round < ROUNDS; round++) {

@@ -20,7 +20,7 @@ export interface StepProps {
   store: CheckoutStore
 }
 
-const BODIES: Record<StepKey, ComponentType<StepProps>> = {
+const STEP_VIEWS: Record<StepKey, ComponentType<StepProps>> = {
   offerType: OfferTypeStep,
   fulfiller: LocationStep,
   addons: PlanStep,
@@ -95,7 +95,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
   render({ store, step }: StepProps & { step: CheckoutStep }) {
     const { key, title, isOpenable, isOpen, isMissing } = step
     this.wasOpened ||= isOpen
-    const Body = BODIES[key]
+    const Body = STEP_VIEWS[key]
     return (
       <section class={`checkout-step ${isMissing ? 'is-asked' : ''}`} aria-hidden={!title}>
         <h3>

@@ -183,20 +183,20 @@ test('the next club starts with the same offer type, and nobody joins a club twi
 })
 
 test('an element that is created again during an order shows the result of that order', async () => {
-  const place = { merchantId: PROVIDENCE, context: 'event', contextId: 'loire-tasting' }
-  const store = checkoutStoreFor(place)
-  expect(checkoutStoreFor(place)).not.toBe(store)
-  const next = checkoutStoreFor(place)
+  const target = { merchantId: PROVIDENCE, context: 'event', contextId: 'loire-tasting' }
+  const store = checkoutStoreFor(target)
+  expect(checkoutStoreFor(target)).not.toBe(store)
+  const next = checkoutStoreFor(target)
   await next.load()
   await reportCustomer(ada)
   await vi.waitFor(() => expect(next.canBuy).toBe(true))
   const held = backend.faults.hold('payments.placeOrder')
   const bought = next.buy()
   await held.waitForRequests()
-  expect(checkoutStoreFor(place)).toBe(next)
+  expect(checkoutStoreFor(target)).toBe(next)
   held.releaseAll()
   await bought
-  expect(checkoutStoreFor(place)).not.toBe(next)
+  expect(checkoutStoreFor(target)).not.toBe(next)
 })
 
 test('a card that was removed on another device is gone here after its refusal', async () => {

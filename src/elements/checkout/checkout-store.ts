@@ -200,15 +200,15 @@ export class CheckoutStore {
     const waitsForFirst = Boolean(options.offerTypes) && !data.offer_type
     const questions = this.kind.questions(data, options)
     const possible = this.sale ? questions : this.kind.questions(data, ALL_OPTIONS)
-    return (Object.keys(possible) as StepKey[]).map((key, place) => {
+    return (Object.keys(possible) as StepKey[]).map((key, index) => {
       const { summary, isMissing } = ANSWERS[key]
-      const isOpenable = isReady && (place === 0 || !waitsForFirst)
+      const isOpenable = isReady && (index === 0 || !waitsForFirst)
       return {
         key,
         title: (isOpenable && summary?.(data, options)) || (questions[key] ?? ''),
         isOpenable,
         isOpen:
-          isOpenable && (shopperState.open === undefined ? place === 0 : shopperState.open === key),
+          isOpenable && (shopperState.open === undefined ? index === 0 : shopperState.open === key),
         isMissing: isOpenable && Boolean(isMissing?.(data, options)),
       }
     })

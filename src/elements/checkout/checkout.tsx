@@ -12,8 +12,8 @@ import { OrderReceived } from './order-received'
 /** The checkout of one item. The page can set the item after the element was added, and change it later. */
 export function Checkout({ merchantId, context, contextId }: CheckoutTarget) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
-  const place = { merchantId, context, contextId }
-  return <OneCheckout key={JSON.stringify(place)} {...place} />
+  const target = { merchantId, context, contextId }
+  return <OneCheckout key={JSON.stringify(target)} {...target} />
 }
 
 class OneCheckout extends Component<CheckoutTarget> {

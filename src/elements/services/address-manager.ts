@@ -51,7 +51,7 @@ export const addressManager = {
    * Whether the shopper has chosen the last address instead of this home address. Every page receives the
    * home address again, and must not replace the shopper's choice by it.
    */
-  async isChosenOver(home: string): Promise<boolean> {
+  async isChosenInsteadOf(home: string): Promise<boolean> {
     const mark = await storageService.fetch('lastKnownLocationNotHome').catch(() => undefined)
     return mark === digest(home)
   },

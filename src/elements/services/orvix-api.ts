@@ -20,7 +20,7 @@ import { elementOperations } from './operations'
 import { waitForSignOn } from './wait-for-sign-on'
 
 /** Calls that the SDK frame sends, because it knows the backend's host, the site's key and the shopper. */
-const relayed = {
+const sdkOperations = {
   ...elementOperations,
   ...offering,
   currentUser,
@@ -44,7 +44,7 @@ const relayed = {
 /**
  * Calls that the page's own client sends, if it has one: frames of ours don't need the SDK frame for these.
  */
-const direct = { ...favoriteChanges, ...reviews, locationData }
+const pageOperations = { ...favoriteChanges, ...reviews, locationData }
 
 /** The same calls, but each resolves with the answer's data, or fails with the backend's text. */
 type DataOf<Calls> = {
@@ -58,9 +58,9 @@ type DataOf<Calls> = {
 type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
 
 function bind<Table extends object>(send: Send, table: Table) {
-  const by = (method: Operation['method']) => (url: string, data?: object) =>
+  const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
-  const sender = { getJSON: by('GET'), postJSON: by('POST'), deleteJSON: by('DELETE') }
+  const sender = { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') }
   return bindOperations(sender, table) as unknown as DataOf<CallsOf<Table>>
 }
 
@@ -69,10 +69,10 @@ function bind<Table extends object>(send: Send, table: Table) {
  * backend's whole answer.
  */
 export function throughSite<Table extends object>(table: Table): CallsOf<Table> {
-  const by = (method: Operation['method']) => (url: string, data?: object) =>
+  const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     throughSdk(method, url, data) as never
   return bindOperations(
-    { getJSON: by('GET'), postJSON: by('POST'), deleteJSON: by('DELETE') },
+    { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') },
     table,
   )
 }
@@ -81,11 +81,11 @@ const throughSdk: Send = async (method, url, data) => {
   await waitForSignOn()
   return call('SDK_doJSON', { method, url, data })
 }
-const sdk = bind(throughSdk, relayed)
+const sdk = bind(throughSdk, sdkOperations)
 const page = bind(
   (method, url, data) =>
     globalThis.Orvix?._doJSON?.(method, url, data) ?? throughSdk(method, url, data),
-  direct,
+  pageOperations,
 )
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>

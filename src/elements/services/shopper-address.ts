@@ -21,22 +21,24 @@ export async function shopperAddress(): Promise<KnownRecord | undefined> {
 }
 
 /**
- * Calls `tell` with the shopper's home address when it has changed. The customer's record also arrives again
- * with each page and each new card: then nothing has changed. `tell` isn't called either if the shopper has
+ * Calls `onChange` with the shopper's home address when it has changed. The customer's record also arrives again
+ * with each page and each new card: then nothing has changed. `onChange` isn't called either if the shopper has
  * chosen another address instead of this one.
  *
- * After a sign-out, `tell` gets the address that is known without the account, so that the next shopper
+ * After a sign-out, `onChange` gets the address that is known without the account, so that the next shopper
  * doesn't see the home address. Returns the function that ends this.
  */
-export function onHomeAddressChange(tell: (address: KnownRecord | undefined) => void): () => void {
+export function onHomeAddressChange(
+  onChange: (address: KnownRecord | undefined) => void,
+): () => void {
   let lastHome: string | undefined
   return customerStore().onCustomerChange(async customer => {
     const home = customer?.default_address
     const address = home?.full_address
     if (address === lastHome) return
     lastHome = address
-    if (address && (await addressManager.isChosenOver(address))) return
+    if (address && (await addressManager.isChosenInsteadOf(address))) return
     const next = address ? home : await shopperAddress().catch(logIfBug)
-    if (address === lastHome) tell(next)
+    if (address === lastHome) onChange(next)
   })
 }

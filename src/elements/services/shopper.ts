@@ -8,10 +8,10 @@ import { orvixApi } from './orvix-api'
 /** The customer according to the backend; null if nobody is signed in there. */
 let fromBackend: KnownCustomer | undefined
 /**
- * A customer record that was loaded again. It is newer than the record `than` of the account's window, and
- * counts until that window sends another one.
+ * A customer record that was loaded again. It replaces `older`, the record of the account's window, until
+ * that window sends another one.
  */
-let reloaded: { than: KnownCustomer | undefined; customer: KnownCustomer } | undefined
+let reloaded: { older: KnownCustomer | undefined; customer: KnownCustomer } | undefined
 
 /**
  * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
@@ -26,7 +26,7 @@ export const shopper = {
 
   /** Loads the shopper's cards and addresses again, which may have changed on another device. */
   async reload() {
-    const than = customerStore().getCustomer()
+    const older = customerStore().getCustomer()
     const before = this.customer
     const answer = await orvixApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
@@ -36,7 +36,7 @@ export const shopper = {
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    reloaded = { than, customer: { ...before, ...now, creditCards: [...cards, ...credit] } }
+    reloaded = { older, customer: { ...before, ...now, creditCards: [...cards, ...credit] } }
   },
 
   /**
@@ -45,7 +45,7 @@ export const shopper = {
    */
   get customer(): KnownCustomer | undefined {
     const known = customerStore().getCustomer()
-    if (reloaded && reloaded.than === known) return reloaded.customer
+    if (reloaded && reloaded.older === known) return reloaded.customer
     return known === undefined ? fromBackend : known
   },
 }

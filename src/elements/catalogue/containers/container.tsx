@@ -13,8 +13,8 @@ interface ContainerProps {
   container?: ContainerRecord
   /** The address of the store's shop, for links to products. */
   storeUrl?: string
-  /** The container around this one. The outermost one has none. */
-  within?: { type: ContainerRecord['type']; widthIn: InnerWidth }
+  /** The container around this one, and its inner width. The outermost container has no parent. */
+  parent?: { type: ContainerRecord['type']; innerWidthFor: InnerWidth }
 }
 
 /** In ms: how long each slide shows. */
@@ -23,20 +23,22 @@ const SLIDE_TIME = 4000
 const ARROW_WIDTH = 64
 
 /** Shows what a store has arranged: a list, a row, tiles or slides, with nodes and more containers inside. */
-export function Container({ container, storeUrl, within }: ContainerProps) {
+export function Container({ container, storeUrl, parent }: ContainerProps) {
   const View = container && VIEWS[container.type]
   if (!View) return null
   const params = container.params ?? {}
-  const widthIn = (main: number) =>
-    within ? contentWidth(params, within.type, windowWidth(), within.widthIn(main)) : main
+  const innerWidthFor = (mainWidth: number) =>
+    parent
+      ? contentWidth(params, parent.type, windowWidth(), parent.innerWidthFor(mainWidth))
+      : mainWidth
   return (
     <section
       class={`pm-container pm-${container.type.replace('_', '-')}`}
-      style={within && containerStyle(params, within.type, windowWidth())}
+      style={parent && containerStyle(params, parent.type, windowWidth())}
       hidden={!hasContent(container, isSupportedByElement)}
     >
       <Header {...params} />
-      <View container={container} storeUrl={storeUrl} widthIn={widthIn} />
+      <View container={container} storeUrl={storeUrl} innerWidthFor={innerWidthFor} />
     </section>
   )
 }
@@ -63,19 +65,21 @@ function Header({ show_container_title, title, actions: steps }: ContainerRecord
 interface KindProps {
   container: ContainerRecord
   storeUrl?: string
-  widthIn: InnerWidth
+  innerWidthFor: InnerWidth
 }
 
-function nodesOf({ container, storeUrl, widthIn }: KindProps): ComponentChildren[] {
+function nodesOf({ container, storeUrl, innerWidthFor }: KindProps): ComponentChildren[] {
   return (container.nodes ?? [])
     .filter(isSupportedByElement)
-    .map(node => <Node node={node} container={container} storeUrl={storeUrl} widthIn={widthIn} />)
+    .map(node => (
+      <Node node={node} container={container} storeUrl={storeUrl} innerWidthFor={innerWidthFor} />
+    ))
 }
 
-function containersOf({ container, storeUrl, widthIn }: KindProps): ComponentChildren[] {
-  const within = { type: container.type, widthIn }
+function containersOf({ container, storeUrl, innerWidthFor }: KindProps): ComponentChildren[] {
+  const parent = { type: container.type, innerWidthFor }
   return (container.containers ?? []).map(inner => (
-    <Container container={inner} storeUrl={storeUrl} within={within} />
+    <Container container={inner} storeUrl={storeUrl} parent={parent} />
   ))
 }
 
@@ -120,14 +124,14 @@ const VIEWS: Record<string, (props: KindProps) => ComponentChildren> = {
     )
   },
   horizontal_list: props => <Row>{[...nodesOf(props), ...containersOf(props)]}</Row>,
-  slider({ container, widthIn }) {
-    const nodes = nodesOf({ container, widthIn })
+  slider({ container, innerWidthFor }) {
+    const nodes = nodesOf({ container, innerWidthFor })
     return (
       <Slides
         label={container.params?.title}
         advanceEvery={nodes.length > 1 ? SLIDE_TIME : undefined}
       >
-        {nodes.length ? nodes : containersOf({ container, widthIn })}
+        {nodes.length ? nodes : containersOf({ container, innerWidthFor })}
       </Slides>
     )
   },

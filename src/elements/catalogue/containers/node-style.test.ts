@@ -34,6 +34,6 @@ test.each([
   [{ width: '50px', height: '-5' }, {}, { width: '50px', height: '-5' }],
   [{ width: 50, height: 0 }, {}, { width: '492px', height: undefined }],
   [{}, {}, { width: undefined, height: undefined, 'box-shadow': 'initial' }],
-])('a node with %j in %j is %j', (params, place, expected) => {
-  expect(style(params, place)).toMatchObject(expected)
+])('a node with %j in %j is %j', (params, context, expected) => {
+  expect(style(params, context)).toMatchObject(expected)
 })

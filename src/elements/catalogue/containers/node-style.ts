@@ -9,7 +9,9 @@ import {
 /** In px: the space beside and below a node. */
 const GAP = 8
 
-/** A node's size, shadow and corners. `mainWidth` is the inner width of the container around the node. */
+/**
+ * A node's size, shadow and corners. `containerWidth` is the inner width of the container around the node.
+ */
 export function nodeStyle(
   node: NodeRecord,
   { type }: Pick<ContainerRecord, 'type'>,

@@ -15,14 +15,14 @@ import { mainContainerWidth } from './main-container-width'
 import { nodeStyle } from './node-style'
 
 /** Calculates a container's inner width from the width of the page's outermost container. */
-export type InnerWidth = (main: number) => number
+export type InnerWidth = (mainWidth: number) => number
 
 interface NodeProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
   /** The inner width of the container around this node. */
-  widthIn: InnerWidth
+  innerWidthFor: InnerWidth
 }
 
 /**
@@ -47,9 +47,9 @@ export class Node extends Component<NodeProps> {
     window.removeEventListener('resize', refresh)
   }
 
-  render({ node, container, storeUrl, widthIn }: NodeProps) {
+  render({ node, container, storeUrl, innerWidthFor }: NodeProps) {
     this.mainWidth = mainContainerWidth()
-    const style = nodeStyle(node, container, windowWidth(), widthIn(this.mainWidth))
+    const style = nodeStyle(node, container, windowWidth(), innerWidthFor(this.mainWidth))
     return (
       <div class={`pm-node pm-node-${node.type}`} style={style}>
         {node.type === 'image' && <ImageNode node={node} />}

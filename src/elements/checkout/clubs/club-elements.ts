@@ -3,7 +3,7 @@ import { elementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
 import type { WineClubs } from './wine-clubs'
 
-// Both views can be late views.
+// The views of both elements can be late views.
 
 export function wineClubsElement(view: ComponentType<WineClubs['props']>) {
   return elementSpec({

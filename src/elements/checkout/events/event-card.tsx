@@ -13,7 +13,7 @@ import { cardDateText, cardHoursText } from './card-times'
 
 interface EventCardProps {
   event: EventRecord
-  /** Without it, the elements around the card handle the tap. */
+  /** Without this function, the elements around the card handle the tap. */
   onOpen?(): void
 }
 

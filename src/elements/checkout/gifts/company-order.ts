@@ -29,7 +29,7 @@ const placeOrder: typeof backend.placeOrder = async (...order) => {
   return answer
 }
 
-const REPLACED =
+const LIST_REPLACED_TEXT =
   'Your list of recipients was replaced in another window, and your last change is not in it. Please look at it again.'
 
 /** A file that the shopper has chosen. */
@@ -48,7 +48,7 @@ export class CompanyOrder {
   uploadedFileName = ''
   isUploading = false
   isSaving = false
-  /** When all changes were saved: the recipient whose change the store has refused. */
+  /** The recipient whose change the store has refused, when `saveAll` was called last. */
   refusedDraft?: RecipientDraft
 
   private wasRequested = false
@@ -80,7 +80,7 @@ export class CompanyOrder {
     return Boolean(this.purchase?.isPlacing || this.placed)
   }
 
-  /** The placed order, from the store's answer or from the list that was loaded. */
+  /** The order, if it was placed: either by this purchase, or already when it was loaded. */
   get placed(): { id: string } | undefined {
     return this.purchase?.order ?? (this.model?.isPlaced ? this.model : undefined)
   }
@@ -107,8 +107,8 @@ export class CompanyOrder {
       try {
         await this.request(() => backend.uploadRecipients(this.merchantId, id, recipients))
       } catch (reason) {
-        // Perhaps only the answer was lost. If the store has the new list, it must not be uploaded again, or
-        // each recipient could be in it twice.
+        // Perhaps only the answer was lost. If the order has other recipients now, the upload was successful,
+        // and must not be repeated: each recipient could be in the list twice.
         if (isRefusal(reason)) throw reason
         await this.request(() => backend.get(this.merchantId, id))
         if (this.model!.peopleMark === peopleMark) throw reason
@@ -154,7 +154,7 @@ export class CompanyOrder {
     // The shopper hasn't asked for this, so nothing changes if it fails.
     await this.request(() => backend.get(this.merchantId, model.id)).catch(logIfBug)
     const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
-    if (isLost) this.showError(new Error(REPLACED))
+    if (isLost) this.showError(new Error(LIST_REPLACED_TEXT))
     announceChange()
   })
 

@@ -29,7 +29,7 @@ export function CorporateOrders({ merchantId, containerId }: CorporateOrdersProp
   )
 }
 
-const BODIES = {
+const STEP_VIEWS = {
   choose_gift: ChooseGift,
   add_recipients: UploadRecipients,
   edit_details: EditRecipients,
@@ -69,7 +69,7 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
   render({ merchantId, containerId }: CorporateOrdersProps & { merchantId: string }) {
     const { store } = this
     const { step } = store
-    const Body = BODIES[step]
+    const Body = STEP_VIEWS[step]
     return (
       <div ref={this.element} class="corporate-orders">
         <Tabs

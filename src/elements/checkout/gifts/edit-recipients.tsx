@@ -38,7 +38,7 @@ export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
       note={`${drafts.length} Recipients`}
       buttons={navigationButtons}
     >
-      {recipients.getResults().map((draft, place) => (
+      {recipients.getResults().map((draft, index) => (
         <Fragment key={draft.recipient.id}>
           <section class="recipient" aria-label={draft.recipient.name}>
             <ProductItem
@@ -48,7 +48,7 @@ export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
             />
             <EditRecipientForm order={order} draft={draft} isLocked={isLocked} />
           </section>
-          {needsButtons(place + 1, drafts.length) && navigationButtons}
+          {needsButtons(index + 1, drafts.length) && navigationButtons}
         </Fragment>
       ))}
       <ListEnd list={recipients} />

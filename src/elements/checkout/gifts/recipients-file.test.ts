@@ -49,7 +49,7 @@ test('a file without recipients says what is missing', () => {
 test('10,000 rows with unclosed quotes can be read', () => {
   const rows = Array.from(
     { length: 10_000 },
-    (_, place) => `Guest ${place},"g${place}@mail.example`,
+    (_, index) => `Guest ${index},"g${index}@mail.example`,
   )
   expect(namesIn(encode([TITLES, ...rows].join('\n')))).toHaveLength(10_000)
 })

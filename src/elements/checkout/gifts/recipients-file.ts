@@ -17,17 +17,17 @@ const DELIMITERS = [',', ';', '\t', '|']
 /** Reads the recipients from a CSV file. If there are none, throws an error that says what is missing. */
 export function readRecipients(file: ArrayBuffer): RecipientRow[] {
   const text = decode(file).trimStart()
-  const [delimiter, places] = DELIMITERS.map(delimiter => {
+  const [delimiter, positions] = DELIMITERS.map(delimiter => {
     const titles = parseRows(/.*/.exec(text)![0], delimiter)[0]?.map(normalizeTitle) ?? []
     return [delimiter, NAMES.map(name => titles.indexOf(normalizeTitle(name)))] as const
   }).reduce((best, other) => (foundColumns(other[1]) > foundColumns(best[1]) ? other : best))
-  if (!foundColumns(places)) {
+  if (!foundColumns(positions)) {
     const columns = Object.values(COLUMNS).join(', ')
     throw new Error(`The first line of this list has none of the columns ${columns}.`)
   }
   const recipients = parseRows(text, delimiter)
     .slice(1)
-    .map(cells => places.map(place => cells[place]?.trim() ?? ''))
+    .map(cells => positions.map(position => cells[position]?.trim() ?? ''))
     // Files from spreadsheets often end with rows that have only delimiters.
     .filter(cells => cells.some(Boolean))
     .map(cells => Object.fromEntries(NAMES.map((name, i) => [name, cells[i]])) as RecipientRow)
@@ -36,8 +36,8 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
 }
 
 /** How many of the columns were found. */
-function foundColumns(places: readonly number[]): number {
-  return places.filter(place => place >= 0).length
+function foundColumns(positions: readonly number[]): number {
+  return positions.filter(position => position >= 0).length
 }
 
 /** "Phone Number", "phone_number" and "phone-number" are the same column. */

@@ -53,7 +53,7 @@ export interface Sale {
   /** Why the item can't be bought: a text, split at the item's name. */
   readonly closedText?: readonly [before: string, name: string, after: string]
   readonly seller: Seller<object, PlacedOrder>
-  /** The order that these answers lead to. */
+  /** What to order, according to these answers. */
   wish(data: CheckoutData): object
   /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>

@@ -25,7 +25,7 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
   const count = Math.min(MAX_TICKETS, available_tickets ?? 1)
   return {
     item: { icon: 'ticket', title },
-    options: { quantities: Array.from({ length: count }, (_, place) => place + 1) },
+    options: { quantities: Array.from({ length: count }, (_, index) => index + 1) },
     validAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
     closedText: whyClosed(title, count, enable),
     seller: sellerFor(merchantId, wish(), loose_reference),

@@ -136,7 +136,7 @@ export class NewCardForm extends Component<StepProps> {
   /** Marks the incomplete fields. Returns a message with their names, or an empty text. */
   private checkFields(fields: CardFields): string {
     const incomplete = fields.incompleteFields()
-    for (const place of incomplete) this.invalid.add(place)
+    for (const container of incomplete) this.invalid.add(container)
     const labels = Object.entries(CARD_FIELDS).flatMap(([name, { label }]) =>
       incomplete.includes(this.containers[name as CardFieldName].current!) ? label : [],
     )
@@ -151,14 +151,14 @@ export class NewCardForm extends Component<StepProps> {
   private cardField(name: CardFieldName) {
     const { label, icon } = CARD_FIELDS[name]
     const id = this.ownId(CARD_FIELDS[name].id)
-    const place = this.containers[name]
-    const isInvalid = this.invalid.has(place.current)
+    const container = this.containers[name]
+    const isInvalid = this.invalid.has(container.current)
     return (
       <div>
         <label class={`hosted-field--label ${isInvalid ? 'invalid' : ''}`} for={id}>
           <i class={`fa fa-${icon}`} /> {label}
         </label>
-        <div class={`pm-input ${this.isBusy ? 'pm-skeleton' : ''}`} id={id} ref={place} />
+        <div class={`pm-input ${this.isBusy ? 'pm-skeleton' : ''}`} id={id} ref={container} />
       </div>
     )
   }
