@@ -4,7 +4,7 @@ import type { WebConfig } from '../../src/client/records/site-config'
 import type { WIDGETS } from '../../src/pages/widgets'
 import { sidePanel } from './pieces/side-panel'
 
-/** The bundle stands in the page before this script. */
+/** The page loads the bundle before this script. */
 type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
 const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
 type Store = NonNullable<WebConfig['merchant_configs']>[number]
@@ -16,7 +16,7 @@ window.pellmoraWidgetInit = () => {
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
-  wear(stores[0])
+  applyColorsOf(stores[0])
   new pmw.EventsWidget('evening', {
     merchant_id: stores[0]?.merchant.id,
     start: '/event/friday-pour',
@@ -24,25 +24,25 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   })
 
   const account = new pmw.CustomerProfileWidget('account', {}, () => {
-    for (const store of stores) element('stores').append(door(store))
-    visit(stores[0])
+    for (const store of stores) element('stores').append(storeButton(store))
+    openStore(stores[0])
     account.loadFromCookie()
   })
-  const visit = (store?: Store) => {
-    wear(store)
+  const openStore = (store?: Store) => {
+    applyColorsOf(store)
     account.setMerchant(store?.merchant.id ?? '')
     account.setSignupMessage(store?.signup_message ?? '')
   }
-  const door = (store: Store) => {
+  const storeButton = (store: Store) => {
     const button = document.createElement('button')
     button.type = 'button'
     button.textContent = store.merchant.name ?? ''
-    button.onclick = () => visit(store)
+    button.onclick = () => openStore(store)
     return button
   }
-  const slidePanel = sidePanel(element('panel'))
-  const slide = (isOpen: boolean) => {
-    slidePanel(isOpen)
+  const movePanel = sidePanel(element('panel'))
+  const showPanel = (isOpen: boolean) => {
+    movePanel(isOpen)
     if (isOpen) account.opened()
     else account.closed()
   }
@@ -51,18 +51,18 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     if (customer && !customer.id) return
     element('greeting').textContent = customer ? `Good evening, ${customer.name}.` : 'Good evening.'
   })
-  account.on('initiateLogin', () => slide(true))
-  account.on('openUs', () => slide(true))
-  account.on('closeUs', () => slide(false))
-  account.on('goBack', () => slide(false))
-  element('open-account').onclick = () => slide(true)
+  account.on('initiateLogin', () => showPanel(true))
+  account.on('openUs', () => showPanel(true))
+  account.on('closeUs', () => showPanel(false))
+  account.on('goBack', () => showPanel(false))
+  element('open-account').onclick = () => showPanel(true)
   element('checkout').onclick = async () => {
     await account.initiateLogin('cart')
     element('checked-out').textContent = 'To the checkout.'
   }
 })
 
-function wear(store?: Store) {
+function applyColorsOf(store?: Store) {
   pmw.utils.color_scheme.updateFromConfig(store?.colors)
   pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
 }

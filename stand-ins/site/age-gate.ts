@@ -2,7 +2,7 @@ import type { pageUtils } from '../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
 import type { DEPLOYERS, WIDGETS } from '../../src/pages/widgets'
 
-/** The bundle stands in the page before this script. */
+/** The page loads the bundle before this script. */
 type Bundle = PellmoraWidget &
   typeof WIDGETS &
   typeof DEPLOYERS & { utils: ReturnType<typeof pageUtils> }

@@ -1,27 +1,30 @@
 import { Component, createElement, render } from 'preact'
 import { PROVIDENCE } from '../backend/shop/stores'
 
-const SOLD = [
+const PURCHASES = [
   { name: 'A ticket', context: 'event', id: 'loire-tasting' },
   { name: 'A gift', context: 'gift-card', id: 'gift-any' },
   { name: 'A club', context: 'wine-club', id: 'everyday-four' },
 ]
 
-/** An app around the checkout, which draws itself anew each second and never loads another page. */
-class BuyApp extends Component<object, { now: Date; sold: (typeof SOLD)[number] }> {
-  override state = { now: new Date(), sold: SOLD[0]! }
+/**
+ * A single-page app around the checkout element. It renders every second and never loads another
+ * page.
+ */
+class BuyApp extends Component<object, { now: Date; purchase: (typeof PURCHASES)[number] }> {
+  override state = { now: new Date(), purchase: PURCHASES[0]! }
 
   override componentDidMount() {
     setInterval(() => this.setState({ now: new Date() }), 1000)
   }
 
   render() {
-    const { now, sold } = this.state
+    const { now, purchase } = this.state
     return (
       <main class="column">
         <nav>
-          {SOLD.map(thing => (
-            <button type="button" onClick={() => this.setState({ sold: thing })}>
+          {PURCHASES.map(thing => (
+            <button type="button" onClick={() => this.setState({ purchase: thing })}>
               {thing.name}
             </button>
           ))}
@@ -29,8 +32,8 @@ class BuyApp extends Component<object, { now: Date; sold: (typeof SOLD)[number] 
         <p>It is {now.toLocaleTimeString('en-US')} in Providence, and we are open.</p>
         {createElement('pm-elements.checkout', {
           'merchant-id': PROVIDENCE,
-          context: sold.context,
-          'context-id': sold.id,
+          context: purchase.context,
+          'context-id': purchase.id,
         })}
       </main>
     )

@@ -7,7 +7,7 @@ import { Shelf } from './widgets/cart/shelf'
 
 const PICKS = { [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'] }
 
-/** The bundle stands in the page before this script. */
+/** The page loads the bundle before this script. */
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }
@@ -15,8 +15,8 @@ window.pellmoraWidgetInit = () => {
 window.addEventListener('PM_pellmoraWidgetReady', () => {
   const { CartWidget, Iframe, hostName } = pellmoraWidget
   if (CartWidget) new CartWidget('cart', { disable_location_hash_sync: true })
-  const place = document.getElementById('wine_shelf') as HTMLElement
-  Iframe?.('wine_shelf_frame').inject(place, `${hostName}/wine_shelf/`, true)
+  const container = document.getElementById('wine_shelf') as HTMLElement
+  Iframe?.('wine_shelf_frame').inject(container, `${hostName}/wine_shelf/`, true)
   const cart = new CartStore('StoreFront')
   const shelf = document.getElementById('shelf') as HTMLElement
   mount(() => <Shelf cart={cart} picks={PICKS} remote={{ call, register }} />, shelf)

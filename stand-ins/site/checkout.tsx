@@ -9,12 +9,12 @@ import { PROVIDENCE } from '../backend/shop/stores'
 import { sidePanel } from './pieces/side-panel'
 import { Shelf } from './widgets/cart/shelf'
 
-/** The bundle stands in the page before this script. */
+/** The page loads the bundle before this script. */
 type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
 const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
 
-/** `?dark` */
-const HARBOUR = {
+/** Dark colours, for an address with "?dark". */
+const DARK_COLORS = {
   pm_yellow: '#f2c14e',
   pm_main_alt: '#f2c14e',
   pm_header: '#14242b',
@@ -34,7 +34,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
   const dark = location.search.includes('dark')
   pmw.utils.color_scheme.updateFromConfig(config?.colors)
-  if (dark) pmw.utils.color_scheme.update(HARBOUR)
+  if (dark) pmw.utils.color_scheme.update(DARK_COLORS)
   pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
 
   const cart = new pmw.CartWidget('cart', { disable_location_hash_sync: true }, () => {
@@ -46,27 +46,28 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   })
 
   const panels = { cart, account }
-  const slidePanel = {
+  const movePanel = {
     cart: sidePanel(element('cart-panel')),
     account: sidePanel(element('account-panel')),
   }
-  const slide = (name: keyof typeof panels, isOpen: boolean) => {
-    slidePanel[name](isOpen)
+  const showPanel = (name: keyof typeof panels, isOpen: boolean) => {
+    movePanel[name](isOpen)
     if (isOpen) panels[name].opened()
     else panels[name].closed()
   }
-  element('open-cart').onclick = () => slide('cart', true)
-  cart.on('closeUs', () => slide('cart', false))
-  cart.on('openUs', () => slide('cart', true))
-  account.on('openUs', () => slide('account', true))
-  account.on('closeUs', () => slide('account', false))
-  account.on('goBack', () => slide('account', false))
-  account.on('initiateLogin', () => slide('account', true))
+  element('open-cart').onclick = () => showPanel('cart', true)
+  cart.on('closeUs', () => showPanel('cart', false))
+  cart.on('openUs', () => showPanel('cart', true))
+  account.on('openUs', () => showPanel('account', true))
+  account.on('closeUs', () => showPanel('account', false))
+  account.on('goBack', () => showPanel('account', false))
+  account.on('initiateLogin', () => showPanel('account', true))
 
-  // The cart's page asks; the account makes the change, and its answer goes back.
+  // The cart asks for changes to the account. The account makes them and reports the changed
+  // customer.
   cart.on('customerLogin', async () => {
     await account.initiateLogin('cart')
-    slide('cart', true)
+    showPanel('cart', true)
   })
   cart.on('customerLogout', () => account.logout())
   cart.on('customerPhoneChange', phone => account.phoneChange(phone))

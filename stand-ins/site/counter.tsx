@@ -5,8 +5,11 @@ const COUNTER = 'http://127.0.0.1:3001/counter'
 
 let counter: CounterPageData = { talks: [], gifts: [], wholesalers: [], emails: [], trouble: '' }
 
-async function ask(wish?: Record<string, string>) {
-  const response = await fetch(COUNTER, wish && { method: 'POST', body: new URLSearchParams(wish) })
+async function sendRequest(change?: Record<string, string>) {
+  const response = await fetch(
+    COUNTER,
+    change && { method: 'POST', body: new URLSearchParams(change) },
+  )
   counter = await response.json()
   refresh()
 }
@@ -16,7 +19,7 @@ function Talk({ customer, name, store, storeName, messages }: CounterPageData['t
     event.preventDefault()
     const form = event.target as HTMLFormElement
     const text = String(new FormData(form).get('text')).trim()
-    if (text) void ask({ customer, store, text })
+    if (text) void sendRequest({ customer, store, text })
     form.reset()
   }
   return (
@@ -40,7 +43,11 @@ function Talk({ customer, name, store, storeName, messages }: CounterPageData['t
   )
 }
 
-const LINE = { '': 'It works', cut: 'Nobody picks up', silent: 'It picks up and says nothing' }
+const CHAT_STATES = {
+  '': 'It works',
+  cut: 'Nobody picks up',
+  silent: 'It picks up and says nothing',
+}
 
 mount(() => {
   const { talks, gifts, wholesalers, emails, trouble } = counter
@@ -49,13 +56,13 @@ mount(() => {
       <section>
         <h2>The chat’s line</h2>
         <p class="line">
-          {Object.entries(LINE).map(([kind, title]) => (
+          {Object.entries(CHAT_STATES).map(([kind, title]) => (
             <button
               key={kind}
               type="button"
               class={`site ${kind === trouble ? '' : 'quiet'}`}
               aria-pressed={kind === trouble}
-              onClick={() => ask({ trouble: kind })}
+              onClick={() => sendRequest({ trouble: kind })}
             >
               {title}
             </button>
@@ -75,7 +82,7 @@ mount(() => {
               type="button"
               class="site quiet"
               disabled={isWholesaler}
-              onClick={() => ask({ customer })}
+              onClick={() => sendRequest({ customer })}
             >
               {isWholesaler ? 'Approved' : 'Approve'}
             </button>
@@ -104,5 +111,5 @@ mount(() => {
   )
 }, document.getElementById('counter')!)
 
-void ask()
-setInterval(ask, 1_000)
+void sendRequest()
+setInterval(sendRequest, 1_000)

@@ -33,7 +33,7 @@ const WINES: Wine[] = [
   },
 ]
 
-/** Stays while the wines inside it change, with what was written into it. */
+/** Stays on the page while the wine inside it changes, and keeps the note that was typed. */
 class Cellar extends Component {
   note = ''
 
@@ -69,7 +69,7 @@ class Cellar extends Component {
   }
 }
 
-/** Its wine is a whole record, and is there again after going back. */
+/** Receives the wine's whole record as a parameter, also after the visitor goes back. */
 class WinePage extends Component<{ wine: Wine }> {
   sips = 0
 
@@ -118,7 +118,9 @@ class WinePage extends Component<{ wine: Wine }> {
   }
 }
 
-/** Fails without a price: it shows the last one then, the console tells, and the page goes on. */
+/**
+ * Throws if the wine has no price. The page then keeps showing the last price, and logs the error.
+ */
 function Price({ wine }: { wine: Wine }) {
   return <p class="price">{`$${wine.price!.toFixed(2)}`}</p>
 }

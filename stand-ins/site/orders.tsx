@@ -13,10 +13,10 @@ import { mount, refresh } from '../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../shoppers'
 import { shoppingStep } from './pieces/shopping-step'
 
-/** The client's script stands in the page before this one. */
+/** The page loads the client's script before this one. */
 const client = globalThis.Orvix as Client
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
-const PAGE = 6
+const PAGE_SIZE = 6
 
 interface Line {
   product: ProductRecord
@@ -62,18 +62,18 @@ class Requests extends Component {
   }
 }
 
-/** One shopper from the first visit to the order in the history, with nothing but the client. */
+/** Takes a shopper from sign-up to the order history by the client's methods alone. */
 class Orders extends Component {
   busy = false
   fault = ''
   customer?: CustomerRecord
   email = `june.${Date.now()}@shopper.example`
   wines: ProductRecord[] = []
-  found = client.merchants
+  wineSearch = client.merchants
     .search(STORE, { views: ['wine'] })
-    .limit(PAGE)
+    .limit(PAGE_SIZE)
     .order('name ASC')
-  more = true
+  hasMore = true
   cart: Line[] = []
   figures: PriceDescriptor[] = []
   placed = ''
@@ -98,11 +98,11 @@ class Orders extends Component {
   })
 
   nextPage = shoppingStep(this, async () => {
-    const answer = await this.found.skip(this.wines.length).on()
+    const answer = await this.wineSearch.skip(this.wines.length).on()
     if (answer.result !== 0) throw answer
     const page = answer.data?.products ?? []
     this.wines.push(...page.map(productOf))
-    this.more = page.length === PAGE
+    this.hasMore = page.length === PAGE_SIZE
   })
 
   add = (product: ProductRecord) =>
@@ -181,7 +181,7 @@ class Orders extends Component {
           </section>
           <section class="step">
             <h2>2. The wines</h2>
-            <p class="note">In alphabetical order, {PAGE} a page.</p>
+            <p class="note">In alphabetical order, {PAGE_SIZE} a page.</p>
             <ul class="wines">
               {this.wines.map(product => (
                 <li key={product.id}>
@@ -202,7 +202,7 @@ class Orders extends Component {
             <button
               type="button"
               class="site"
-              disabled={busy || !this.more}
+              disabled={busy || !this.hasMore}
               onClick={this.nextPage}
             >
               {this.wines.length ? 'Next page' : 'Search'}

@@ -2,7 +2,7 @@ import type { pageUtils } from '../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
 import type { WIDGETS } from '../../src/pages/widgets'
 
-/** The bundle stands in the page before this script. */
+/** The page loads the bundle before this script. */
 type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
 const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
 
@@ -16,27 +16,30 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const { BuyButton, CartButton, Container, CustomerProfileWidget, MenuButton, utils } = pmw
   const config = await utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
-  for (const { merchant, colors } of stores) byId('stores').append(door(merchant.name, colors))
-  byId('stores').append(door('By night', { background_color: '#1b3038', main_color: '#f2c14e' }))
-  wear(stores[0]?.colors)
+  for (const { merchant, colors } of stores)
+    byId('stores').append(storeButton(merchant.name, colors))
+  byId('stores').append(
+    storeButton('By night', { background_color: '#1b3038', main_color: '#f2c14e' }),
+  )
+  applyColors(stores[0]?.colors)
 
   utils.addStyle('styles/manifests/store_front/store_front.css')
-  const block = place(document.body, 'pellmora-store-front-containers')
-  const strip = place(document.body, 'pellmora-store-front-menu-buttons')
+  const block = addElement(document.body, 'pellmora-store-front-containers')
+  const strip = addElement(document.body, 'pellmora-store-front-menu-buttons')
   strip.className = 'pellmora-menu-buttons-container'
 
-  const panel = (name: string, onReady: (slot: HTMLElement) => void) => {
-    const outer = place(block, `pellmora-${name}-container`)
-    const slot = place(outer, `pellmora-${name}`)
+  const addPanel = (name: string, onReady: (slot: HTMLElement) => void) => {
+    const outer = addElement(block, `pellmora-${name}-container`)
+    const slot = addElement(outer, `pellmora-${name}`)
     const container = new Container(outer, () => onReady(slot))
     container.setDisplayMode('sideMenu')
-    const follow = () => {
+    const markBuyButtons = () => {
       const isOpen = Container.getRegisteredContainers().some(({ opened }) => opened)
       for (const button of BuyButton.getRegisteredButtons())
         button[isOpen ? 'addClass' : 'removeClass']('container-opened')
     }
-    container.onOpen(follow)
-    container.onClose(follow)
+    container.onOpen(markBuyButtons)
+    container.onClose(markBuyButtons)
     return container
   }
   const cart = new CartButton(strip)
@@ -50,13 +53,13 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
       position: position + 1,
     })
   })
-  const cartPanel = panel('cart', slot => {
+  const cartPanel = addPanel('cart', slot => {
     new pmw.CartWidget(slot, { disable_location_hash_sync: true }, widget => {
       widget.on('closeUs', () => cartPanel.close())
       widget.setMerchant(stores[0]?.merchant.id ?? '')
     })
   })
-  const profilePanel = panel('customer-profile', slot => {
+  const profilePanel = addPanel('customer-profile', slot => {
     const widget = new CustomerProfileWidget(slot, { disable_location_hash_sync: true }, () => {
       widget.setMerchant(stores[0]?.merchant.id ?? '')
       widget.on('closeUs', () => profilePanel.close())
@@ -66,27 +69,30 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   cart.onClick(() => cartPanel.toggle())
   profile?.onClick(() => profilePanel.toggle())
 
-  const parcel = new Container(place(document.body, 'pellmora-parcel-container'), ({ element }) => {
-    element.textContent = 'Your parcel leaves Providence tomorrow.'
-  })
+  const parcel = new Container(
+    addElement(document.body, 'pellmora-parcel-container'),
+    ({ element }) => {
+      element.textContent = 'Your parcel leaves Providence tomorrow.'
+    },
+  )
   byId('parcel').onclick = () => parcel.open()
   new BuyButton(document.body).setText('Ask us')
 })
 
-function door(name = '', colors?: object) {
+function storeButton(name = '', colors?: object) {
   const button = document.createElement('button')
   button.type = 'button'
   button.textContent = name
-  button.onclick = () => wear(colors)
+  button.onclick = () => applyColors(colors)
   return button
 }
 
-function wear(colors?: object) {
+function applyColors(colors?: object) {
   pmw.utils.color_scheme.updateFromConfig(colors)
   pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
 }
 
-function place(parent: Element, id: string) {
+function addElement(parent: Element, id: string) {
   const element = document.createElement('div')
   element.id = id
   parent.append(element)

@@ -5,7 +5,7 @@ import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { fetchWebConfig } from '../../src/bridge/resource-storage'
 import { provideWebStorage } from '../../src/bridge/web-storage-provider'
 
-/** As a store's page does it: the loader stands in the page before this script. */
+/** Starts the loader as a merchant's page does. The page loads it before this script. */
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }
@@ -18,8 +18,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   AnalyticsManager.getInstance().addGoogleTrackers(['G-TARROW'])
   AnalyticsManager.getInstance().addFacebookPixel('P-TARROW')
   for (const id of ['first', 'second']) {
-    const place = document.getElementById('frames') as HTMLElement
-    pellmoraWidget.Iframe?.(id).inject(place, `${pellmoraWidget.hostName}/shelf_note/`, true)
+    const container = document.getElementById('frames') as HTMLElement
+    pellmoraWidget.Iframe?.(id).inject(container, `${pellmoraWidget.hostName}/shelf_note/`, true)
   }
   const state = document.getElementById('state') as HTMLElement
   state.textContent = 'Ready, in the store’s colours'

@@ -7,10 +7,10 @@ import { wines } from '../../backend/shop/wines'
 const PICTURES = 'http://127.0.0.1:3001/pictures'
 
 /**
- * The front page of a wine store as most have it, made of a theme: some 1500 elements with a slide show,
- * a menu of all that there is, bottles, events, a journal, a letter to sign up for. The scripts that such
- * sites carry beside it, for statistics, advertisements and letters, are missing. In the middle stands a
- * part of ours: the shop, a shelf with "?shelf", a club with "?club-id=…".
+ * A typical front page of a wine store, built with a theme: some 1500 elements, with a slide show, a large
+ * menu, bottles, events, a journal and a newsletter form. Unlike real sites it loads no scripts for
+ * statistics or advertisements. In its middle it embeds the shop, with "?shelf" a shelf, or with
+ * "?club-id=…" a wine club.
  */
 export function frontPage() {
   return `<!doctype html>
@@ -60,7 +60,7 @@ ${letter()}
 </main>
 ${footer()}
 <script>
-  // The slide show goes on by itself until somebody takes it over.
+  // The slide show stops moving by itself as soon as the visitor uses it.
   const slides = document.querySelector('.slides')
   const timer = setInterval(() => {
     const isLast = slides.scrollLeft + slides.clientWidth >= slides.scrollWidth - 1

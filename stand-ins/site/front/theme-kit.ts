@@ -1,4 +1,4 @@
-/** Where a theme's columns and distances change. */
+/** The page widths from which the theme's classes apply, by the prefix in their names. */
 const WIDTHS = { '': 0, 'sm-': 576, 'md-': 768, 'lg-': 992, 'xl-': 1200 }
 const DISTANCES = ['0', '4px', '8px', '16px', '24px', '48px']
 const SIDES = {
@@ -21,7 +21,7 @@ const COLORS = {
   light: '#fffdf9',
   dark: '#2a211d',
 }
-/** A section's colours, which the designer chooses for each. */
+/** The colours that a section can have: background, text and accent. */
 const SCHEMES = [
   ['#fffdf9', '#2a211d', '#7a2335'],
   ['#7a2335', '#fff8ef', '#ffd9a0'],
@@ -29,7 +29,7 @@ const SCHEMES = [
   ['#eef0e8', '#26302a', '#2f6b4a'],
   ['#2a211d', '#f5efe6', '#e9c48f'],
 ]
-/** What stands on a theme's further pages, or is switched on by whoever sets up the store. */
+/** Parts of the theme that the front page doesn't use. Their rules are loaded all the same. */
 const PARTS = {
   product: ['gallery', 'thumbnail', 'title', 'form', 'option', 'quantity', 'tabs', 'zoom'],
   cart: ['drawer', 'row', 'remove', 'note', 'total', 'coupon', 'empty'],
@@ -40,43 +40,43 @@ const PARTS = {
   accordion: ['item', 'button', 'panel'],
 }
 
-/** The part of the theme that its maker had written by a machine: columns, distances, colours. */
+/** The generated part of the theme's style sheet: columns, distances and colours. */
 export function themeKit() {
-  const atWidths = Object.entries(WIDTHS).map(([mark, width]) => {
-    const rules = [...columns(mark), ...distances(mark), ...places(mark)].join('\n')
+  const atWidths = Object.entries(WIDTHS).map(([prefix, width]) => {
+    const rules = [...columns(prefix), ...distances(prefix), ...places(prefix)].join('\n')
     return width ? `@media (min-width: ${width}px) {\n${rules}\n}` : rules
   })
   return [...parts(), ...colors(), ...schemes(), ...atWidths].join('\n')
 }
 
-function columns(mark: string) {
+function columns(prefix: string) {
   return Array.from({ length: 12 }, (_, place) => {
     const share = `${((place + 1) / 12) * 100}%`
-    return `.col-${mark}${place + 1} { flex: 0 0 auto; width: ${share}; }`
+    return `.col-${prefix}${place + 1} { flex: 0 0 auto; width: ${share}; }`
   })
 }
 
-function distances(mark: string) {
+function distances(prefix: string) {
   return Object.entries({ m: 'margin', p: 'padding' }).flatMap(([letter, property]) =>
     Object.entries(SIDES).flatMap(([side, ends]) =>
       DISTANCES.map((distance, step) => {
         const all = ends.map(end => `${property}${end}: ${distance} !important`).join('; ')
-        return `.${letter}${side}-${mark}${step} { ${all}; }`
+        return `.${letter}${side}-${prefix}${step} { ${all}; }`
       }),
     ),
   )
 }
 
-function places(mark: string) {
+function places(prefix: string) {
   const ends = { start: 'flex-start', center: 'center', end: 'flex-end', between: 'space-between' }
   return [
-    ...DISPLAYS.map(display => `.d-${mark}${display} { display: ${display} !important; }`),
+    ...DISPLAYS.map(display => `.d-${prefix}${display} { display: ${display} !important; }`),
     ...Object.entries(ends).map(
-      ([name, end]) => `.justify-content-${mark}${name} { justify-content: ${end} !important; }`,
+      ([name, end]) => `.justify-content-${prefix}${name} { justify-content: ${end} !important; }`,
     ),
     ...['start', 'center', 'end'].flatMap(name => [
-      `.align-items-${mark}${name} { align-items: ${name} !important; }`,
-      `.text-${mark}${name} { text-align: ${name} !important; }`,
+      `.align-items-${prefix}${name} { align-items: ${name} !important; }`,
+      `.text-${prefix}${name} { text-align: ${name} !important; }`,
     ]),
   ]
 }
@@ -102,11 +102,11 @@ function colors() {
 }
 
 function schemes() {
-  return SCHEMES.flatMap(([ground, text, accent], place) => {
+  return SCHEMES.flatMap(([background, text, accent], place) => {
     const scheme = `.scheme-${place + 1}`
     return [
-      `${scheme} { --scheme-ground: ${ground}; --scheme-text: ${text}; --scheme-accent: ${accent}; }`,
-      `div${scheme} { background: ${ground}; color: ${text}; }`,
+      `${scheme} { --scheme-ground: ${background}; --scheme-text: ${text}; --scheme-accent: ${accent}; }`,
+      `div${scheme} { background: ${background}; color: ${text}; }`,
       `${scheme} .section-header a { color: ${accent}; }`,
       `${scheme} .form-check-label { color: ${text}; }`,
       `${scheme} input:checked + .form-check-label { color: ${accent}; }`,

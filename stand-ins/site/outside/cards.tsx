@@ -9,7 +9,7 @@ import {
 import { refresh } from '../../../src/view/refresh'
 import { shoppingStep } from '../pieces/shopping-step'
 
-/** The backend gives one to each customer. */
+/** Stands for the token that the backend gives each customer. */
 const CLIENT_TOKEN = 'client-june'
 
 const LABELS: Record<keyof CardFormData, string> = {
@@ -20,7 +20,7 @@ const LABELS: Record<keyof CardFormData, string> = {
   zipcode: 'Zip code',
 }
 
-/** A card in a form of ours. */
+/** Gets a nonce for a card that the shopper types into our own form. */
 export class TypedCard extends Component {
   private nonce = ''
   private errors: CardFieldErrors = {}
@@ -82,7 +82,9 @@ const FIELDS = {
   cvv: '111',
 } as const
 
-/** A card that this page never sees. */
+/**
+ * Gets a nonce for a card in the payment processor's fields, whose content this page never sees.
+ */
 export class HostedCard extends Component {
   busy = true
   fault = ''

@@ -1,6 +1,9 @@
 import { OUTSIDE_FAULTS, type OutsideService, outsideFaults } from '../../outside-faults'
 
-/** Switches that count in every window, also in a cart or a checkout that is open elsewhere. */
+/**
+ * Switches for the faults of outside services. They apply to every open page, also to a cart or a
+ * checkout.
+ */
 export function Faults() {
   const services = Object.keys(OUTSIDE_FAULTS) as OutsideService[]
   return (

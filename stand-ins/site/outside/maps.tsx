@@ -24,7 +24,10 @@ const STORES = stores().map(({ name, address, delivery_areas }) => ({
   ),
 }))
 
-/** A shopper's address: typed, chosen, seen on the map, or found by a click on "Here". */
+/**
+ * Finds an address that the shopper types, picks from the suggestions, or moves to the middle of
+ * the map.
+ */
 export class Maps extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private readonly searches = latestOnly()
@@ -33,7 +36,7 @@ export class Maps extends Component {
   private place?: GeocodedPlace
   private fault = ''
   private map?: MapView
-  private mark?: MapMarker
+  private placeMarker?: MapMarker
 
   override async componentDidMount() {
     try {
@@ -71,14 +74,14 @@ export class Maps extends Component {
     }
   }
 
-  private async find(whereabouts: PlaceQuery) {
+  private async find(query: PlaceQuery) {
     this.predictions = []
     this.searches()
     try {
-      const place = await findPlace(whereabouts)
+      const place = await findPlace(query)
       Object.assign(this, { place, text: place.stringAddress, fault: '' })
-      this.mark?.remove()
-      this.mark = this.map?.addMarker({ position: place, title: 'You', icon: DOT })
+      this.placeMarker?.remove()
+      this.placeMarker = this.map?.addMarker({ position: place, title: 'You', icon: DOT })
       this.map?.fitPlace(place)
     } catch (failure) {
       this.fault = failureText(failure)

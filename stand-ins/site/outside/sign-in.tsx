@@ -4,7 +4,7 @@ import { prepareGoogle, signInWithGoogle } from '../../../src/outside/sign-in/go
 import { inBackground } from '../../../src/tools/in-background'
 import { shoppingStep } from '../pieces/shopping-step'
 
-/** The networks that know the shopper. */
+/** Signs the shopper in with social networks. */
 export class SignIn extends Component {
   busy = false
   fault = ''

@@ -12,72 +12,76 @@ const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
 const { pellmoraWidget } = hostPage
 const { call, register } = pellmoraWidget.utils.remote_function
-const one = <Kind extends Element = HTMLElement>(selector: string) =>
+const find = <Kind extends Element = HTMLElement>(selector: string) =>
   document.querySelector(selector) as Kind
 
-/** Gives something to an element of the open product, as far as the page has it. */
-function give(name: string, inputs: object) {
-  Object.assign(one(`#product pm-elements\\.${name}`) ?? {}, inputs)
+/** Sets properties of an element for the open product, if the page has this element. */
+function setInputs(name: string, inputs: object) {
+  Object.assign(find(`#product pm-elements\\.${name}`) ?? {}, inputs)
 }
 
-async function ask<Data>(url: string, data: object): Promise<Partial<Data>> {
+async function requestData<Data>(url: string, data: object): Promise<Partial<Data>> {
   const answer = await call('SDK_doJSON', { method: 'GET', url, data }).catch(() => undefined)
-  if (!answer?.data) tell('Our shelves are out of reach. Please try again later.')
+  if (!answer?.data) showNotice('Our shelves are out of reach. Please try again later.')
   return (answer?.data ?? {}) as Partial<Data>
 }
 
 async function search(params: object): Promise<ProductRecord[]> {
-  const wanted = { merchant_id: STORE, limit: 12, ...params }
-  const { products = [] } = await ask<ProductSearchAnswer>('products/search.json', wanted)
+  const search = { merchant_id: STORE, limit: 12, ...params }
+  const { products = [] } = await requestData<ProductSearchAnswer>('products/search.json', search)
   return products.map(productOf)
 }
 
-/** Shows a product with everything that can be chosen of it. */
+/** Shows a product with all its options. */
 async function openProduct(id: string) {
   const [product] = await search({ ids: [id] })
-  if (!product) return tell('There is no such product.')
+  if (!product) return showNotice('There is no such product.')
   const options = product.merchants?.[0]?.product_options ?? []
-  one('#product').hidden = false
-  one('#product h1').textContent = product.name ?? ''
-  give('product-options-container', { options })
-  give('product-item', { productItemDisplayConfig: { showFavorite: true } })
-  choose(product, options.find(option => option.default_option) ?? options[0])
+  find('#product').hidden = false
+  find('#product h1').textContent = product.name ?? ''
+  setInputs('product-options-container', { options })
+  setInputs('product-item', { productItemDisplayConfig: { showFavorite: true } })
+  selectOption(product, options.find(option => option.default_option) ?? options[0])
   for (const name of ['external-reviews-main', 'customer-reviews-main', 'product-badge-icons'])
-    give(name, { product })
-  give('product-badges', { product })
-  one('#product').scrollIntoView()
+    setInputs(name, { product })
+  setInputs('product-badges', { product })
+  find('#product').scrollIntoView()
 }
 
 let shown: ProductRecord | undefined
 
-/** Another option is written into the same record, as many shops do it. */
-function choose(product: ProductRecord, option?: ProductOptionRecord) {
+/**
+ * Selects an option. Like many shops, it changes the product's record instead of making a new one.
+ */
+function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
   shown = product
   product.option = option
   const isSoldOut = option?.quantity === 0
   for (const name of ['product-item', 'product-modifiers-selector'])
-    give(name, { product: { ...product } })
-  give('product-cart-actions', { product: { ...product } })
-  give('product-availability-notification', { product: { ...product }, hidden: !isSoldOut })
-  give('offer-type-offers-container', { product, optionId: option?.option_id })
-  give('product-options-container', { selectedOption: option })
-  takeModifiers(option?.selected_product_modifiers ?? [])
+    setInputs(name, { product: { ...product } })
+  setInputs('product-cart-actions', { product: { ...product } })
+  setInputs('product-availability-notification', { product: { ...product }, hidden: !isSoldOut })
+  setInputs('offer-type-offers-container', { product, optionId: option?.option_id })
+  setInputs('product-options-container', { selectedOption: option })
+  selectModifiers(option?.selected_product_modifiers ?? [])
 }
 
-function takeModifiers(modifiers: ProductModifier[]) {
+function selectModifiers(modifiers: ProductModifier[]) {
   if (!shown?.option) return
   shown.option.selected_product_modifiers = modifiers
-  give('product-modifiers-selector', { selectedModifiers: modifiers })
+  setInputs('product-modifiers-selector', { selectedModifiers: modifiers })
   const option = { ...shown.option }
-  give('product-price-discount', { option, selectedProductModifiers: modifiers })
+  setInputs('product-price-discount', { option, selectedProductModifiers: modifiers })
 }
 
-function tell(text: string) {
-  one('#told').textContent = text
+function showNotice(text: string) {
+  find('#told').textContent = text
 }
 
-/** The search box leads here: each parameter is something to look for. */
-function wantedBy(address: URLSearchParams): [title: string, params: object] {
+/**
+ * The search for the page's address, which the search box opens: the first known parameter decides.
+ */
+function searchFrom(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {
     if (name === 'pm-query') return [`“${value}”`, { text: value }]
     if (name === 'basic-category') return [value, { basic_category: [value] }]
@@ -86,36 +90,36 @@ function wantedBy(address: URLSearchParams): [title: string, params: object] {
   return ['All our reds', { basic_category: ['red'] }]
 }
 
-/** Ties the page's elements together, as a merchant's own script does. */
+/** Connects the page's elements, as a merchant's own script does. */
 export async function openElementShop() {
   pellmoraWidget.__currentWidgetName = 'StoreFront'
   register('StoreFront_performAction', async ({ action, params }) => {
     const given = params as { id?: string; message?: string; title?: string }
     if (action === 'openProduct' && given.id) openProduct(given.id)
-    else if (action === 'showMessage') tell(given.message ?? '')
-    else tell(`The page is asked for “${action}” ${given.title ?? ''}`)
+    else if (action === 'showMessage') showNotice(given.message ?? '')
+    else showNotice(`The page is asked for “${action}” ${given.title ?? ''}`)
   })
-  register('Cart_addToCart_Error', async ({ error }) => tell(error.message))
-  const listen = <Detail>(name: string, event: string, hear: (detail: Detail) => void) =>
-    one(`pm-elements\\.${name}`)?.addEventListener(event, told =>
-      hear((told as CustomEvent<Detail>).detail),
+  register('Cart_addToCart_Error', async ({ error }) => showNotice(error.message))
+  const listen = <Detail>(name: string, event: string, handle: (detail: Detail) => void) =>
+    find(`pm-elements\\.${name}`)?.addEventListener(event, received =>
+      handle((received as CustomEvent<Detail>).detail),
     )
   listen<ProductOptionRecord>('product-options-container', 'optionSelected', option => {
-    if (shown) choose(shown, option)
+    if (shown) selectOption(shown, option)
   })
-  listen('product-modifiers-selector', 'modifierSelectedCallback', takeModifiers)
+  listen('product-modifiers-selector', 'modifierSelectedCallback', selectModifiers)
 
   const address = new URLSearchParams(location.search)
   const id = address.get('product-id')
   if (id) openProduct(id)
-  const [title, params] = wantedBy(address)
-  one('#found').textContent = title
+  const [title, params] = searchFrom(address)
+  find('#found').textContent = title
   for (const product of await search(params)) {
     const tile = document.createElement('pm-elements.product-item')
     Object.assign(tile, { product })
-    one('#tiles').append(tile)
+    find('#tiles').append(tile)
   }
   const page = `merchants/${STORE}/web_categories.json`
-  const container = await ask<ContainerRecord>(page, { merchant_id: STORE })
-  Object.assign(one('pm-elements\\.container') ?? {}, { container })
+  const container = await requestData<ContainerRecord>(page, { merchant_id: STORE })
+  Object.assign(find('pm-elements\\.container') ?? {}, { container })
 }

@@ -7,27 +7,30 @@ import { provideWebStorage } from '../../../src/bridge/web-storage-provider'
 import type { CartWidget } from '../../../src/widgets/cart-widget'
 import { PROVIDENCE } from '../../backend/shop/stores'
 
-/** What the pages with elements have in common: the site's key, a store's colours and the cart. */
+/**
+ * Prepares a page with elements: the site's key, a store's colours, and a link with the number of
+ * bottles in the cart.
+ */
 export function openElementSite(onReady: () => void) {
   provideWebStorage()
   window.pellmoraWidgetInit = () => {
     pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
   }
   register('Cart_cartContentChanged', async ({ products = [] }: CartContent) => {
-    const units = products.reduce((sum, { quantity }) => sum + Number(quantity), 0)
+    const bottles = products.reduce((sum, { quantity }) => sum + Number(quantity), 0)
     const link = document.getElementById('in_cart')
-    if (link) link.textContent = units ? `The cart (${units})` : 'The cart'
+    if (link) link.textContent = bottles ? `The cart (${bottles})` : 'The cart'
   })
   window.addEventListener('PM_pellmoraWidgetReady', async () => {
     const config = await fetchWebConfig('tarrow-finch')
-    // "#newport" shows the page as the other store would.
+    // With "#newport" the page has the colours of the store in Newport.
     const newport = location.hash === '#newport' && config?.merchant_configs?.[1]?.colors
     color_scheme.updateFromConfig(newport || config?.colors)
     document.documentElement.classList.toggle('bay', Boolean(newport))
     const { BaseWidget, CartWidget } = pellmoraWidget
     BaseWidget?.setColorScheme(color_scheme.getColorScheme())
-    const bringBottles = (cart: CartWidget) => void cart.loadFromRemote(PROVIDENCE)
-    if (CartWidget) new CartWidget('cart', { disable_location_hash_sync: true }, bringBottles)
+    const loadCart = (cart: CartWidget) => void cart.loadFromRemote(PROVIDENCE)
+    if (CartWidget) new CartWidget('cart', { disable_location_hash_sync: true }, loadCart)
     onReady()
   })
 }

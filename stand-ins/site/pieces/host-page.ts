@@ -5,7 +5,7 @@ import type { Orvix } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'
 import type { orvixObjects } from '../../../src/models/orvix-objects'
 
-/** What the header script has put into a page of the widget host. */
+/** The globals that the header script defines on a page of the widget host. */
 export const hostPage = globalThis as unknown as {
   pellmoraWidget: PellmoraWidget & { utils: ReturnType<typeof pageUtils> }
   Orvix: Orvix & { CartStore: typeof CartStore; AnalyticsDispatcher: typeof AnalyticsDispatcher }

@@ -4,11 +4,14 @@ import { refresh } from '../../../src/view/refresh'
 
 interface Shopping {
   busy: boolean
-  /** What went wrong last, in words for the shopper. */
+  /** The last error, in words for the shopper. */
   fault: string
 }
 
-/** One step of a shopper: a double tap takes it once, and what is refused is said. */
+/**
+ * Turns the work behind a button into a handler. It ignores a second tap during the work, and shows
+ * a failure.
+ */
 export function shoppingStep(shopping: Shopping, work: () => Promise<void>) {
   return singleFlight(async () => {
     shopping.busy = true

@@ -1,16 +1,16 @@
 /**
- * Slides a panel in and out. Our frames never take the focus from a page: whoever opens a panel goes
- * on in it because the page hands it over, and then where she was before.
+ * Returns a function that opens or closes a side panel. Our frames never take the focus by themselves:
+ * this function moves it into the frame, and back to where it was when the panel closes.
  */
 export function sidePanel(panel: HTMLElement) {
-  let cameFrom: HTMLElement | null = null
+  let focusedBefore: HTMLElement | null = null
   return (isOpen: boolean) => {
-    const before = document.activeElement as HTMLElement | null
-    const wasInside = panel.contains(before)
+    const focused = document.activeElement as HTMLElement | null
+    const wasInside = panel.contains(focused)
     panel.toggleAttribute('inert', !isOpen)
-    if (!isOpen && wasInside) cameFrom?.focus()
+    if (!isOpen && wasInside) focusedBefore?.focus()
     if (!isOpen) return
-    if (!wasInside) cameFrom = before
+    if (!wasInside) focusedBefore = focused
     panel.querySelector('iframe')?.focus()
   }
 }

@@ -5,29 +5,32 @@ interface Wine {
   colour: string
 }
 
-/** An element as another script brings it: it draws itself, and knows nothing of the page. */
+/** A custom element of another script: it draws itself and knows nothing of the page. */
 export class WineGlass extends HTMLElement {
-  private shown?: Wine
+  private shownWine?: Wine
   private level = 3
-  /** Only declared: a field would wipe out what the page gave the element before this class came. */
+  /**
+   * Only declared: a real field would delete the value that the page set before this class was
+   * loaded.
+   */
   declare onSip?: () => void
 
   constructor() {
     super()
-    const given = Object.getOwnPropertyDescriptor(this, 'wine')
-    if (!given) return
+    const valueSetEarlier = Object.getOwnPropertyDescriptor(this, 'wine')
+    if (!valueSetEarlier) return
     delete this.wine
-    this.wine = given.value
+    this.wine = valueSetEarlier.value
   }
 
   get wine(): Wine | undefined {
-    return this.shown
+    return this.shownWine
   }
 
   set wine(wine: Wine | undefined) {
-    if (wine === this.shown) return
-    if (wine?.name !== this.shown?.name) this.level = 3
-    this.shown = wine
+    if (wine === this.shownWine) return
+    if (wine?.name !== this.shownWine?.name) this.level = 3
+    this.shownWine = wine
     this.draw()
   }
 
@@ -45,10 +48,10 @@ export class WineGlass extends HTMLElement {
 
   private draw() {
     const top = 66 - this.level * 14
-    this.innerHTML = `<button type="button" aria-label="Take a sip of ${this.shown?.name}">
+    this.innerHTML = `<button type="button" aria-label="Take a sip of ${this.shownWine?.name}">
       <svg viewBox="0 0 80 140" width="160" fill="none" stroke="currentColor" stroke-width="2">
         <clipPath id="bowl"><path d="M14 8h52c4 34-6 60-26 60S10 42 14 8z" /></clipPath>
-        <rect clip-path="url(#bowl)" y="${top}" width="80" height="${70 - top}" fill="${this.shown?.colour}" stroke="none" />
+        <rect clip-path="url(#bowl)" y="${top}" width="80" height="${70 - top}" fill="${this.shownWine?.colour}" stroke="none" />
         <path d="M14 8h52c4 34-6 60-26 60S10 42 14 8zM40 68v58M20 130c4-5 36-5 40 0z" />
       </svg></button>`
   }

@@ -30,7 +30,7 @@ const STORE_URL = 'http://127.0.0.1:3000/elements.html'
 
 interface ShopStates {
   shop: { query: SearchParams; style?: ItemStyle }
-  /** The list of the phone app, which goes on by itself. */
+  /** The phone app's list, which loads more products as the shopper scrolls. */
   app: { query: SearchParams }
   product: { id: string }
 }

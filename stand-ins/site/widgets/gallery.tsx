@@ -9,7 +9,7 @@ import { Endless, Moving } from './gallery/moving'
 import { Screens } from './gallery/screens'
 import { OtherStores, Stores } from './gallery/stores'
 
-/** Every shared piece and every kind of message, in the colours of two stores. */
+/** Shows all shared components and all kinds of messages, in the colours of two stores. */
 mount(
   () => (
     <main class="gallery">

@@ -1,7 +1,7 @@
 import { standInShell } from '../../shell/shell'
 
 /**
- * Any page of the widget host runs in a phone's shell when its address says on which phone, as in
+ * Gives a page of the widget host the shell of a phone. The page's address names the phone, as in
  * "/store_mobile/?native-shell=iOS".
  */
 const platform = new URLSearchParams(location.search).get('native-shell') ?? 'Android'

@@ -11,7 +11,9 @@ import { Faults } from '../outside/faults'
 
 const HOST = 'http://127.0.0.1:3001'
 
-/** Whatever the app asks of its phone. A plug-in that is missing answers nothing. */
+/**
+ * Requests to the phone's plug-ins, by the text of their button. A missing plug-in gives no answer.
+ */
 const REQUESTS: Record<string, () => unknown> = {
   'Which phone?': () => shellPlugin('device'),
   'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),
@@ -65,21 +67,21 @@ const PAYMENT = {
 class PhonePage extends Component {
   private answer = ''
   private failed = false
-  private heard = 'Nothing yet'
+  private lastEvent = 'Nothing yet'
 
   override componentDidMount() {
-    shellPlugin('backButton')?.onPress(() => this.hear('the back button'))
-    shellPlugin('keyboard')?.onHeight(height => this.hear(`a keyboard of ${height} pixels`))
-    document.addEventListener('offline', () => this.hear('that the phone is offline'))
-    document.addEventListener('online', () => this.hear('that the phone is online'))
+    shellPlugin('backButton')?.onPress(() => this.showEvent('the back button'))
+    shellPlugin('keyboard')?.onHeight(height => this.showEvent(`a keyboard of ${height} pixels`))
+    document.addEventListener('offline', () => this.showEvent('that the phone is offline'))
+    document.addEventListener('online', () => this.showEvent('that the phone is online'))
   }
 
-  private hear(what: string) {
-    this.heard = `The app heard ${what}`
+  private showEvent(what: string) {
+    this.lastEvent = `The app heard ${what}`
     refresh()
   }
 
-  private async ask(request: () => unknown) {
+  private async sendRequest(request: () => unknown) {
     Object.assign(this, { answer: '…', failed: false })
     try {
       this.answer = JSON.stringify(await request()) ?? 'No answer'
@@ -89,8 +91,8 @@ class PhonePage extends Component {
     refresh()
   }
 
-  private readonly takePushes = () =>
-    shellPlugin('push')?.register(PUSH, ({ message }) => this.hear(`“${message}”`))
+  private readonly registerForPushes = () =>
+    shellPlugin('push')?.register(PUSH, ({ message }) => this.showEvent(`“${message}”`))
 
   render() {
     const { phone, shellCalls = [] } = window
@@ -115,13 +117,13 @@ class PhonePage extends Component {
         <section>
           <h2>The app asks</h2>
           <div class="outside-row">
-            {Object.entries({ ...REQUESTS, 'Take pushes': this.takePushes }).map(
+            {Object.entries({ ...REQUESTS, 'Take pushes': this.registerForPushes }).map(
               ([name, request]) => (
                 <button
                   key={name}
                   type="button"
                   class="site quiet"
-                  onClick={() => this.ask(request)}
+                  onClick={() => this.sendRequest(request)}
                 >
                   {name}
                 </button>
@@ -133,19 +135,19 @@ class PhonePage extends Component {
         <section>
           <h2>The phone tells</h2>
           <div class="outside-row">
-            {Object.entries(events).map(([name, happen]) => (
+            {Object.entries(events).map(([name, trigger]) => (
               <button
                 key={name}
                 type="button"
                 class="site quiet"
                 disabled={!phone}
-                onClick={happen}
+                onClick={trigger}
               >
                 {name}
               </button>
             ))}
           </div>
-          <output>{this.heard}</output>
+          <output>{this.lastEvent}</output>
         </section>
         <section>
           <h2>The shell was told</h2>

@@ -5,7 +5,10 @@ import { showPage } from '../../../src/common/show-page'
 import { Outlet } from '../../../src/view/outlet'
 import { States } from '../../../src/view/states'
 
-/** A page with routes of its own, as small as it can be: what passes between it and a merchant's is all it has. */
+/**
+ * The smallest widget page with its own routes. It shows the calls between such a page and the
+ * merchant's page.
+ */
 class TastingTable extends BaseWidgetController<'Events'> {
   canSell = false
   answer = ''

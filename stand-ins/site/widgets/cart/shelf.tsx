@@ -14,7 +14,10 @@ interface ShelfProps {
   remote: Pick<ReturnType<typeof pageUtils>['remote_function'], 'call' | 'register'>
 }
 
-/** Some bottles, and how many of each are in the cart. It knows nothing but its mirror of it. */
+/**
+ * Shows some bottles, with the quantity of each in the cart. `cart` mirrors the cart of another
+ * frame.
+ */
 export class Shelf extends Component<ShelfProps> {
   products: ProductRecord[] = []
   refusal = ''
@@ -63,7 +66,7 @@ export class Shelf extends Component<ShelfProps> {
               <span class="soft">
                 {money(product.option?.price)} at {product.merchants?.[0]?.merchant_name}
               </span>
-              <Units
+              <QuantityButtons
                 name={product.name}
                 units={cart.quantityInCart(product)}
                 onLess={() => cart.decreaseQuantity(product)}
@@ -85,14 +88,14 @@ export class Shelf extends Component<ShelfProps> {
   }
 }
 
-interface UnitsProps {
+interface QuantityButtonsProps {
   name?: string
   units: number
   onLess: () => void
   onMore: () => void
 }
 
-function Units({ name, units, onLess, onMore }: UnitsProps) {
+function QuantityButtons({ name, units, onLess, onMore }: QuantityButtonsProps) {
   return (
     <span class="units">
       <button type="button" aria-label={`One ${name} less`} disabled={!units} onClick={onLess}>

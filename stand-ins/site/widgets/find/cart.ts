@@ -1,7 +1,9 @@
 import { call, register } from '../../../../src/bridge/remote-function'
 import { Cart } from '../../../../src/models/cart'
 
-/** Enough of a cart for the tiles of one page. */
+/**
+ * Answers the calls that product tiles send to the cart, so that this page needs no cart widget.
+ */
 export function provideCart() {
   const cart = new Cart('pick_up')
   const content = () => ({ products: cart.getProductsList(), sub_total: cart.getSubTotal() })

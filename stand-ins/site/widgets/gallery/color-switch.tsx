@@ -20,7 +20,7 @@ const STORES = {
 let store: keyof typeof STORES = location.hash === '#Harbour' ? 'Harbour' : 'Cellar'
 color_scheme.update(STORES[store])
 
-/** Shows the page in the colours of a light store or of a dark one. */
+/** Switches the page between the colours of a light and a dark store. */
 export function ColorSwitch() {
   return (
     <>

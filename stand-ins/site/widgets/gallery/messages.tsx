@@ -17,7 +17,7 @@ const HOLIDAYS =
 
 let answer: unknown = 'none yet'
 
-async function tell(answered: Promise<unknown>) {
+async function showAnswer(answered: Promise<unknown>) {
   answer = await answered
   refresh()
 }
@@ -31,24 +31,24 @@ const EXAMPLES: Record<string, () => unknown> = {
       'Your card was declined. Please check its number or choose another card.',
       'gallery-answer',
     ),
-  Alert: () => tell(messages().alert('The store is closed today.')),
-  Information: () => tell(messages().info(HOLIDAYS, 'Holiday orders')),
-  'Long information': () => tell(messages().info(HOLIDAYS.repeat(14), 'Holiday orders')),
+  Alert: () => showAnswer(messages().alert('The store is closed today.')),
+  Information: () => showAnswer(messages().info(HOLIDAYS, 'Holiday orders')),
+  'Long information': () => showAnswer(messages().info(HOLIDAYS.repeat(14), 'Holiday orders')),
   Question: () =>
-    tell(
+    showAnswer(
       messages().confirm('Are you sure you want to delete this card permanently?', 'Delete Card'),
     ),
-  'Form in a pop-up': () => tell(editName()),
-  'Without buttons': () => tell(openPopup({ message: 'Hold the phone near the reader.' })),
+  'Form in a pop-up': () => showAnswer(editName()),
+  'Without buttons': () => showAnswer(openPopup({ message: 'Hold the phone near the reader.' })),
   Permission: () =>
-    tell(
+    showAnswer(
       messages().pushNotificationPermission(
         'Hear of new arrivals, tastings and sales before they are gone.',
         'Stay in the know',
       ),
     ),
   Notification: () =>
-    tell(
+    showAnswer(
       webNotification(
         {
           title: 'Harvest tasting',
@@ -83,7 +83,7 @@ export function Messages() {
   )
 }
 
-/** "Save" keeps the pop-up open until both names are there. */
+/** Opens a form in a pop-up. "Save" closes it only if both names are filled in. */
 function editName() {
   const edited = { name: 'Ada', error: '' }
   return openPopup({

@@ -58,15 +58,18 @@ export function Moving() {
   )
 }
 
-/** Its third page gets lost at the first try. */
-let isLost = false
-const cellar = new SkippableScroller(
+/**
+ * Whether the last request failed. The first request for the third page does, the next one
+ * succeeds.
+ */
+let hasFailed = false
+const bottleList = new SkippableScroller(
   pagedCall<string[]>({}, async params => {
     const skip = Number(params.skip)
     await new Promise(answer => setTimeout(answer, 100))
     setTimeout(announceChange)
-    isLost = skip === 40 && !isLost
-    if (isLost) throw new Error('Offline')
+    hasFailed = skip === 40 && !hasFailed
+    if (hasFailed) throw new Error('Offline')
     const data = Array.from({ length: skip === 60 ? 5 : 20 }, (_, index) => `${skip + index + 1}`)
     return { result: 0, data }
   }),
@@ -77,11 +80,11 @@ export function Endless() {
     <GalleryPiece title="An endless list" wide>
       <div class="gallery-endless">
         <ul class="pm-list">
-          {cellar.getResults().map(bottle => (
+          {bottleList.getResults().map(bottle => (
             <li class="pm-item">Bottle {bottle}</li>
           ))}
         </ul>
-        <ListEnd list={cellar} />
+        <ListEnd list={bottleList} />
       </div>
     </GalleryPiece>
   )

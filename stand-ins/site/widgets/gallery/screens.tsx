@@ -40,7 +40,7 @@ const countPictures = onChildLoad('img', () => {
   refresh()
 })
 
-// What a merchant's page and the backend would answer.
+// Answers in place of a merchant's page and the backend.
 register('Chat_openUs', async () => void call('Chat_opened'))
 register('Chat_closeUs', async () => void call('Chat_closed'))
 register('SDK_getApiHost', async () => location.origin)

@@ -35,7 +35,7 @@ const choose = ({ id }: MerchantRecord) => {
   chosen = id
 }
 
-/** What her cart would be elsewhere, for an app with several stores. */
+/** Compares the cart with the same bottles at other stores, for an app with several stores. */
 export function OtherStores() {
   return (
     <GalleryPiece title="The same bottles from another store">
@@ -52,7 +52,7 @@ export function OtherStores() {
   )
 }
 
-/** A store as a card, a row and a window, also those that say little of themselves. */
+/** Shows stores as a card, a row and a window. Some of them lack data. */
 export function Stores() {
   return (
     <GalleryPiece title="Stores" wide>
