@@ -36,7 +36,7 @@ test('Enter reports an unknown address, and submits the form once a place is cho
   // Before the typed text is drawn.
   expect(enter()).toBe(false)
   await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
-  // The same after the search has found no place.
+  // Also after the search has found no place.
   expect(enter()).toBe(false)
 
   type(field, '12 benefit')

@@ -7,7 +7,7 @@ interface AsideOptions {
   onDismiss(): void
 }
 
-/** The class of the element in which a page shows these views: at its top, and over nothing else. */
+/** The class of the element at a page's top to which `openAside` adds its views. */
 export const ASIDE_PLACE = 'pm-asides'
 
 /**

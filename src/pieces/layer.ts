@@ -109,7 +109,7 @@ export function dismissLayersOfScreen() {
   for (const layer of [...layers].reverse()) if (!layer.outlivesScreen) layer.onDismiss?.()
 }
 
-/** Dismisses also the layers that outlive a screen, when the page shows none any more. */
+/** For a page that shows no screen any more: dismisses all layers, also those that outlive a screen. */
 export function dismissAllLayers() {
   for (const layer of [...layers].reverse()) layer.onDismiss?.()
 }

@@ -14,8 +14,8 @@ interface LoadedProps<Thing> {
 }
 
 /**
- * Loads data and shows it, or an error with a “Try again” button. Give it a `key` like the store's id: with
- * the same key, other data isn't loaded.
+ * Loads data and shows it, or an error with a “Try again” button. Its `key` has to name what the data depends
+ * on, like the store's id: only with a new key it loads other data.
  */
 export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
   private loaded?: { thing: Thing }

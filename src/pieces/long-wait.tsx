@@ -5,8 +5,8 @@ import { runLater } from '../view/run-later'
 const USUAL_WAIT = 6_000
 
 /**
- * Tells the shopper after some seconds that the store hasn't answered the order yet. Draw it from the tap on
- * the order button until the answer.
+ * Tells the shopper after some seconds that the store hasn't answered the order yet. Show this view from the
+ * tap on the order button until the answer.
  */
 export class LongWait extends Component {
   private isLong = false

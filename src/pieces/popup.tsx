@@ -34,8 +34,8 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
   /**
-   * For content with its own buttons: the pop-up has none then, and Escape closes it only if this returns
-   * true.
+   * For content with its own buttons. The pop-up itself then has none, and Escape closes it only if this
+   * function returns true.
    */
   mayClose?(): boolean
 }

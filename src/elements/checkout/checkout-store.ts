@@ -71,7 +71,10 @@ class ShopperState {
    */
   open?: StepKey | null
   phoneRefusal?: string
-  /** Whether the last order was refused because its card or its address is no longer in the account. */
+  /**
+   * If the last order was refused because its card or its address is no longer in the account: which of the
+   * two.
+   */
   removed?: keyof typeof REMOVED_TEXTS
   /**
    * The customer record when the shopper answered last. Only a later record can show that a card or an
@@ -350,13 +353,13 @@ export class CheckoutStore {
   }
 }
 
-/** The last store for each item. */
-const stores = new Map<string, CheckoutStore>()
+/** The last `CheckoutStore` for each item. */
+const lastCheckouts = new Map<string, CheckoutStore>()
 
 /**
- * Each element gets a new store. But while an order for the same item is being placed, its store is used
- * again, so that the shopper sees the result: a page may create its element again, or the shopper returns to
- * it.
+ * Each element gets a new `CheckoutStore`. But while an order for the same item is being placed, the existing
+ * one is used again, so that the shopper sees the result: a page may create its element again, or the shopper
+ * returns to it.
  */
 export function checkoutStoreFor({
   merchantId,
@@ -364,11 +367,11 @@ export function checkoutStoreFor({
   contextId,
 }: CheckoutTarget): CheckoutStore {
   const key = JSON.stringify([merchantId, context, contextId])
-  const last = stores.get(key)
+  const last = lastCheckouts.get(key)
   const store = last?.purchase?.isPlacing
     ? last
     : new CheckoutStore({ merchantId, context, contextId })
-  stores.set(key, store)
+  lastCheckouts.set(key, store)
   return store
 }
 

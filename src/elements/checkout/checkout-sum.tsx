@@ -11,11 +11,11 @@ interface CheckoutSumProps {
   children: ComponentChildren
 }
 
-/** The price, and the button that buys. */
+/** The price of the item, and the button that buys it. */
 export function CheckoutSum({ store, children }: CheckoutSumProps) {
   const { purchase, customer } = store
   const { prices, isPlacing = false, state } = purchase ?? {}
-  // Guests see no problem here: after a sign-in the store may sell to them.
+  // Guests see no error message: a store that refuses them may sell after a sign-in.
   const problem = customer ? store.problem : ''
   const isUnpriced = purchase && problem && !prices && !purchase.canConfirm
   return (

@@ -46,7 +46,7 @@ const sdkOperations = {
  */
 const pageOperations = { ...favoriteChanges, ...reviews, locationData }
 
-/** The same calls, but each resolves with the answer's data, or fails with the backend's text. */
+/** The type of calls that resolve with the answer's data, or fail with the backend's text. */
 type DataOf<Calls> = {
   [Name in keyof Calls]: Calls[Name] extends (
     ...given: infer Given
@@ -141,7 +141,10 @@ export const orvixApi = {
   getLocationData: page.locationData,
 }
 
-/** These calls need a store's id as well. It is that of the product's first store. */
+/**
+ * Calls about favourites and reviews need the id of a store, which is the product's first one, and the
+ * product's id.
+ */
 function storeAndId({ id, merchants }: Product): [merchantId: string, productId: string] {
   return [merchants?.[0]?.merchant_id ?? '', id]
 }

@@ -38,7 +38,8 @@ export class WineClubs extends Component<WineClubsProps> {
   private stopListening = () => {}
 
   override componentDidMount() {
-    // The clubs say whether the shopper is a member, so they load again when that may have changed.
+    // A club's record says whether the shopper is a member. So the clubs load again when a membership may
+    // have changed.
     this.stopListening = memberships().onChange(this.load)
     void this.load()
   }

@@ -18,7 +18,7 @@ export function saveFilter(filter_params: FilterParams) {
   setLocationHashParam('filter_params', { filter_params })
   const { state } = history
   const routes = routesIn(state)
-  // If another script stores a list or a text here, the filter can't be added to it.
+  // If another script has stored a list or a text as the history's state, the filter can't be added to it.
   if (state && !routes && !isRecord(state)) return
   const others = isRecord(state) && state
   history.replaceState(withRoutes(routes, { ...others, pm_events: filter_params }), '')

@@ -151,15 +151,16 @@ export class CorporateOrdersStore {
   }
 }
 
-const stores = new Map<string, CorporateOrdersStore>()
+const lastWizards = new Map<string, CorporateOrdersStore>()
 
 /**
- * If the page creates its element again, the shopper goes on in the same store, until the order is placed.
+ * If the page creates its element again, the shopper goes on with the same `CorporateOrdersStore`, until the
+ * order is placed.
  */
 export function corporateOrdersStoreFor(merchantId: string): CorporateOrdersStore {
-  const last = stores.get(merchantId)
+  const last = lastWizards.get(merchantId)
   const store = last && !last.order?.placed ? last : new CorporateOrdersStore(merchantId)
-  stores.set(merchantId, store)
+  lastWizards.set(merchantId, store)
   return store
 }
 

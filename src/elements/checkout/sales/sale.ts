@@ -65,7 +65,7 @@ export interface Sale {
 export interface SaleKind {
   /** The text for a page whose item doesn't exist. */
   readonly missing: string
-  /** The message to analytics in the same case. */
+  /** The message to analytics if the item doesn't exist. */
   readonly unknownId: string
   /** The questions in their order. While the item loads, the options aren't known yet. */
   questions(data: CheckoutData, options: Options): Partial<Record<StepKey, string>>
