@@ -30,5 +30,5 @@ for (const name of chosen.length ? chosen : Object.keys(GROUPS)) {
     console.log(`${measured.padStart(10)}  ${title}${limit ? ` (${limit})` : ''}`)
   console.log(`            ${name}: ${((performance.now() - start) / 1000).toFixed(0)} s\n`)
 }
-// The carts that were measured would go on sending what has got nowhere, like those of a page.
+// The measured carts would keep the process running: they go on trying to send their changes.
 process.exit()

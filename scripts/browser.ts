@@ -2,34 +2,34 @@ import { spawnSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import path from 'node:path'
 
-interface Make {
-  /** What its program may be called. */
+interface BrowserKind {
+  /** The possible names of its program. */
   names: string[]
-  /** Another program without which it does not run here. */
+  /** Another program that it needs. */
   needs?: string
-  /** Debian's packages that have them. */
+  /** Debian's packages with these programs. */
   packages: string[]
 }
 
-const MAKES = {
+const BROWSERS = {
   chromium: {
     names: ['chromium', 'chromium-browser', 'google-chrome'],
     packages: ['chromium'],
   },
   firefox: { names: ['firefox-esr'], packages: ['firefox-esr'] },
   webkit: { names: ['WebKitWebDriver'], needs: 'Xvfb', packages: ['webkit2gtk-driver', 'xvfb'] },
-} satisfies Record<string, Make>
+} satisfies Record<string, BrowserKind>
 
-/** The system's own browser of this make; a setting with its name, like CHROMIUM, names another. */
-export function findBrowser(name: keyof typeof MAKES): string | undefined {
-  const { names, needs }: Make = MAKES[name]
+/** Finds a browser on this system. An environment variable, like CHROMIUM, can name another program. */
+export function findBrowser(name: keyof typeof BROWSERS): string | undefined {
+  const { names, needs }: BrowserKind = BROWSERS[name]
   const given = process.env[name.toUpperCase()]
   if (given) return given
   if (needs && !findProgram(needs)) return undefined
   return names.map(findProgram).find(Boolean)
 }
 
-/** Journeys need a browser: installs Debian's package where that is allowed. */
+/** Finds Chromium, which the journeys need, or installs Debian's package if that is allowed. */
 export function ensureBrowser(): string {
   const browser = findBrowser('chromium') ?? install('chromium')
   if (browser) return browser
@@ -38,18 +38,18 @@ export function ensureBrowser(): string {
   )
 }
 
-/** A few journeys are gone in these as well, where they can be had. */
+/** Installs Firefox and WebKit, if possible. A few journeys also run in these. */
 export function installOtherBrowsers() {
   for (const name of ['firefox', 'webkit'] as const) if (!findBrowser(name)) install(name)
 }
 
-function install(name: keyof typeof MAKES): string | undefined {
+function install(name: keyof typeof BROWSERS): string | undefined {
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
   const apt = (...args: string[]) =>
     spawnSync('apt-get', args, { env, stdio: ['ignore', 'ignore', 'inherit'], timeout: 300_000 })
       .status === 0
   if (process.getuid?.() !== 0 || !apt('--version')) return undefined
-  const { packages } = MAKES[name]
+  const { packages } = BROWSERS[name]
   console.log(`Installing ${packages.join(' and ')}…`)
   apt('update', '-qq')
   apt('install', '-y', '-qq', ...packages)

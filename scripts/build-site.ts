@@ -8,10 +8,10 @@ import { bundleScript } from './bundle-script'
 const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
 const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
 
-/** Whose scripts pages load; folders below these hold what the scripts import. */
+/** Pages load the scripts in these folders. Folders inside them only have modules for those scripts. */
 const FOLDERS = ['.', 'widgets']
 
-/** The merchant's site: its pages as they are, its scripts made runnable in a browser. */
+/** Builds the stand-in of a merchant's site: copies its pages, and bundles its scripts for the browser. */
 export async function buildSite() {
   const isSource = (name: string) => /\.tsx?$/.test(name)
   const scripts = await Promise.all(

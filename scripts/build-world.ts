@@ -2,9 +2,9 @@ import { standInSettings } from '../stand-ins/settings'
 import { build } from './build'
 import { buildSite } from './build-site'
 
-// What the stand-ins serve: the widget host, set up to talk to them, and the merchant's site.
+// Builds what the stand-ins serve: the widget host, with the addresses of the stand-ins, and a merchant's site.
 try {
-  // Each world of stand-ins lists its own site.
+  // The list of sites is written when the stand-ins start, because their port can differ.
   await build({ ...standInSettings, embeddingOrigins: [] })
   await buildSite()
 } catch (error) {

@@ -20,23 +20,27 @@ import { type HostSettings, LOCAL_ORIGINS, readSettings, settingsToReplace } fro
 import { listSites, printListedSites } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
-/** Fonts and pictures, served as they are. */
+/** Fonts and pictures, which are served unchanged. */
 const FILES = path.join(SOURCE, 'styles/files')
 
 /**
- * Makes the widget host's root from the tables of served pages, scripts and style sheets. Settings
- * are laid over the built-in ones.
+ * Builds `dist/`, the files of the widget host, from the tables in `src/pages/served.ts`. The `given` settings
+ * replace the built-in ones.
  */
 export async function build(given: HostSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given
   const settings = { ...builtIn, ...backendSettings, ...own }
-  const textOf = (isMeant: (name: string) => boolean) =>
-    JSON.stringify(Object.fromEntries(Object.entries(settings).filter(([name]) => isMeant(name))))
+  const settingsWhere = (isIncluded: (name: string) => boolean) =>
+    JSON.stringify(
+      Object.fromEntries(Object.entries(settings).filter(([name]) => isIncluded(name))),
+    )
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD_PLACEHOLDER),
-    __PELLMORA_BACKEND__: textOf(name => name in backendSettings),
-    __PELLMORA_LOADER__: textOf(name => name in loaderSettings),
-    __PELLMORA_SETTINGS__: textOf(name => !(name in backendSettings || name in loaderSettings)),
+    __PELLMORA_BACKEND__: settingsWhere(name => name in backendSettings),
+    __PELLMORA_LOADER__: settingsWhere(name => name in loaderSettings),
+    __PELLMORA_SETTINGS__: settingsWhere(
+      name => !(name in backendSettings || name in loaderSettings),
+    ),
     __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
   const modules = await CarriedModules.shared(SOURCE)
@@ -47,10 +51,10 @@ export async function build(given: HostSettings) {
     const plugins = [modules.reader(SOURCE, script)]
     if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script))
     const start = script.carries ? CarriedModules.entry : entry
-    const made = await bundleScriptFiles(script.name, start, { plugins, define })
-    for (const [file, code] of made) files.set(file, code)
+    const scripts = await bundleScriptFiles(script.name, start, { plugins, define })
+    for (const [file, code] of scripts) files.set(file, code)
   }
-  // Readers first: a carrier publishes what was read from it.
+  // The scripts with shared modules come last: they publish only what the other scripts read from them.
   await Promise.all(SCRIPTS.filter(script => !script.carries).map(addScript))
   for (const carrier of ['library', 'header'])
     await Promise.all(SCRIPTS.filter(script => script.carries === carrier).map(addScript))
@@ -58,7 +62,7 @@ export async function build(given: HostSettings) {
   await Promise.all(
     SHEETS.map(async sheet => files.set(`${sheet.name}.css`, await sheetText(sheet))),
   )
-  const name = nameOf(files)
+  const name = buildNameOf(files)
   const stamp = await buildStamp()
   for (const [file, content] of files)
     if (typeof content === 'string') files.set(file, content.replaceAll(BUILD_PLACEHOLDER, name))
@@ -70,7 +74,7 @@ export async function build(given: HostSettings) {
   }
   for (const { name, otherNames = [] } of SHEETS)
     for (const other of otherNames) files.set(`${other}.css`, files.get(`${name}.css`)!)
-  // Once more for our own pages, which are always fresh while browsers keep what they load for hours.
+  // Our own pages load these copies. Browsers can still have files of an older build under the fixed names.
   const folder = `builds/${name}`
   for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)
   const policy = contentPolicy(settings, phoneAppHosts)
@@ -88,7 +92,7 @@ export async function build(given: HostSettings) {
   return [...files.keys()]
 }
 
-/** One style sheet with everything it imports; pictures stay files of their own. */
+/** Builds one style sheet with all its imports. Pictures and fonts stay separate files. */
 async function sheetText(sheet: ServedSheet) {
   const result = await bundle({
     configFile: false,
@@ -111,14 +115,14 @@ async function sheetText(sheet: ServedSheet) {
   throw new Error(`No style sheet came of ${sheet.entry}`)
 }
 
-/** The same for the same files, whichever machine built them; another after any change. */
-function nameOf(files: ReadonlyMap<string, string | Uint8Array>) {
+/** The name of a build, a hash of its files: the same files have the same name on every machine. */
+function buildNameOf(files: ReadonlyMap<string, string | Uint8Array>) {
   const hash = createHash('sha256')
   for (const name of [...files.keys()].sort()) hash.update(`${name}\n`).update(files.get(name)!)
   return hash.digest('hex').slice(0, 12)
 }
 
-/** Tells which build a page runs, in a form that support knows how to read. */
+/** The comment at the beginning of a script. Support finds out by it which build a page runs. Keep its format. */
 async function buildStamp() {
   const { version } = JSON.parse(await readFile(path.join(ROOT, 'package.json'), 'utf8'))
   const time = new Date().toISOString().replace(/\D/g, '').slice(0, 14)

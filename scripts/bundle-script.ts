@@ -4,7 +4,7 @@ import { build as bundle, type Plugin, type Rolldown } from 'vite'
 
 export const ROOT = fileURLToPath(new URL('..', import.meta.url))
 export const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
-/** Stands in the scripts for the name of their build, which is made from all of them. */
+/** A placeholder in the scripts for the name of their build, which is known only when all scripts are there. */
 export const BUILD_PLACEHOLDER = '~build~'
 
 interface ScriptOptions {
@@ -12,32 +12,32 @@ interface ScriptOptions {
   define?: Record<string, string>
 }
 
-/** One function expression with all that it imports. */
+/** Bundles a script with all its imports into a single function expression. */
 export async function bundleScript(entry: string) {
   const [{ code }] = await bundleChunks(entry, {}, { codeSplitting: false })
   return `(()=>{${code}})()`
 }
 
 /**
- * A script, and in files of their own the parts of it that come when they are first used: what it has
- * by `import()`. They are function expressions, too.
+ * Bundles a script, and each module that it loads with `import()` as a separate late script. All of them are
+ * function expressions. Returns the files with their names.
  */
 export async function bundleScriptFiles(name: string, entry: string, options: ScriptOptions) {
   const { dir, base } = path.parse(name)
   const chunks = await bundleChunks(entry, options, {
     entryFileNames: `${base}.js`,
     chunkFileNames: `${base}-[name].js`,
-    // What one script has by `import()` may stand in another one that came before it.
+    // Keeps `import()` as a call of `require`, which also finds modules in the scripts before this one.
     dynamicImportInCjs: false,
   })
   return chunks.map(chunk => {
     const isAlone = chunks.length === 1 && !chunk.imports.length
-    const text = isAlone ? `(()=>{${chunk.code}})()` : sharing(chunk, chunks)
+    const text = isAlone ? `(()=>{${chunk.code}})()` : withSharedModules(chunk, chunks)
     return [path.join(chunk.isEntry ? dir : 'scripts', chunk.fileName), text] as const
   })
 }
 
-/** What the bundler makes of a script: the entry first, then its later parts. */
+/** Runs the bundler. The first chunk is the script itself, the others are its late scripts. */
 export async function bundleChunks(
   entry: string,
   { plugins = [], define }: ScriptOptions,
@@ -49,7 +49,7 @@ export async function bundleChunks(
     logLevel: 'warn',
     define: { 'process.env.NODE_ENV': '"production"', ...define },
     plugins,
-    // Whoever builds, journeys too, builds what shoppers get.
+    // Tests would otherwise bundle Preact's development version, and not what shoppers get.
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact', development: false } },
     build: {
       write: false,
@@ -58,11 +58,11 @@ export async function bundleChunks(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
-        // What one page has from its start another one brings later. How long our plug-ins take, with all
-        // scripts side by side, says nothing.
+        // Two warnings that don't help here. A module can be in one page's script and be a late script of another
+        // page. The times of our plug-ins mean nothing while all scripts are bundled at once.
         checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
-          // Safari 15 needs fields as assignments; said as plainly as this, they weigh nothing.
+          // Safari 15 needs class fields as assignments. These two options keep them short.
           assumptions: { setPublicClassFields: true },
           typescript: { removeClassFieldsWithoutInitializer: true },
         },
@@ -70,33 +70,34 @@ export async function bundleChunks(
       },
     },
   })
-  const made = Array.isArray(result) ? result[0] : result
-  const [first, ...rest] = made && 'output' in made ? made.output : []
+  const bundled = Array.isArray(result) ? result[0] : result
+  const [first, ...rest] = bundled && 'output' in bundled ? bundled.output : []
   const chunks = rest.filter(file => file.type === 'chunk')
   if (!first || chunks.length < rest.length) throw new Error(`${entry} gives more than scripts`)
   return [first, ...chunks]
 }
 
 /**
- * The global holds what scripts have for each other: those that stand before this one their modules by
- * their paths, and the parts of one script theirs by their files, under the name of their build.
- * `src/tools/late-scripts.ts` brings what is not there yet.
+ * Wraps a script's code so that it shares modules with other scripts, through the global `pellmoraModules`. That
+ * has the modules of the scripts before this one by their paths, like "view/refresh". Under the name of the build
+ * it has the exports of late scripts by their files, like "./cart-order-screens.js". `require` reads both, and
+ * loads a late script that isn't there yet (`src/tools/late-scripts.ts`).
  */
-function sharing(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
+function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
   const needs = needsOf(chunk, chunks)
-  const later = Object.keys(needs).length
+  const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
-  // Nothing brings files before the script has begun: what that takes of its parts stands in it.
-  const first = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
+  // A page's script can't load other files before it runs, so it contains the chunks that it imports at once.
+  const included = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
-const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.bring(id);${later}
-${first.map(part => `${sharing(part, chunks)};`).join('')}${code}
+const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.bring(id);${assignNeeds}
+${included.map(part => `${withSharedModules(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
-/** What has to be there before the parts that this one brings, where several have it in common. */
+/** For each late script of this chunk that shares code with others: all files to load for it, in this order. */
 function needsOf(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const before = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)

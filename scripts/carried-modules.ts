@@ -4,18 +4,21 @@ import type { Plugin } from 'vite'
 import { type Carrier, PAGES, SCRIPTS, type ServedScript } from '../src/pages/served'
 import { sharedModules } from './shared-modules'
 
-/**
- * A window holds each module once: page-start carries what every frame starts with, the library
- * script what each of the scripts that read it needs besides, and those have both from one global
- * instead of their imports. So no page loads what only another one has a use for.
+/*
+ * Has each page load a shared module only once. Two scripts carry the shared modules: `page-start` (the "header")
+ * has those that all frames need, and `libraries` (the "library") those that all pages with screens need, too. In
+ * all other scripts the build replaces imports of these modules by reads from a global. A module that only some
+ * pages need stays in the scripts of these pages.
  */
+
+/** Packages that are shared like our own modules. */
 const CARRIED_PACKAGES: Record<string, Carrier> = {
   preact: 'library',
   'preact/jsx-runtime': 'library',
 }
 const PUBLISHER = 'publish-carried-modules'
 
-/** Something that a script reads of a module, and from which of the scripts before it. */
+/** A script's import of one name (`name`) from a shared module (`key`), which `carrier` contains. */
 interface Read {
   script: string
   carrier: Carrier
@@ -23,11 +26,11 @@ interface Read {
   name: string
 }
 
-/** What the scripts built so far read from each carrier: nothing else has to be published. */
+/** Records what the other scripts read from the two carriers, which then publish only that. */
 export class CarriedModules {
   private readonly read: Read[] = []
 
-  /** What the two may carry. */
+  /** Finds out which modules the two carriers can contain. */
   static async shared(source: string) {
     const entriesOf = (scripts: readonly ServedScript[]) =>
       scripts.map(({ entry }) => path.join('pages', path.parse(entry).name))
@@ -46,20 +49,20 @@ export class CarriedModules {
     private readonly inLibrary: ReadonlySet<string>,
   ) {}
 
-  /** Turns imports of carried modules into reads of the global. */
+  /** Replaces a script's imports of shared modules by reads from the global. */
   reader(source: string, { name: script, reads = [] }: ServedScript): Plugin {
     const carrierOf = (key: string) => {
       if (this.inHeader.has(key)) return 'header'
       return this.inLibrary.has(key) ? 'library' : undefined
     }
-    const note = async (
+    const recordImports = async (
       key: string,
       carrier: Carrier | undefined,
       id: string,
       importer: string,
     ) => {
       if (!carrier || !reads.includes(carrier)) return null
-      for (const name of namesIn(await readFile(importer, 'utf8'), id))
+      for (const name of importedNames(await readFile(importer, 'utf8'), id))
         this.read.push({ script, carrier, key, name })
       return { id: key, external: true }
     }
@@ -68,24 +71,24 @@ export class CarriedModules {
       enforce: 'pre',
       async resolveId(id, importer) {
         if (!importer) return null
-        if (id in CARRIED_PACKAGES) return note(id, CARRIED_PACKAGES[id], id, importer)
+        if (id in CARRIED_PACKAGES) return recordImports(id, CARRIED_PACKAGES[id], id, importer)
         if (!id.startsWith('.')) return null
         const module = await this.resolve(id, importer, { skipSelf: true })
         if (!module) return null
         const key = path.relative(source, module.id).replace(/\.tsx?$/, '')
-        return note(key, carrierOf(key), id, importer)
+        return recordImports(key, carrierOf(key), id, importer)
       },
     }
   }
 
-  /** The entry of a carrier: its own start, and the modules that others read from it. */
+  /** Writes the entry module of a carrier. It runs the carrier's own code, and publishes the modules. */
   publisher(source: string, entry: string, { name, carries }: ServedScript): Plugin {
-    const readers = beside(name)
+    const readers = onSamePages(name)
     const names = new Map<string, Set<string>>()
     for (const { script, carrier, key, name } of this.read)
       if (carrier === carries && readers.has(script))
         names.set(key, (names.get(key) ?? new Set()).add(name))
-    // In whatever order the scripts were read, the same sources make the same build.
+    // Sorted, because the scripts are bundled in a random order, and the same sources must give the same build.
     const read = [...names].sort().map(([key, names]) => [key, [...names].sort()] as const)
     return {
       name: PUBLISHER,
@@ -106,7 +109,7 @@ export class CarriedModules {
             const all = names.map(name => `${name}: ${name}${i}`)
             return `${JSON.stringify(key)}: { ${all} },`
           }),
-          // A second copy of this script in a window leaves the first one's modules in use.
+          // If a window runs this script twice, the modules of the first copy stay in use.
           `...modules })`,
         ].join('\n')
       },
@@ -116,14 +119,14 @@ export class CarriedModules {
   static readonly entry = PUBLISHER
 }
 
-/** The scripts that stand in any page with this one. */
-function beside(name: string): ReadonlySet<string> {
+/** All scripts that are on a page together with this one. */
+function onSamePages(name: string): ReadonlySet<string> {
   const pages = PAGES.map(({ head, loads = [] }) => [...head, 'scripts/page-loader', ...loads])
   return new Set(pages.filter(scripts => scripts.includes(name)).flat())
 }
 
-/** What a source imports from another one by name. JSX is not there until it is compiled. */
-function namesIn(code: string, id: string): string[] {
+/** The names that a source file imports from a module. The compiler adds the imports for JSX only later. */
+function importedNames(code: string, id: string): string[] {
   if (id === 'preact/jsx-runtime') return ['jsx', 'jsxs', 'Fragment']
   if (code.includes(` * as `) && new RegExp(`\\* as \\w+ from '${id}'`).test(code))
     throw new Error(

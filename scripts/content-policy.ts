@@ -1,7 +1,7 @@
 import { originOf } from '../src/tools/origin'
 import type { ScriptSettings } from './settings'
 
-/** Settings that name a host from which a page loads something, or to which it speaks. */
+/** The settings with addresses from which the app loads something, or to which it sends requests. */
 const HOSTS = [
   'productionApiHost',
   'stagingApiHost',
@@ -21,8 +21,9 @@ const HOSTS = [
 ] as const satisfies readonly (keyof ScriptSettings)[]
 
 /**
- * From where the phone app may load and run something: a store's configuration can name any address.
- * Pictures and films come from wherever stores keep theirs, and a phone's shell has files of its own.
+ * Writes the phone app's content security policy. A store's configuration can contain any address, but the app only
+ * runs scripts from these hosts. Pictures and videos can come from anywhere, because stores have their own hosts for
+ * them. `file:` is for the files of the native shell.
  */
 export function contentPolicy(settings: ScriptSettings, others: readonly string[]): string {
   const known = HOSTS.map(name => originOf(settings[name] ?? ''))

@@ -2,7 +2,7 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-/** The rooms of src/, from the ground up: each imports only from rooms before it. */
+/** The rooms, as the folders of src/ are called. Each imports only from rooms before it in this list. */
 const ROOMS = [
   'tools',
   'client',
@@ -29,15 +29,16 @@ const ROOMS = [
   'pages',
 ]
 
-/** Scripts that run in strangers' pages or beside other views carry less than the order allows. */
+/** These rooms run on merchants' pages, so they stay small: they import only from rooms up to the named one. */
 const LAST_ROOM_FOR: Record<string, string> = {
   elements: 'pieces',
   widgets: 'outside',
   deployers: 'models',
 }
-const NEIGHBOURS: Record<string, string> = { deployers: 'widgets' }
+/** An exception from `LAST_ROOM_FOR`. */
+const ALSO_ALLOWED: Record<string, string> = { deployers: 'widgets' }
 
-/** On a merchant's page this client has no key. */
+/** Custom elements must not use `client/orvix` directly: on a merchant's page it doesn't have the site's key. */
 const NO_CLIENT = 'elements/ asks the backend through services/orvix-api'
 
 interface WrongImport {
@@ -48,16 +49,16 @@ interface WrongImport {
 
 export function findWrongImport(file: string, imported: string): WrongImport | undefined {
   const room = file.split('/')[0] ?? ''
-  const whole = path.posix.join(path.posix.dirname(file), imported)
-  const target = whole.split('/')[0] ?? ''
+  const importedPath = path.posix.join(path.posix.dirname(file), imported)
+  const target = importedPath.split('/')[0] ?? ''
   if (room === target) return
   const wrong = (why: string) => ({ file, imported, why })
   if (!ROOMS.includes(room)) return wrong(`${room}/ is no room`)
   if (!ROOMS.includes(target)) return wrong(`${target}/ is no room`)
   if (ROOMS.indexOf(target) > ROOMS.indexOf(room)) return wrong(`${target}/ stands below ${room}/`)
-  if (room === 'elements' && whole === 'client/orvix') return wrong(NO_CLIENT)
+  if (room === 'elements' && importedPath === 'client/orvix') return wrong(NO_CLIENT)
   const last = LAST_ROOM_FOR[room]
-  if (last && ROOMS.indexOf(target) > ROOMS.indexOf(last) && NEIGHBOURS[room] !== target)
+  if (last && ROOMS.indexOf(target) > ROOMS.indexOf(last) && ALSO_ALLOWED[room] !== target)
     return wrong(`${room}/ uses nothing beyond ${last}/`)
 }
 
@@ -72,7 +73,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const wrong: WrongImport[] = []
   for (const name of names.filter(name => /\.tsx?$/.test(name))) {
     const file = name.split(path.sep).join('/')
-    // Tests may use the stand-ins and whatever they need to drive their subject.
+    // Tests can import from all rooms, and from the stand-ins.
     if (/\.(test|bench)\.tsx?$/.test(file)) continue
     for (const imported of importsOf(await readFile(path.join(source, name), 'utf8'))) {
       const found = findWrongImport(file, imported)

@@ -1,14 +1,13 @@
 import type { CSSOptions } from 'vite'
 
-/** No element has these ids: they only make a rule stronger than a merchant's own, be it "#page article". */
+/** No element has these ids. They only make a rule stronger than the merchant's, even than "#page article". */
 const STRONG = '#pm#pm'
 
 /**
- * Lets a sheet's rules reach only what this system's own views draw, also where it stands in a merchant's
- * page.
+ * Limits the rules of a style sheet to our own views, so that it changes nothing else on a merchant's page.
  *
- * A browser tries these rules on all that such a page has, and gives up soonest at a class of ours. So the
- * question whether it stands in a view comes last:
+ * The browser checks each rule for every element of that page, and is fastest if most elements fail at the first
+ * condition, a class of ours. So the condition that an element is in one of our views comes after it:
  *
  *     .pm-btn.small i    →  .pm-btn.small:is(.pm-view, .pm-view *, .pm-view #pm#pm) i
  *     .pm-view.pm-view a →  :where(.pm-view) a:is(*, #pm#pm)
@@ -40,7 +39,7 @@ export const OWN_VIEWS: CSSOptions['postcss'] = {
   ],
 }
 
-/** A rule within another one has its strength from there, also where a media query lies between them. */
+/** Whether a rule is inside another one, also through a media query. It then already has that rule's strength. */
 function isNested({ parent }: { parent?: object }): boolean {
   if (!parent) return false
   return ('selector' in parent && Boolean(parent.selector)) || isNested(parent)

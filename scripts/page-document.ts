@@ -1,7 +1,7 @@
 import { PAGES, type ServedPage } from '../src/pages/served'
 
 interface Host {
-  /** Of this build's scripts and sheets. */
+  /** The folder with the scripts and sheets of this build. */
   folder: string
   /** The phone app's content policy. */
   policy: string
@@ -9,9 +9,8 @@ interface Host {
 }
 
 /**
- * The small document behind a page's address. The page loader stands inline, because it is the
- * one script that has to run before anything was fetched; it reads from its own element what to
- * bring in. All that a page loads comes from its own build's folder.
+ * Writes the HTML of a page. The page loader is inline, so that it runs at once; its element names the scripts that
+ * it has to load. Scripts and style sheets come from the folder of the page's own build.
  */
 export function pageDocument(
   page: ServedPage,
@@ -25,16 +24,16 @@ export function pageDocument(
     const sheets = (page.sheets ?? []).map(name => `${own(name)}.css`)
     return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${loading}</div>`
   }
-  const face = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
-  // On a slow line each wait for the next thing to ask for is felt.
+  const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
+  // Starts requests that would otherwise wait for a script, which takes long on a slow connection.
   const early = [
     page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
     page.preloadedFiles &&
-      `<script>${LIST_LOOKUP}${asked(page.preloadedFiles.map(own))}</script>\n`,
-    hasLateScript(page) && `<script>${cached(own(`${page.loads?.at(-1)}.js`))}</script>\n`,
+      `<script>${LIST_LOOKUP}${requestFiles(page.preloadedFiles.map(own))}</script>\n`,
+    hasLateScript(page) && `<script>${requestScript(own(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
-  // The app runs these one by one. Frames get the texts of theirs from the SDK frame.
-  const coming = (page.isApp ? (page.loads ?? []) : []).map(
+  // The app's scripts load at the same time, and run one after another. Frames get theirs from the SDK frame.
+  const preloads = (page.isApp ? (page.loads ?? []) : []).map(
     name => `<link rel="preload" as="script" href="/${own(name)}.js">\n`,
   )
   const head = page.head.map(name =>
@@ -50,7 +49,7 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${early.join('')}${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${coming.join('')}${head.join('')}</head>
+${early.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
@@ -59,30 +58,34 @@ ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">$
 
 const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
 /**
- * The SDK frame asks the backend only for sites on the list. It reads there who they are as soon as its
- * script has come (`src/bridge/embedding.ts`), and finds the answer in the browser's cache.
+ * Requests the list entry of the merchant's site. The SDK frame needs it as soon as its script runs
+ * (`src/bridge/embedding.ts`), and then finds it in the browser's cache.
  */
 const LIST_LOOKUP =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
-/** The frame's own script takes the texts over (`src/bridge/sdk-frame/source-content.ts`). What that asks the backend goes first. */
-function asked(paths: readonly string[]) {
+/**
+ * Requests the files that other frames need first. The SDK frame's script takes over their texts
+ * (`src/bridge/sdk-frame/source-content.ts`). Their priority is low, because its own requests to the backend matter
+ * more.
+ */
+function requestFiles(paths: readonly string[]) {
   return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/** Whether a frame's own script is none of those that the SDK frame has asked for already. */
+/** Whether a frame's own script isn't among the files that the SDK frame requests ahead. */
 function hasLateScript({ isApp, loads = [] }: ServedPage) {
   const isKnown = PAGES.some(({ preloadedFiles }) => preloadedFiles?.includes(`${loads.at(-1)}.js`))
   return loads.length > 0 && !isApp && !isKnown
 }
 
 /**
- * The page loader asks the SDK frame for the script, but runs only once the style sheet has come. Fetched
- * beside that sheet, the script is in the browser's cache by then, or on its way there.
+ * Requests a frame's own script while the style sheet loads. The page loader, which gets the script from the SDK
+ * frame, runs only after the style sheet; by then the script is in the browser's cache.
  */
-function cached(path: string) {
+function requestScript(path: string) {
   return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`
 }
 
-/** Without one of its first scripts a page would stay empty. */
+/** Reloads a page if one of its first scripts fails to load. Otherwise the page would stay empty. */
 const RELOAD = 'setTimeout(() => location.reload(), 3000)'

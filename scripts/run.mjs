@@ -1,4 +1,4 @@
-// The one entry that runs before anything is installed: plain JavaScript, nothing imported.
+// Starts the npm scripts. It runs before any package is installed, so it is plain JavaScript without packages.
 import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import path from 'node:path'
@@ -11,7 +11,7 @@ if (major < 20 || (major === 20 && minor < 19)) {
   process.exit(1)
 }
 
-// npm writes its own copy of the lock file when an install has ended well.
+// npm writes this copy of the lock file after each successful install.
 const installed = 'node_modules/.package-lock.json'
 if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
   console.log('Installing packages…')
@@ -25,7 +25,7 @@ if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lo
   }
 }
 
-// In this same process: one between npm and a task would outlive npm, and the task with it.
+// Runs the task in this process. A separate one would go on running after npm has been ended.
 process.argv.splice(1, 2, path.resolve(`scripts/${task}.ts`))
 await import('tsx')
 await import(`./${task}.ts`)

@@ -10,14 +10,14 @@ async function fileWith(settings: object) {
   return file
 }
 
-test('a misspelt setting takes no site off the list', async () => {
+test('a misspelt setting is refused', async () => {
   const sites = ['https://shop.example']
-  const right = {
+  const valid = {
     embeddingOrigins: sites,
     mapsKey: 'ours',
     fraudScreeningScript: 'https://f.example',
   }
-  expect(await readSettings(await fileWith(right))).toEqual(right)
+  expect(await readSettings(await fileWith(valid))).toEqual(valid)
   const misspelt = readSettings(await fileWith({ embedingOrigins: sites }))
   await expect(misspelt).rejects.toThrow('sets embedingOrigins')
 })

@@ -5,38 +5,38 @@ import { type Settings, settings } from '../src/tools/settings'
 
 export type ScriptSettings = Settings & BackendSettings
 
-/** What an operator's file may hold: any of the scripts' settings, and what no script carries. */
+/** The settings of a widget host, from its operator's file: those in our scripts, and some only for the build. */
 export interface HostSettings extends Partial<ScriptSettings> {
-  /** The sites that may show our pages in frames: only they get at the shopper's login. */
+  /** The sites that can show our pages in frames, and so use the shopper's login. */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
-  /** From where the scripts of other makers load more in the phone app, as "https://*.maps.example". */
+  /** Further hosts from which other companies' scripts load files in the phone app, like "https://*.maps.example". */
   phoneAppHosts?: readonly string[]
 }
 
-/** For trying things out: a host that has this list shows no merchant's shop. */
+/** For development only. On a widget host with this list, all merchants' shops stay empty. */
 export const LOCAL_ORIGINS = ['http://127.0.0.1:3000']
 
-/** Those without a built-in value. */
-const OTHERS = [
+/** The settings that have no built-in value. */
+const WITHOUT_DEFAULT = [
   'embeddingOrigins',
   'phoneApp',
   'phoneAppHosts',
   'fraudScreeningScript',
 ] satisfies (keyof HostSettings)[]
 
-/** From the file that SETTINGS names. */
+/** Reads the settings from the file that the environment variable SETTINGS names. */
 export async function readSettings(file = process.env.SETTINGS): Promise<HostSettings> {
   const given = file ? JSON.parse(await readFile(file, 'utf8')) : {}
-  const known = Object.keys({ ...settings, ...backendSettings }).concat(OTHERS)
+  const known = Object.keys({ ...settings, ...backendSettings }).concat(WITHOUT_DEFAULT)
   const unknown = Object.keys(given).filter(name => !known.includes(name))
-  // Misspelt, the list of sites would be an empty one, and every shop with it.
+  // If the name of the sites' list were misspelt, the list would be missing, and all shops would stay empty.
   if (unknown.length)
     throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
   return { embeddingOrigins: LOCAL_ORIGINS, ...given }
 }
 
-/** What a host that shoppers use still has to say: these lead to this machine, or to nobody. */
+/** Finds settings that only work in development, because their addresses lead to this machine or don't exist. */
 export function settingsToReplace(given: HostSettings): string[] {
   return Object.entries({ ...settings, ...backendSettings, ...given })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))

@@ -4,7 +4,7 @@ import path from 'node:path'
 import { expect, test } from 'vitest'
 import { sharedModules } from './shared-modules'
 
-test('shared is what all scripts need from their start, with all that it needs', async () => {
+test('finds the modules that all scripts import at their start, also through others', async () => {
   const source = await mkdtemp(path.join(tmpdir(), 'shared-'))
   await mkdir(path.join(source, 'pages'))
   const files = {

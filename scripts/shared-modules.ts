@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { importsOf } from './lint-rooms'
 
-/** The modules below `source` that each of these scripts needs from its start, by their path. */
+/** Finds the modules that all these scripts need when they start. Returns their paths in the folder `source`. */
 export async function sharedModules(source: string, entries: readonly string[]) {
   const [first = new Set<string>(), ...others] = await Promise.all(
     entries.map(entry => neededModules(source, entry)),
@@ -10,12 +10,12 @@ export async function sharedModules(source: string, entries: readonly string[]) 
   return new Set([...first].filter(key => others.every(needed => needed.has(key))))
 }
 
-/** A script's module and all that it imports, be it through others. */
+/** Returns a module with all modules that it imports, directly or through others. */
 async function neededModules(source: string, entry: string, keys = new Set<string>()) {
   if (keys.has(entry)) return keys
   keys.add(entry)
   const code = await readSource(path.join(source, entry))
-  // Types are gone by the time that a script runs, and `import()` waits until something is used.
+  // A running script has no types, and loads the modules of an `import()` only later.
   const imports = importsOf(code.replace(/^import type [^']*'[^']*'|\bimport\([^)]*\)/gm, ''))
   for (const imported of imports)
     await neededModules(source, path.join(entry, '..', imported), keys)

@@ -5,8 +5,8 @@ import { originOf } from '../src/tools/origin'
 import { LOCAL_ORIGINS, readSettings } from './settings'
 
 /**
- * Lists the sites that may show our pages in frames. A frame finds out about the page around it from
- * a small file for that page's host (`src/bridge/embedding.ts`).
+ * Writes the list of sites that can show our pages in frames: a small file for each host name. A frame reads the file
+ * for the site around it (`src/bridge/embedding.ts`).
  */
 export async function listSites(served: string, origins: readonly string[]) {
   const files = new Map<string, string>()
@@ -19,11 +19,11 @@ export async function listSites(served: string, origins: readonly string[]) {
   const folder = path.join(served, 'sites')
   await mkdir(folder, { recursive: true })
   for (const [name, text] of files) await writeFile(path.join(folder, name), text)
-  // Last: the folder may be in use, and no listed site's file is missing for a moment.
+  // Old files are removed last. The host may be in use, and a site that stays on the list must always have its file.
   for (const name of await readdir(folder)) if (!files.has(name)) await rm(path.join(folder, name))
 }
 
-/** Says what the list holds to whoever is about to put it on the host. */
+/** Prints how many sites the list has, or a warning if it is only for development. */
 export function printListedSites(origins: readonly string[]) {
   if (origins !== LOCAL_ORIGINS) return console.log(`dist/sites/ lists ${origins.length} sites`)
   console.warn(

@@ -11,11 +11,11 @@ import { JUNE } from '../stand-ins/shoppers'
 import { openWorld } from '../stand-ins/world'
 
 const WATCHED = ['src', 'stand-ins/site']
-/** npm's shell. It passes on nothing to us when somebody ends npm. */
+/** The shell in which npm started this process. When npm is ended, the shell doesn't tell this process. */
 const shell = process.ppid
 const npm = parentOf(shell)
 
-// PORT moves all three, for a machine where the usual ones are taken.
+// PORT sets the first of three ports, if the usual ones are taken.
 const first = Number(process.env.PORT ?? PORTS.site)
 const ports = { site: first, backend: first + 1, widgets: first + 2 }
 
@@ -62,8 +62,8 @@ if (process.env.npm_lifecycle_event)
   }, 1000)
 
 /**
- * Watches each folder by itself: Node's own recursive watch stays, on Linux, with a file that git or an
- * editor has replaced, and misses the new one.
+ * Watches the sources, with a watcher for each folder. On Linux, a recursive watcher of Node misses further changes
+ * of a file that git or an editor has replaced.
  */
 function watchFolders() {
   const former = watchers
@@ -71,7 +71,7 @@ function watchFolders() {
     try {
       return watch(folder, rebuildSoon).on('error', rebuildSoon)
     } catch {
-      return [] // It is gone since it was listed.
+      return [] // The folder has been removed in the meantime.
     }
   })
   for (const watcher of former) watcher.close()
@@ -86,13 +86,16 @@ function foldersIn(folder: string) {
 function rebuildSoon() {
   clearTimeout(timer)
   timer = setTimeout(() => {
-    // There may be new folders.
+    // The change can be a new folder.
     watchFolders()
     building = building.then(rebuild).then(showChange)
   }, 100)
 }
 
-/** Of the process that started this one. Windows goes on naming it, others name another. */
+/**
+ * Whether the process that started this one has ended. On Windows `process.ppid` then stays the same, on other systems
+ * it changes.
+ */
 function hasEnded(parent: number) {
   try {
     return process.ppid !== parent || !process.kill(parent, 0)
@@ -101,7 +104,10 @@ function hasEnded(parent: number) {
   }
 }
 
-/** A shell stays when npm is killed, and gets another parent. Where there is no /proc, it makes way for us. */
+/**
+ * The parent of a shell. When npm is killed, its shell goes on running and gets another parent. Undefined on systems
+ * without /proc, where the shell replaces itself by this process.
+ */
 function parentOf(pid: number): string | undefined {
   try {
     const status = readFileSync(`/proc/${pid}/status`, 'utf8')
@@ -117,12 +123,12 @@ function showChange(isBuilt: boolean) {
   world.widgets.reloadPages()
 }
 
-/** In a process of its own, which sees changes also in the tables of what is built. */
+/** Builds in a new process, which also loads the changed tables and settings of the build. */
 async function rebuild(): Promise<boolean> {
   const began = performance.now()
   const args = ['--import', 'tsx', 'scripts/build-world.ts']
   const [status] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'exit')
-  // After a failure the last good build stays served; the next change tries again.
+  // After a failed build the last good one stays, until the next change starts another.
   if (status === 0) console.log(`Built in ${((performance.now() - began) / 1000).toFixed(1)} s`)
   return status === 0
 }

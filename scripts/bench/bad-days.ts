@@ -3,7 +3,10 @@ import type { Row, Rows } from './row'
 
 const WRONG = 'double orders, others than shown'
 
-/** Seeded runs of orders in which everything goes wrong that can; their tests keep the figures. */
+/**
+ * Counts faults in random orders and carts on bad connections. The runs are tests, which report their numbers as
+ * `wrong`.
+ */
 export async function* badDays(): Rows {
   yield await row('src/app/checkout/bad-days.test.ts', {
     title: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
@@ -25,7 +28,7 @@ export async function* badDays(): Rows {
 }
 
 async function row(file: string, { title, limit }: Omit<Row, 'measured'>): Promise<Row> {
-  // The build has set its own, under which tests in a page lack Node's modules.
+  // The build has set "production", with which tests in jsdom can't load Node's modules.
   process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {
     watch: false,

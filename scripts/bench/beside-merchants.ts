@@ -2,7 +2,7 @@ import { besideUs } from '../../src/deployers/storefront.bench'
 import { openWorld } from '../../stand-ins/world'
 import { type Rows, ratio } from './row'
 
-/** A store's usual front page, see `stand-ins/site/front/`, with a part of ours in its middle. */
+/** A store's usual front page (`stand-ins/site/front/`) with one of our widgets in its middle. */
 const PAGES = {
   'a shop in its middle': '/front/',
   'a shelf as a part of it': '/front/?shelf',
@@ -14,7 +14,7 @@ const ROWS = {
   longest: 'its longest task',
 } as const
 
-/** Merchants' pages must not get slower by us. */
+/** Measures how much slower our widgets make a merchant's page. */
 export async function* besideMerchants(): Rows {
   const world = await openWorld()
   for (const [what, page] of Object.entries(PAGES)) {
@@ -27,7 +27,7 @@ export async function* besideMerchants(): Rows {
         limit: 'at most 1.1',
       }
     }
-    // On a phone, four times as slow, it is 200 ms: up to there people take a page for a quick one.
+    // A phone is four times slower. There 50 ms become 200 ms, which people still experience as fast.
     yield {
       title: 'for how much longer its tasks keep it from answering than without us',
       measured: `${(measured.held.withUs - measured.held.alone).toFixed(0)} ms`,

@@ -5,7 +5,7 @@ import { bundleScript } from '../bundle-script'
 import type { Timers } from './redraw-page'
 import { type Rows, ratio } from './row'
 
-/** Known to the page alone. */
+/** A global of the page in the browser, which `redraw-page.ts` sets. */
 declare const timers: Timers
 
 export async function* drawing(): Rows {

@@ -7,9 +7,9 @@ import type { Rows } from './row'
 const PAGES = { events: 'events', 'past orders': 'orders', 'gift cards': 'gift-cards' }
 const PHONE = { width: 390, height: 844 }
 const DESKTOP = { width: 1200, height: 800 }
-const wanted = 'at most 0.05'
+const LIMIT = 'at most 0.05'
 
-/** What a merchant has below one of our frames must not jump while that frame grows. */
+/** Measures how far the content below our frames on merchants' pages moves while a frame grows. */
 export async function* growingPages(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const world = await openWorld()
@@ -20,14 +20,14 @@ export async function* growingPages(): Rows {
     yield {
       title: `layout shift of a site’s page for ${what}`,
       measured: shift.toFixed(3),
-      limit: wanted,
+      limit: LIMIT,
     }
     withoutRoom.push(await shiftOf(browser, address, DESKTOP, '.room { min-height: 0 }'))
   }
   yield {
     title: 'the worst of them on a desktop, where the site leaves no room for what comes',
     measured: Math.max(...withoutRoom).toFixed(3),
-    limit: wanted,
+    limit: LIMIT,
   }
   await world.close()
   await browser.close()

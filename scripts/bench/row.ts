@@ -5,7 +5,7 @@ export interface Row {
   limit?: string
 }
 
-/** What is measured together, each line as soon as it is known. */
+/** The lines of one group of measurements. Each is printed as soon as it is measured. */
 export type Rows = AsyncIterable<Row>
 
 export function ratio(value: number) {

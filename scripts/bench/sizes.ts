@@ -6,37 +6,37 @@ import { bundleChunks } from '../bundle-script'
 import { CarriedModules } from '../carried-modules'
 import type { Row, Rows } from './row'
 
-/** Most kB that a served file may weigh, compressed. */
-const WANTED_KB: Record<string, number> = {
+/** The size limits of served files, in compressed kB. */
+const LIMITS_IN_KB: Record<string, number> = {
   'scripts/libraries.js': 30,
   'scripts/widget_elements.js': 48,
   'scripts/widget_elements-checkout.js': 35,
-  // What comes on the way from the cart to an order.
+  // The late script that loads on the way from the cart to an order.
   'scripts/cart-order-screens.js': 30,
   'scripts/orvix.js': 12,
   'scripts/page-start.js': 22,
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,
 }
-/** Most kB that a page may load before it can show something. */
+/** The size limits of all that a page loads before it can show something, in compressed kB. */
 const FIRST_LOADS = [
-  { name: 'age_verification', title: 'the age check’s', wanted: 60 },
-  { name: 'customer_profile', title: 'the account’s', wanted: 95 },
-  { name: 'chat', title: 'the chat’s', wanted: 100 },
-  { name: 'gift_cards', title: 'the gift cards’', wanted: 100 },
-  { name: 'wine_club', title: 'the wine clubs’', wanted: 80 },
-  { name: 'order_history', title: 'the past orders’', wanted: 110 },
-  { name: 'notifications', title: 'the notifications’', wanted: 100 },
-  { name: 'store_info', title: 'a store’s own', wanted: 80 },
-  { name: 'multi_store_picker', title: 'the store pickers’', wanted: 80 },
-  { name: 'store_locator', title: 'the store locator’s', wanted: 110 },
-  { name: 'store_front', title: 'the store front’s', wanted: 125 },
-  { name: 'events', title: 'the events’', wanted: 110 },
-  { name: 'widget_mobile', title: 'the cart’s', wanted: 120 },
-  { name: 'store_mobile', title: 'the phone app’s', wanted: 150 },
+  { name: 'age_verification', title: 'the age check’s', limit: 60 },
+  { name: 'customer_profile', title: 'the account’s', limit: 95 },
+  { name: 'chat', title: 'the chat’s', limit: 100 },
+  { name: 'gift_cards', title: 'the gift cards’', limit: 100 },
+  { name: 'wine_club', title: 'the wine clubs’', limit: 80 },
+  { name: 'order_history', title: 'the past orders’', limit: 110 },
+  { name: 'notifications', title: 'the notifications’', limit: 100 },
+  { name: 'store_info', title: 'a store’s own', limit: 80 },
+  { name: 'multi_store_picker', title: 'the store pickers’', limit: 80 },
+  { name: 'store_locator', title: 'the store locator’s', limit: 110 },
+  { name: 'store_front', title: 'the store front’s', limit: 125 },
+  { name: 'events', title: 'the events’', limit: 110 },
+  { name: 'widget_mobile', title: 'the cart’s', limit: 120 },
+  { name: 'store_mobile', title: 'the phone app’s', limit: 150 },
 ]
-/** What stands in a merchant's own page for the whole shop, outside our frames. */
-const BESIDE = [
+/** The files that a merchant's own page loads for the whole shop. Our frames load others. */
+const ON_MERCHANTS_PAGE = [
   'pellmora-widget-bundle.js',
   'styles/widget_loader.css',
   'styles/animations.css',
@@ -50,19 +50,23 @@ const SOURCE = path.resolve('src')
 
 export async function* sizes(): Rows {
   const names = await readdir('dist', { recursive: true })
-  // Each once, however many names it has.
-  const others = [...SCRIPTS, ...SHEETS].flatMap(({ otherNames = [] }) => otherNames)
+  // A file with several names is listed once.
+  const otherNamesOfFiles = [...SCRIPTS, ...SHEETS].flatMap(({ otherNames = [] }) => otherNames)
   const files = names
     .filter(name => /^(?!builds).*\.(js|css)$/.test(name))
-    .filter(name => !others.includes(name.replace(/\.\w+$/, '')))
+    .filter(name => !otherNamesOfFiles.includes(name.replace(/\.\w+$/, '')))
     .sort()
-  for (const name of files) yield row(name, await weigh(name), WANTED_KB[name])
+  for (const name of files) yield row(name, await weigh(name), LIMITS_IN_KB[name])
   for (const script of SCRIPTS) if (script.stamped) yield await shares(script)
   for (const page of FIRST_LOADS) yield firstLoad(page)
-  yield row('what a merchant’s own page loads for the whole shop', await weighAll(BESIDE), 55)
+  yield row(
+    'what a merchant’s own page loads for the whole shop',
+    await weighAll(ON_MERCHANTS_PAGE),
+    55,
+  )
 }
 
-/** What each room adds to a script, the most first. */
+/** How much each room adds to the size of a script. The largest part comes first. */
 async function shares(script: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
@@ -80,13 +84,13 @@ async function shares(script: ServedScript): Promise<Row> {
   return row(`${name}.js: ${rooms.join(', ')}`, size)
 }
 
-async function firstLoad({ name, title, wanted }: (typeof FIRST_LOADS)[number]): Promise<Row> {
+async function firstLoad({ name, title, limit }: (typeof FIRST_LOADS)[number]): Promise<Row> {
   const page = PAGES.find(page => page.name === name)!
   const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${name}.js`)
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
   const size = await weighAll([`${page.name}/index.html`, ...scripts, ...sheets])
   const files = scripts.length + sheets.length
-  return row(`what ${title} page loads first, in ${files} scripts and styles`, size, wanted)
+  return row(`what ${title} page loads first, in ${files} scripts and styles`, size, limit)
 }
 
 async function weighAll(names: string[]) {
@@ -98,9 +102,9 @@ async function weigh(name: string) {
   return gzipSync(await readFile(path.join('dist', name)), { level: 9 }).length
 }
 
-function row(what: string, size: number, wanted?: number): Row {
+function row(what: string, size: number, limit?: number): Row {
   const measured = `${inKb(size)} kB`
-  return { title: what, measured, limit: wanted ? `at most ${wanted} kB` : undefined }
+  return { title: what, measured, limit: limit ? `at most ${limit} kB` : undefined }
 }
 
 function inKb(size: number) {

@@ -12,18 +12,21 @@ import { openWorld } from '../../stand-ins/world'
 import { ensureBrowser } from '../browser'
 import { type Row, type Rows, ratio } from './row'
 
-const ONE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
-const MANY = { what: 'one with sizes and engravings', bottle: 'cutbank-bourbon' }
-/** Where there is little to choose, the first screen has the button. */
+const ONE_SIZE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
+const MANY_SIZES = { what: 'one with sizes and engravings', bottle: 'cutbank-bourbon' }
+/**
+ * The largest distance of the button "Add To Cart" from the top of a product's page, in px. If the product has a single
+ * size, the button is visible without scrolling.
+ */
 const WAYS_TO_CART = [
-  { ...ONE, width: 360, height: 740, most: 740 },
-  { ...ONE, width: 390, height: 844, most: 772 },
-  { ...MANY, width: 390, height: 844, most: 960 },
-  { ...ONE, width: 1200, height: 800, most: 800 },
-  { ...MANY, width: 1200, height: 800, most: 960 },
+  { ...ONE_SIZE, width: 360, height: 740, most: 740 },
+  { ...ONE_SIZE, width: 390, height: 844, most: 772 },
+  { ...MANY_SIZES, width: 390, height: 844, most: 960 },
+  { ...ONE_SIZE, width: 1200, height: 800, most: 800 },
+  { ...MANY_SIZES, width: 1200, height: 800, most: 960 },
 ]
 
-/** What a shopper waits for, and what is asked of the network meanwhile. */
+/** Measures how long shoppers wait in a real browser, and how many requests are sent in that time. */
 export async function* windows(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const world = await openWorld()
@@ -97,7 +100,7 @@ export async function* windows(): Rows {
   }
   const arrival = await toFirstProduct(browser, world)
   yield waited('from opening a merchant’s page to the first product', arrival)
-  // Last, because it fills the town with stores.
+  // The last measurement, because it adds 500 stores to the backend.
   const map = await movedMap(browser, world)
   yield {
     title: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
