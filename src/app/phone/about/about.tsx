@@ -13,7 +13,7 @@ interface AboutProps {
   onShowPrivacy(): void
 }
 
-/** Whom to ask about the store and about the app, and what they promise. */
+/** The store's contacts, its terms and its privacy policy, and the app's version. */
 export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutProps) {
   const { name: storeName, phone_number: phone } = merchant
   const email = merchant.display_email || merchant.email

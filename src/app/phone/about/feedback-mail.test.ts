@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { feedbackMailAddress } from './feedback-mail'
 
-test('a mail tells of store, app and phone below what the shopper writes, whatever their names', () => {
+test('the mail has room for the shopper’s text, and below it the store, the app and the phone', () => {
   const device = { model: 'A&B #1', platform: 'Android' }
   const sender = { storeName: 'Tarrow & Finch', version: '1.2', device }
   const mail = new URL(feedbackMailAddress(sender, 'help@pellmora.example'))

@@ -3,11 +3,11 @@ import type { DeviceInfo } from '../../../outside/native-shell'
 interface Sender {
   storeName?: string
   version: string
-  /** None in a browser. */
+  /** Null in a browser. */
   device?: DeviceInfo | null
 }
 
-/** The address of a mail in which the shopper need not say which app she has, and on which phone. */
+/** A `mailto:` link whose text already names the store, the app's version and the phone. */
 export function feedbackMailAddress(
   { storeName = '', version, device }: Sender,
   receiver: string,

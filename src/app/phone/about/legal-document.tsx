@@ -3,11 +3,11 @@ import { Skeleton } from '../../../pieces/skeleton'
 import { Markup } from '../../../view/markup'
 
 interface LegalDocumentProps {
-  /** Answers the page of a store's lawyers. */
+  /** Loads the document as HTML. */
   load(): Promise<string>
 }
 
-/** What a store's lawyers wrote: any mark-up, made readable. To be keyed by the store. */
+/** Terms or a privacy policy, as HTML of the store. Needs a `key` of the store. */
 export function LegalDocument({ load }: LegalDocumentProps) {
   const lines = <Skeleton lines={['60%', '100%', '85%']} />
   return (

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { decodeStoreMessage } from './store-message'
 
-test('a store’s message keeps its letters, and one that can’t be read is none', () => {
+test('a store’s message is decoded as UTF-8, and an invalid one is left out', () => {
   const written = 'L’équipe vous attend 🍷'
   expect(decodeStoreMessage(Buffer.from(written).toString('base64'))).toBe(written)
   expect(decodeStoreMessage('not in Base64!')).toBe('')
   expect(decodeStoreMessage()).toBe('')
-  // Written out, "null" is Base64, too.
+  // As a text, "null" would be valid Base64.
   expect(decodeStoreMessage(null)).toBe('')
 })

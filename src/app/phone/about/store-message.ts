@@ -1,4 +1,4 @@
-/** What a store says of itself. It comes in Base64, as UTF-8; what can't be read is left out. */
+/** Decodes a store's message about itself: Base64 of UTF-8. An invalid one becomes an empty text. */
 export function decodeStoreMessage(base64?: string | null): string {
   try {
     const bytes = Uint8Array.from(atob(base64 ?? ''), letter => letter.charCodeAt(0))

@@ -6,14 +6,14 @@ import { refresh } from '../../../view/refresh'
 import { showRoute } from '../device/links-outside-app'
 import { currentStore } from '../store-in-app'
 
-function openWay(address: string) {
+function openDirections(address: string) {
   if (!showRoute(address)) openURL(settings.mapSearch + encodeURIComponent(address), '_system')
 }
 
-/** Below this its map lies under the store's words. */
+/** Window width in px from which the map is beside the store's details. */
 const WIDE = 480
 
-/** Where the store is, when it is open and how to reach it. */
+/** The store's address with a map, its opening hours and its contacts. */
 export class StoreScreen extends Component {
   override componentDidMount() {
     addEventListener('resize', refresh)
@@ -29,7 +29,7 @@ export class StoreScreen extends Component {
         <StoreInfo
           merchant={currentStore().merchant}
           isMobile={innerWidth < WIDE}
-          onMapClick={openWay}
+          onMapClick={openDirections}
           onPhoneClick={phone => location.assign(`tel:${phone}`)}
           onEmailClick={email => location.assign(`mailto:${email}`)}
         />

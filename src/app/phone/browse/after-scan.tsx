@@ -7,20 +7,20 @@ import { productsNavigation } from './products-navigation'
 
 interface AfterScanProps {
   product: ProductRecord
-  /** Why it is not in the cart. */
+  /** If the cart refused the product: the reason. */
   refusal?: string
   scanBarcode(): void
   goToCheckout(): void
 }
 
-/** Says whether the scanned bottle is in the cart, and what she can do with it in her hand. */
+/** Shows whether the scanned product is in the cart now, with buttons for the next steps. */
 export function showAfterScan(props: AfterScanProps) {
   modals().showModal(({ hide }) => <AfterScan {...props} hide={hide} />, 'after_scan')
 }
 
 function AfterScan(props: AfterScanProps & { hide(): void }) {
   const { product, refusal, hide } = props
-  const ways = [
+  const nextSteps = [
     ['fa-scan', 'Scan another one', props.scanBarcode],
     ['fa-shopping-cart', 'Proceed to checkout', props.goToCheckout],
     [
@@ -50,13 +50,13 @@ function AfterScan(props: AfterScanProps & { hide(): void }) {
         {!refusal && <p>Was added to your cart</p>}
       </div>
       <div class="after-scan-ways">
-        {ways.map(([icon, text, go], place) => (
+        {nextSteps.map(([icon, text, go], index) => (
           <>
-            {place > 0 && <p class="hr-sect">Or</p>}
+            {index > 0 && <p class="hr-sect">Or</p>}
             <button
               type="button"
-              // The same shelf has more bottles.
-              class={place ? 'button-pellmora-outline' : 'button-pellmora-alt'}
+              // The first button stands out: shoppers often scan several bottles.
+              class={index ? 'button-pellmora-outline' : 'button-pellmora-alt'}
               onClick={() => {
                 hide()
                 go()

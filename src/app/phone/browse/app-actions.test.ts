@@ -25,43 +25,43 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const shown = () => phoneStates().current
+const current = () => phoneStates().current
 
-test('what a store plans for a tap leads to a screen of the app', async () => {
+test('an action of the backend opens a screen of the app', async () => {
   const query = { basic_category: ['red'] }
-  const ways: [action: string, params: object, screen: string, given: object][] = [
+  const cases: [action: string, params: object, screen: string, screenParams: object][] = [
     ['openProductSearch', { text: 'rioja' }, 'core.products', { title: 'Search' }],
     ['basic_category_page', { basic_category: 'red' }, 'core.products', { queryParams: query }],
     ['open_category', { container_id: 'wines' }, 'core.container', { containerId: 'wines' }],
     ['openEvent', { event_id: 'harvest' }, 'singleEvent', { event_id: 'harvest' }],
     ['go_to_page', { state: 'about' }, 'about', {}],
   ]
-  for (const [action, params, screen, given] of ways) {
+  for (const [action, params, screen, screenParams] of cases) {
     await appActions().performAction(action, params)
-    await expect.poll(shown).toMatchObject({ name: screen, params: given })
+    await expect.poll(current).toMatchObject({ name: screen, params: screenParams })
   }
 })
 
-test('a bottle on the page opens as the store has it now, and one that is gone does not', async () => {
+test('a tapped product opens with the store’s current data, and not if it is sold out', async () => {
   const open = (id: string) =>
     call('App_performAction', { action: 'openProduct', params: { id, merchant_id: PROVIDENCE } })
   await open('vellorotta-barolo')
   const barolo = { id: 'vellorotta-barolo', name: 'Cascina Vellorotta Barolo' }
-  expect(shown()).toMatchObject({ name: 'core.product', params: { product: barolo } })
+  expect(current()).toMatchObject({ name: 'core.product', params: { product: barolo } })
   void open('drunk-long-ago')
   await expect.poll(() => document.body.textContent).toContain("Whoops! We can't find the product")
-  expect(shown()?.params).toMatchObject({ product: barolo })
+  expect(current()?.params).toMatchObject({ product: barolo })
 })
 
-test('what is planned for a store is left where she does not get there', async () => {
+test('if the app can’t change to an action’s store, the steps after that don’t run', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const before = shown()
+  const before = current()
   const steps = [
     { type: 'changeMerchant', params: { merchant_id: 'a-store-of-others' } },
     { type: 'openProductSearch', params: { text: 'rioja' } },
   ]
   await expect(appActions().performActions(steps)).rejects.toThrow()
-  expect(shown()).toBe(before)
+  expect(current()).toBe(before)
 })
 
 test('an event of another of the app’s stores opens at that store, which sells its tickets', async () => {
@@ -73,6 +73,6 @@ test('an event of another of the app’s stores opens at that store, which sells
     stores.map(id => ({ merchant: { id } }) as AppMerchantConfig),
   )
   await appActions().performAction('openEvent', { event_id: 'lunch', merchant_id: NEWPORT })
-  await expect.poll(shown).toMatchObject({ name: 'singleEvent', params: { event_id: 'lunch' } })
+  await expect.poll(current).toMatchObject({ name: 'singleEvent', params: { event_id: 'lunch' } })
   expect(currentStore().merchant.id).toBe(NEWPORT)
 })

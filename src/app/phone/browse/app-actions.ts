@@ -11,25 +11,29 @@ import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
-/** What is planned for a store happens in no other one. */
-async function enter(storeId: string) {
+/**
+ * Changes to the store of an action. Throws if that isn't possible: the action must not run in another
+ * store, and neither must the steps after it.
+ */
+async function enterStore(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
-  if (!(await multiStoreApp().changeMerchant(storeId))) throw new Error('She is at another store.')
+  if (!(await multiStoreApp().changeMerchant(storeId)))
+    throw new Error('The app is still in another store.')
 }
 
 /**
- * Where the backend's words lead in the app: from a shelf, a banner, a push or a notification. Nothing
- * waits for the screen that comes.
+ * Performs the backend's actions in the app, after a tap on a banner, a tile or a notification. The next
+ * step of an action doesn't wait until a screen is shown, hence `void`.
  */
 class AppActionsService extends BaseActionsService {
   constructor() {
     const shop = productsNavigation()
     super({
       openProduct: async ({ id, merchant_id }) => {
-        if (merchant_id) await enter(merchant_id)
+        if (merchant_id) await enterStore(merchant_id)
         await shop.openProductPreview({ id })
       },
-      changeMerchant: ({ merchant_id }) => enter(merchant_id),
+      changeMerchant: ({ merchant_id }) => enterStore(merchant_id),
       openProductSearch: ({ text, title }) => void shop.openSearch(title, text),
       openBasicCategory: ({ basic_category }) => void shop.openBasicCategory(basic_category),
       openProductsQuery: ({ title, query_params }) => void shop.openSearch(title, query_params),
@@ -40,17 +44,17 @@ class AppActionsService extends BaseActionsService {
         void phoneStates().go('core.container', shelf, { reload: true })
       },
       openEvent: async ({ event_id, merchant_id }) => {
-        // Its tickets are paid to the store that the app is about.
-        if (multiStoreApp().getStoreIds().includes(merchant_id)) await enter(merchant_id)
+        // Checkout sells the tickets of the app's current store.
+        if (multiStoreApp().getStoreIds().includes(merchant_id)) await enterStore(merchant_id)
         void phoneStates().go('singleEvent', { event_id })
       },
       goToState: ({ state }) => void phoneStates().go(state as keyof PhoneStates),
-      // The phone's own browser, as its shell calls it.
+      // "_system" is the native shell's name for the phone's browser.
       openURL: ({ url }) => openURL(url, '_system'),
       useCoupon: addCoupon,
       showMessage,
     })
-    // To whom the elements of this page turn.
+    // The custom elements on this page send their calls to the widget with this name.
     pellmoraWidget.__currentWidgetName = 'App'
     register('App_performAction', ({ action, params }) =>
       this.performAction(action, params as object, 'App'),

@@ -14,21 +14,21 @@ import { latestOnly } from '../../../tools/latest-only'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
-/** The bottles to which she has given her heart at this store. */
+/** The products that the shopper has marked with a heart at this store. */
 export class FavoritesScreen extends Component {
   private products?: ProductRecord[]
   private failure?: string
-  /** Whose they are. */
+  /** The customer whose favorites are shown. */
   private shopperId?: string
   private readonly requests = latestOnly()
   private readonly element = createRef<HTMLDivElement>()
-  private kept?: ScrollMemory
-  /** How far she has scrolled. */
+  private scrollMemory?: ScrollMemory
+  /** The scroll position, for `ScrollMemory`. */
   place = 0
 
-  /** Who comes back from a bottle may have taken her heart from it. */
+  /** Loads the list again each time the shopper comes back: she may have removed a favorite. */
   override componentDidMount() {
-    this.kept = new ScrollMemory(
+    this.scrollMemory = new ScrollMemory(
       this.element.current!,
       () => this,
       () => void this.load(),
@@ -36,11 +36,11 @@ export class FavoritesScreen extends Component {
   }
 
   override componentWillUnmount() {
-    this.kept?.stop()
+    this.scrollMemory?.stop()
     this.requests()
   }
 
-  /** What is there stays until the newest has come. That there was nothing may no longer be true. */
+  /** While the list loads again, the old one stays on the screen, unless it is empty. */
   private readonly load = async () => {
     const isLatest = this.requests()
     this.failure = undefined
@@ -65,13 +65,13 @@ export class FavoritesScreen extends Component {
     return (
       <div class="pm-content app-products">
         <div ref={this.element} class="app-favorites">
-          {this.content()}
+          {this.renderContent()}
         </div>
       </div>
     )
   }
 
-  private content() {
+  private renderContent() {
     const { products, failure } = this
     if (customerService().whoIsIt() === 'nobody')
       return (

@@ -6,7 +6,7 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
-/** Begins with what the list below is narrowed by already. What is chosen opens a list of its own. */
+/** Opens the filter with the filters of the current list. The new filters open a list of their own. */
 export function openFilter() {
   const { queryParams = {} } = (phoneStates().current?.params ?? {}) as {
     queryParams?: SearchParams

@@ -5,12 +5,12 @@ import { inBackground } from '../../../tools/in-background'
 import { scanBarcode } from './scan-barcode'
 
 interface NotInStockScreenProps {
-  /** The scanned one, where the backend has its name. */
+  /** The scanned product, if the backend knows it. */
   product?: ProductRecord
   otherProducts?: ProductRecord[]
 }
 
-/** For a scanned bottle that the store has run out of: what comes close to it. */
+/** Shows similar products after the scan of one that isn't in stock. */
 export function NotInStockScreen({ product, otherProducts = [] }: NotInStockScreenProps) {
   return (
     <div class="pm-content">

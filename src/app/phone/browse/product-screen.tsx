@@ -6,7 +6,6 @@ import { checkAvailability } from '../many-stores/check-availability'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { productsNavigation } from './products-navigation'
 
-/** A bottle's own page. */
 export function ProductScreen({ product }: { product: ProductRecord }) {
   return (
     <div class="pm-content app-product">

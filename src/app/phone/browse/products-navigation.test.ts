@@ -10,8 +10,8 @@ import { productsNavigation } from './products-navigation'
 phoneStates.provide(() => new States<PhoneStates>(phoneScreens))
 beforeEach(async () => void (await phoneStates().start(memoryAddress())))
 
-test('back leads from shelf to shelf, and from what is beside the shop into it', async () => {
-  const ways: [way: (keyof PhoneStates)[], back: keyof PhoneStates][] = [
+test('“back” leads one step back in the shop, and from other screens to the shop', async () => {
+  const cases: [visited: (keyof PhoneStates)[], back: keyof PhoneStates][] = [
     [['core.container', 'core.products'], 'core.container'],
     [['core.products', 'store', 'orderHistory'], 'core.products'],
     [['core.products', 'login', 'favorites'], 'core.products'],
@@ -21,15 +21,15 @@ test('back leads from shelf to shelf, and from what is beside the shop into it',
     [['multistore.main', 'multistore.location'], 'multistore.main'],
     [['core.products', 'login', 'core.container'], 'core.products'],
   ]
-  for (const [way, back] of ways) {
+  for (const [visited, back] of cases) {
     await phoneStates().go('core.views')
-    for (const screen of way) await phoneStates().go(screen as 'chat')
+    for (const screen of visited) await phoneStates().go(screen as 'chat')
     productsNavigation().goBack()
     await expect.poll(() => phoneStates().current?.name).toBe(back)
   }
 })
 
-test('the same search again is a new look at the shelf, and no step to go back', async () => {
+test('the same search again loads a new list, and adds no step to the history', async () => {
   await phoneStates().go('core.views')
   await productsNavigation().openSearch('', 'barolo')
   const { current, visits } = phoneStates()

@@ -10,18 +10,18 @@ import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
-/** Where she looks for something or buys it. All else lies beside that. */
+/** The screens of the shop. From all others, like the store's hours, "back" leads to one of these. */
 const IN_SHOP = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
-/** Read or answered on the way somewhere: it leads back to the step before. */
-const ON_THE_WAY = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
+/** Screens that interrupt something: from these, "back" leads to the screen before, whichever it was. */
+const INTERRUPTIONS = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
-/** Leads from one shelf to the next, to a bottle, and back to where the shopper was browsing. */
+/** Opens lists of products and product pages, and decides where the header's back button leads. */
 class ProductsNavigationService {
   goBackToHome() {
     return phoneStates().go('core.views')
   }
 
-  /** The same search again is a new look at it. */
+  /** Opens a list of products. If the same list is already shown, it loads again. */
   openProducts(title?: string, queryParams?: SearchParams, sectionText?: string) {
     const list = { title, queryParams: { ...queryParams }, sectionText }
     return phoneStates().go('core.products', list, { reload: true })
@@ -44,7 +44,7 @@ class ProductsNavigationService {
     return phoneStates().go('core.product', { product })
   }
 
-  /** The store's own record of a product of which only the id counts. Without one, she is told. */
+  /** Loads the store's record of a product by its id. If there is none, a message says so. */
   async searchProduct({ id }: Pick<ProductRecord, 'id'>): Promise<ProductRecord | undefined> {
     const search = new Search(currentStore().merchant.id)
     search.changeLimit(1)
@@ -59,27 +59,27 @@ class ProductsNavigationService {
     return product
   }
 
-  /** Opens a product of which a suggestion or a notification says little. */
+  /** Opens a product that a suggestion or a notification names: only its id is used. */
   async openProductPreview(product: Pick<ProductRecord, 'id'>) {
     const found = await this.searchProduct(product)
     if (found) await this.openProduct(found)
   }
 
   /**
-   * From shelf to shelf it is one step. From a page beside the shop, like the store's hours, it leads
-   * to where she was in it, and never into a sign-in.
+   * The header's back button. In the shop it leads one step back. From a screen outside the shop, like the
+   * store's hours, it leads to the last screen in the shop. It never leads to a sign-in.
    */
   goBack() {
     const { visits, current } = phoneStates()
-    const here = visits.indexOf(current!)
+    const currentIndex = visits.indexOf(current!)
     const { name: from = '' } = current ?? {}
-    const isBeside = !IN_SHOP.test(from) && !ON_THE_WAY.test(from)
-    const ways = visits
-      .slice(0, here)
-      .map(({ name }) => !SIGN_IN_SCREENS.includes(name) && (!isBeside || IN_SHOP.test(name)))
-    const last = ways.lastIndexOf(true)
+    const isOutsideShop = !IN_SHOP.test(from) && !INTERRUPTIONS.test(from)
+    const isTarget = visits
+      .slice(0, currentIndex)
+      .map(({ name }) => !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || IN_SHOP.test(name)))
+    const last = isTarget.lastIndexOf(true)
     if (last < 0) inBackground(this.goBackToHome())
-    else phoneStates().back(here - last)
+    else phoneStates().back(currentIndex - last)
   }
 }
 

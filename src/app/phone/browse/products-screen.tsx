@@ -9,7 +9,7 @@ interface ProductsScreenProps {
   sectionText?: string
 }
 
-/** What the store has for a search. */
+/** The products that a search has found. */
 export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps) {
   return (
     <div id="mobile-core-products" class="pm-content app-products">
@@ -17,7 +17,7 @@ export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps
       <ProductsBrowser
         merchantId={currentStore().merchant.id}
         queryParams={queryParams ?? {}}
-        // Each visit has its own: whoever comes back finds the list as she left it.
+        // Each visit has its own object: a shopper who goes back finds the list as she left it.
         visit={queryParams}
         sectionText={sectionText}
         itemStyle="tile"

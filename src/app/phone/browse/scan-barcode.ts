@@ -10,13 +10,13 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { showAfterScan } from './after-scan'
 
-/** With a bottle of the shelf in her hand she asks whether the store has it, and has it in her cart. */
+/** Scans a bottle's barcode. If the store has the product, it goes into the cart. */
 export async function scanBarcode() {
   const barcode = await readBarcode()
   if (barcode) await findScanned(barcode)
 }
 
-/** In a browser the number below the bars is typed. */
+/** Without a phone's scanner, the shopper types the number of the barcode. */
 async function readBarcode(): Promise<string | undefined> {
   const shell = nativeShell()
   if (!shell.isPhone()) return prompt('Enter the barcode in the input below:')?.trim()
@@ -29,18 +29,17 @@ async function readBarcode(): Promise<string | undefined> {
   }
 }
 
-const ALL_WAYS: OfferType[] = ['pick_up', 'delivery', 'shipping']
+const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
-/** Products like one that is gone. */
-const FEW = 4
+/** How many similar products are shown if the scanned one isn't in stock. */
+const SIMILAR_PRODUCTS = 4
 
 async function findScanned(barcode: string) {
-  const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_WAYS)
-  search.changeLimit(FEW)
+  const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_OFFER_TYPES)
+  search.changeLimit(SIMILAR_PRODUCTS)
   try {
     await withSpinner(() => search.getItems())
   } catch (failure) {
-    // Whether the store has it, nobody knows.
     return void messages().error(failure)
   }
   const { in_stock_product: found, product } = search.lastResponse() ?? {}

@@ -16,12 +16,12 @@ export function openSearchPreview() {
   openModal(SearchModal)
 }
 
-/** Finds while she types. Whatever is chosen closes it and leads there. */
+/** Search with results while the shopper types. */
 class SearchModal extends Component<ModalProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly preview = new SearchPreview()
 
-  /** Within the tap itself, or phones keep their keyboard down. */
+  /** Phones open their keyboard only if the input gets the focus during the tap itself. */
   override componentDidMount() {
     this.element.current!.querySelector('input')!.focus()
   }
@@ -30,7 +30,7 @@ class SearchModal extends Component<ModalProps> {
     this.preview.reset()
   }
 
-  private readonly look = (query: string) => {
+  private readonly updateResults = (query: string) => {
     if (!query.trim()) return this.preview.reset()
     const { merchant } = currentStore()
     const wanted = cartStore().getCartContent().offer_type ?? 'delivery'
@@ -38,11 +38,11 @@ class SearchModal extends Component<ModalProps> {
     inBackground(this.preview.search(merchant.id, type, query))
   }
 
-  /** Whatever is chosen leads away from here. */
-  private leaving<Given extends unknown[]>(go: (...given: Given) => Promise<unknown>) {
-    return (...given: Given) => {
+  /** Returns a handler that closes the search before it opens another screen. */
+  private closingFirst<Args extends unknown[]>(open: (...args: Args) => Promise<unknown>) {
+    return (...args: Args) => {
       this.props.hide()
-      inBackground(go(...given))
+      inBackground(open(...args))
     }
   }
 
@@ -55,9 +55,9 @@ class SearchModal extends Component<ModalProps> {
           <h1 class="pm-unseen">Search</h1>
           <SearchBox
             merchantId={currentStore().merchant.id}
-            onInputChange={({ query }) => this.look(query)}
+            onInputChange={({ query }) => this.updateResults(query)}
             onInputClear={() => preview.reset()}
-            onSearch={this.leaving(({ params }) => shop.openSearch(undefined, params))}
+            onSearch={this.closingFirst(({ params }) => shop.openSearch(undefined, params))}
             onClose={hide}
           />
         </header>
@@ -65,18 +65,20 @@ class SearchModal extends Component<ModalProps> {
           {preview.results && !preview.isEmpty ? (
             <PreviewResults
               preview={preview}
-              onKeywordClick={this.leaving(({ name, params }) => shop.openProducts(name, params))}
-              onProductClick={this.leaving(product => shop.openProductPreview(product))}
+              onKeywordClick={this.closingFirst(({ name, params }) =>
+                shop.openProducts(name, params),
+              )}
+              onProductClick={this.closingFirst(product => shop.openProductPreview(product))}
             />
           ) : (
-            this.inTheirPlace()
+            this.renderPlaceholder()
           )}
         </div>
       </div>
     )
   }
 
-  private inTheirPlace() {
+  private renderPlaceholder() {
     const { isLoading, isEmpty, failure, text } = this.preview
     if (isLoading)
       return (
@@ -89,7 +91,7 @@ class SearchModal extends Component<ModalProps> {
         <NotLoaded
           title="The search didn’t work"
           reason={failure}
-          onRetry={() => this.look(text)}
+          onRetry={() => this.updateResults(text)}
         />
       )
     const title = isEmpty ? 'No matching products :(' : 'What can we get for you?'

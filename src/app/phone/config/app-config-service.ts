@@ -20,22 +20,23 @@ import { type AppConfig, defaultConfig } from './app-config'
 import { configFrom } from './config-from'
 import { keepColors } from './last-colors'
 
-/** What the app is and does, asked for once, when it starts. */
+/** The app's configuration: the build's defaults, and what the backend answers at the app's start. */
 export class AppConfigService {
   private readonly config = defaultConfig()
-  /** What holds in every store of the app that says nothing else. */
-  private everywhere: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
+  /** The settings for stores of the app that have none of their own. */
+  private sharedSettings: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
+  /** Whether a browser shows another app than the build's own, named in the address. */
   private studioMode = false
 
   constructor() {
-    this.getUrlConfig()
+    this.readUrlConfig()
   }
 
-  /** Answers when the configuration holds, or the app has said that there is none. */
+  /** Loads the configuration. Without one the app can't be used, and says so. */
   async initConfig(): Promise<void> {
     const record = await this.getGlobalConfig()
     if (!record || isBlank(record)) return offline().systemIsDown()
-    this.everywhere = record
+    this.sharedSettings = record
     Object.assign(this.config, configFrom(record))
     this.showColors(record.colors)
     loadExtraScripts(record.external_scripts)
@@ -54,13 +55,13 @@ export class AppConfigService {
     return this.config
   }
 
-  /** Whether the app offers something. A flag that is missing or no flag hides nothing. */
+  /** Whether the app shows a feature: always, unless its flag is `false`. */
   getConfigParam(name: string): boolean {
     const flag = this.config.behaviorConfig[name]
     return typeof flag === 'boolean' ? flag : true
   }
 
-  /** How the app presents itself to those who count its visits. */
+  /** The fields that each ping to the backend has. */
   pingInformation() {
     const { storeType, merchantName, bundleId, appVersion, appId } = this.config
     return {
@@ -77,20 +78,20 @@ export class AppConfigService {
     return { facebookPixelIds, googleTrackerIds }
   }
 
-  /** Makes another of the app's stores the shopper's. Any other store changes nothing. */
+  /** Applies the settings of one of the app's stores. For any other store it returns undefined. */
   switchMerchant(storeId: string): AppMerchantConfig | undefined {
     const store = this.config.appConfigRaw.filter(({ merchant }) => merchant.id === storeId).at(-1)
     if (!store) {
       console.error("Can't load merchant config!")
       return undefined
     }
-    const { everywhere } = this
+    const { sharedSettings } = this
     Object.assign(this.config, {
       storeId,
       appId: store.ping_stat_id,
-      signupMessage: store.signup_message || everywhere.signup_message,
+      signupMessage: store.signup_message || sharedSettings.signup_message,
     })
-    this.showColors({ ...everywhere.colors, ...store.colors })
+    this.showColors({ ...sharedSettings.colors, ...store.colors })
     return store
   }
 
@@ -100,8 +101,8 @@ export class AppConfigService {
     keepColors(this.config.bundleId)
   }
 
-  /** A browser shows any app, for who looks at a new one. */
-  private getUrlConfig() {
+  /** In a browser, the address can name another app to show, for example one that isn't released yet. */
+  private readUrlConfig() {
     if (hasNativeShell()) return
     keepAppInAddress()
     const params = getSearchParams()
@@ -124,7 +125,7 @@ export class AppConfigService {
     }
   }
 
-  /** The build's logo is not the one of the app that is looked at. */
+  /** Replaces the build's logo by that of the app that the address names. */
   private fixMerchantLogo() {
     const { logo_path } = this.config.assets
     this.config.useMerchantLogo = Boolean(logo_path)
@@ -133,8 +134,8 @@ export class AppConfigService {
 }
 
 /**
- * The app stands in the address where the first screen writes its own route. So it moves to where a reload
- * still finds it.
+ * Moves the app's name from the hash of the address to its query. The first screen overwrites the hash, and
+ * after a reload the app would be gone.
  */
 function keepAppInAddress() {
   if (!getQueryStringParam('app-id')) return
@@ -149,7 +150,7 @@ function keepAppInAddress() {
 
 export const appConfig = service(() => new AppConfigService())
 
-/** A configuration may name any address: only what comes from hosts that we answer for is run. */
+/** Runs only scripts from known hosts, because a configuration can name any address. */
 function loadExtraScripts(addresses?: readonly string[]) {
   for (const address of asList(addresses))
     if (hasKnownOrigin(settings.scriptHosts, address)) addScript(address)

@@ -9,7 +9,7 @@ import { AppConfigService } from './app-config-service'
 
 const NONE = { result: 9, description: 'No such app.' }
 
-/** An app whose configuration the backend answers, or refuses. */
+/** An app for which the backend has this configuration, or none. */
 async function appWith(data?: object) {
   const getData = vi.fn(async (_key: string) => (data ? { result: 0, data } : NONE))
   vi.spyOn(orvix().appConfig, 'getData').mockImplementation(getData as never)
@@ -18,7 +18,7 @@ async function appWith(data?: object) {
   return Object.assign(app, { askedFor: getData.mock.calls[0]![0] })
 }
 
-const storeOf = (id: string, more = {}) => ({ app_id: `app-${id}`, merchant: { id }, ...more })
+const storeConfig = (id: string, more = {}) => ({ app_id: `app-${id}`, merchant: { id }, ...more })
 
 beforeEach(() => {
   for (const kind of ['debug', 'error'] as const)
@@ -29,8 +29,8 @@ afterEach(() => {
   history.replaceState(null, '', location.pathname)
 })
 
-test('an app of one store is about that one, and one of several about the first until she chooses', async () => {
-  const one = await appWith({ app_configs: [storeOf('a')] })
+test('an app with several stores shows the first one until the shopper chooses', async () => {
+  const one = await appWith({ app_configs: [storeConfig('a')] })
   expect(one.appInformation()).toMatchObject({ storeId: 'a', merchantsData: [{ id: 'a' }] })
   expect(one.getParam('storeIds')).toBeUndefined()
 
@@ -39,7 +39,7 @@ test('an app of one store is about that one, and one of several about the first 
     signup_message: 'Ahoy',
     colors: { main_color: 'gold' },
   }
-  const several = await appWith({ app_configs: [storeOf('a'), storeOf('b', harbour)] })
+  const several = await appWith({ app_configs: [storeConfig('a'), storeConfig('b', harbour)] })
   expect(several.appInformation()).toMatchObject({ storeId: 'a', storeIds: ['a', 'b'] })
   expect(several.switchMerchant('c')).toBeUndefined()
   expect(several.getParam('storeId')).toBe('a')
@@ -60,29 +60,29 @@ const TAB = { name: 'core', title: 'Shop' } as MenuTab
 
 test.each<[string, AppConfigRecord, object]>([
   [
-    'without stores, all else holds',
+    'without stores, the other settings apply',
     { signup_message: 'Hello', behavior_config: { chat: true } },
     { appConfigRaw: [], signupMessage: 'Hello', behaviorConfig: { chat: true } },
   ],
   [
-    'an age question that nobody filled in asks as ever',
+    'an age check without texts is ignored',
     { app_configs: [], age_verification: { enable: false, header: '', description: '' } },
     { ageVerification: { enable: true, header: 'Are you over 21?' } },
   ],
   [
-    'flags that are all off are none, and unknown keys do no harm',
+    'flags that are all off count as not filled in, and unknown keys are ignored',
     { behavior_config: { search: false, cart: false }, weather: 'fine' } as AppConfigRecord,
     { behaviorConfig: { search: true, cart: true, chat: false } },
   ],
   [
-    'a menu takes the place of the build’s, the other one stays',
+    'a configured menu replaces the default one, and the other menu stays',
     { behavior_config: { side_menu_tabs: [TAB] } },
     { sideMenuTabs: [TAB], behaviorConfig: { bottom_menu_config: { length: 5 } } },
   ],
   [
-    'empty lists may come as empty records or as nothing, and a store without its record is none',
+    'empty lists may be empty records or null, and stores without a record are left out',
     {
-      app_configs: [{ app_id: 'lost' }, storeOf('a')],
+      app_configs: [{ app_id: 'lost' }, storeConfig('a')],
       analytics: { google_tracker_ids: {}, facebook_pixel_ids: ['p'] },
       external_scripts: null,
     } as unknown as AppConfigRecord,
@@ -93,7 +93,7 @@ test.each<[string, AppConfigRecord, object]>([
   expect(app.appInformation()).toMatchObject(config)
 })
 
-test('only a plain “no” hides what the app offers', async () => {
+test('only the flag `false` hides a feature', async () => {
   const app = await appWith({ behavior_config: CHAT_AS_TEXT })
   expect(['search', 'chat', 'cart'].map(flag => app.getConfigParam(flag))).toEqual([
     false,
@@ -112,14 +112,14 @@ test('only scripts of known hosts are run', async () => {
   expect(added).toEqual([known])
 })
 
-test('an app without any configuration says so', async () => {
+test('an app without a configuration says that the system is down', async () => {
   const isDown = vi.spyOn(offline(), 'systemIsDown').mockImplementation(() => {})
   await appWith()
   await appWith({})
   expect(isDown).toHaveBeenCalledTimes(2)
 })
 
-test('a browser shows any app under its own name and logo, as its address says, and after a reload', async () => {
+test('a browser shows the app that its address names, also after a reload', async () => {
   location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
   await appWith({ app_configs: [] })
   location.hash = '#/orders'

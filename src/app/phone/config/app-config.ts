@@ -10,24 +10,24 @@ import { appSettings } from '../../../tools/app-settings'
 import { settings } from '../../../tools/settings'
 import { DEFAULT_BOTTOM_MENU, DEFAULT_SIDE_MENU } from './default-menus'
 
-/** What the app is: first as its build says, then as its stores have arranged it. */
+/** The app's settings: the defaults of its build, changed by the backend's configuration. */
 export interface AppConfig {
   storeType: string
-  /** The store that the shopper is in. */
+  /** The store that the app shows. */
   storeId: string
-  /** Only in an app of several. */
+  /** Only in an app with several stores. */
   storeIds?: string[]
-  /** By which pings are counted: each store of several has its own. */
+  /** Identifies the app in pings. In an app with several stores, each store has its own. */
   appId: string
-  /** The app's name in the app stores. */
+  /** The app's identifier in Google's app store. */
   packageName: string
-  /** The app's name at the backend. */
+  /** The app's identifier at the backend. */
   bundleId: string
   appleId: string
   appVersion: string
   merchantName: string
   merchantLogo: string
-  /** Otherwise the name stands in its place. */
+  /** If false, the app shows the merchant's name instead. */
   useMerchantLogo: boolean
   sideMenuTabs: readonly MenuTab[]
   behaviorConfig: AppBehavior
@@ -37,13 +37,13 @@ export interface AppConfig {
   googleTrackerIds?: readonly string[]
   facebookPixelIds?: readonly string[]
   assets: AppAssets
-  /** Each store of the app, and what is different there. */
+  /** Each store of the app, with its own settings. */
   appConfigRaw: AppMerchantConfig[]
   merchantsData: MerchantRecord[]
   signupMessage?: string
 }
 
-/** What holds until the backend has said more, and where it says nothing. */
+/** The settings until the backend's configuration has loaded, and for all that it leaves out. */
 export function defaultConfig(): AppConfig {
   const { bundleId: name } = settings
   return {

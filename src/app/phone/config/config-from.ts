@@ -9,12 +9,12 @@ import { isObjectBlank } from '../../../tools/is-object-blank'
 import type { AppConfig } from './app-config'
 import { DEFAULT_BOTTOM_MENU } from './default-menus'
 
-/** What the backend's configuration changes. Of what it leaves out or empty, the build's word holds. */
+/** The settings that the backend's configuration changes. What it leaves out or empty keeps its default. */
 export function configFrom(record: AppConfigRecord): Partial<AppConfig> {
   const apps = asList(record.app_configs).filter(({ merchant }) => merchant)
   const { age_verification, analytics, signup_message } = record
   return {
-    ...storesOf(apps),
+    ...storeIdsFrom(apps),
     appConfigRaw: apps,
     merchantsData: apps.map(({ merchant }) => merchant),
     assets: record.assets ?? {},
@@ -29,14 +29,14 @@ export function configFrom(record: AppConfigRecord): Partial<AppConfig> {
   }
 }
 
-function storesOf(apps: readonly AppMerchantConfig[]): Partial<AppConfig> {
+function storeIdsFrom(apps: readonly AppMerchantConfig[]): Partial<AppConfig> {
   const storeIds = [...new Set(apps.map(({ merchant }) => merchant.id))]
   const [storeId] = storeIds
   if (!storeId) return {}
   return apps.length > 1 ? { storeId, storeIds } : { storeId }
 }
 
-/** A record of nothing but "no" is one that nobody has filled in. */
+/** If all flags are off, the merchant hasn't filled them in, and the defaults stay. */
 function behaviorFrom(behavior?: AppBehavior): Partial<AppConfig> {
   if (!behavior || isObjectBlank(behavior)) return {}
   const { side_menu_tabs: tabs, bottom_menu_config: bottom, ...flags } = behavior

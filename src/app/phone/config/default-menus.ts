@@ -1,10 +1,10 @@
 import type { MenuTab } from '../../../client/records/app-config'
 import type { TabName } from '../menus/base-menu-service'
 
-/** What is said of a tab beside its name, title and icon; the rest is as for most. */
-type Said = Partial<Pick<MenuTab, 'show' | 'active' | 'divider'>>
+/** Fields of a tab that differ from the defaults in `menu()`. */
+type Differences = Partial<Pick<MenuTab, 'show' | 'active' | 'divider'>>
 
-/** Shown until a store's configuration brings a menu of its own. */
+/** The side menu of apps whose configuration has none. */
 export const DEFAULT_SIDE_MENU: readonly MenuTab[] = menu([
   ['core', 'Home', 'fa-home', { active: true }],
   ['checkout', 'Cart', 'fa-shopping-cart'],
@@ -25,7 +25,7 @@ export const DEFAULT_SIDE_MENU: readonly MenuTab[] = menu([
   ['about', 'About', 'fa-info-circle'],
 ])
 
-/** For apps whose store wants a bar at the bottom and does not say what stands in it. */
+/** The bottom menu of apps whose configuration has none. */
 export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = menu([
   ['core', 'Home', 'fa-home', { active: true }],
   ['profile', 'Profile', 'fa-user-circle', { divider: true }],
@@ -34,8 +34,10 @@ export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = menu([
   ['orderHistory', 'Orders', 'fa-history'],
 ])
 
-function menu(tabs: [name: TabName, title: string, icon: string, said?: Said][]): MenuTab[] {
-  return tabs.map(([name, title, icon, said], position) => ({
+function menu(
+  tabs: [name: TabName, title: string, icon: string, differences?: Differences][],
+): MenuTab[] {
+  return tabs.map(([name, title, icon, differences], position) => ({
     name,
     title,
     icon,
@@ -44,6 +46,6 @@ function menu(tabs: [name: TabName, title: string, icon: string, said?: Said][])
     active: false,
     divider: false,
     params: {},
-    ...said,
+    ...differences,
   }))
 }

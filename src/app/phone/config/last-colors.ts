@@ -1,12 +1,12 @@
 import { color_scheme } from '../../../bridge/colors/color-scheme'
 
 /**
- * The app begins as it looked the last time. Its colours come with its configuration: until then a
- * dark store would be white, and one that can't be reached in nobody's colours.
+ * Starts the app with the colours of its last start. The current ones load with the configuration: until
+ * then a dark store would be white, and without a connection the app would stay in the default colours.
  */
 export function showLastColors(app: string) {
   try {
-    color_scheme.update(JSON.parse(localStorage.getItem(keyOf(app)) ?? '{}'))
+    color_scheme.update(JSON.parse(localStorage.getItem(storageKey(app)) ?? '{}'))
   } catch {
     color_scheme.update()
   }
@@ -14,10 +14,10 @@ export function showLastColors(app: string) {
 
 export function keepColors(app: string) {
   try {
-    localStorage.setItem(keyOf(app), JSON.stringify(color_scheme.getColorScheme()))
+    localStorage.setItem(storageKey(app), JSON.stringify(color_scheme.getColorScheme()))
   } catch {
-    // The next start looks like the first one.
+    // Without storage, each start begins in the default colours.
   }
 }
 
-const keyOf = (app: string) => `colors of ${app}`
+const storageKey = (app: string) => `colors of ${app}`

@@ -4,15 +4,15 @@ import { AppHeader } from '../menus/app-header'
 import { orderShell } from '../order-shell'
 
 /**
- * Covers the whole app, which waits behind it as it is: what she has typed there is not lost. No
- * back button leads away. Returns what takes it off again.
+ * Covers the whole app with a message that the shopper can't close. The screens behind it stay, with all
+ * that she has typed. Returns a function that removes the message.
  */
 export function openDeadEnd(view: ComponentType, isUrgent = false): () => void {
   const className = `app-dead-end ${isUrgent ? 'is-urgent' : ''}`
   return openLayer(view, { className, outlivesScreen: true, onTop: isUrgent })
 }
 
-/** Of the app only the header shows, and none of its buttons works. The title has the focus. */
+/** The layout of such a message: below the app's header, whose buttons are disabled. */
 export function DeadEnd({ title, children }: { title: string; children: ComponentChildren }) {
   return (
     <div

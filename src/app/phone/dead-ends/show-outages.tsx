@@ -4,14 +4,14 @@ import { runLater } from '../../../view/run-later'
 import { type Outage, offline } from '../device/offline-service'
 import { DeadEnd, openDeadEnd } from './dead-end'
 
-/** Says why nothing goes on, for as long as that is so. */
+/** Covers the app with a message while it is offline, or while the system is down. */
 export function showOutages() {
   let close: (() => void) | undefined
   offline().onChange(() => {
     const { outage } = offline()
     close?.()
     close = outage && openDeadEnd(SCREENS[outage], true)
-    // What she was waiting for will not come.
+    // The request behind the spinner won't be answered.
     if (outage) spinner().stop()
   })
 }

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { DeadEnd, openDeadEnd } from './dead-end'
 
-/** For whoever is too young, as long as the app is open. */
+/** Covers the app until it is closed, because the shopper is too young. */
 export function showUnder21() {
   openDeadEnd(Under21)
   tracker().trackView('Under21', 'under_21')

@@ -8,18 +8,19 @@ import { phoneStates } from '../phone-states'
 
 const HOME: readonly string[] = ['core', 'core.views']
 
-/** The button with which Android goes back: closes, leads back, and at last out of the app. */
+/** Android's back button: closes the top layer, or leads one screen back, or asks whether to exit the app. */
 export function answerBackButton() {
   shellPlugin('backButton')?.onPress(() => {
-    // What covers the app and can't be closed keeps her there.
+    // Also true for a layer that can't be closed, like the age check: the shopper stays there.
     if (dismissTopLayer()) return
     const { current, visits } = phoneStates()
-    if (!current || current === visits[0] || HOME.includes(current.name)) inBackground(leave())
+    if (!current || current === visits[0] || HOME.includes(current.name))
+      inBackground(confirmExit())
     else productsNavigation().goBack()
   })
 }
 
-const leave = singleFlight(async () => {
+const confirmExit = singleFlight(async () => {
   if (await messages().confirm('Are you sure you want to exit the app?'))
     shellPlugin('backButton')?.exitApp()
 })

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { type CardScanResult, shellPlugin } from '../../../outside/native-shell'
 
-/** Reads a card with the phone's camera. Answers nothing when the shopper gave up. */
+/** Scans a credit card with the phone's camera. Resolves with undefined if the shopper cancels. */
 export async function useCardScanner(): Promise<CardScanResult | undefined> {
   const scanner = shellPlugin('cardScanner')
   if (!scanner) throw new Error('Card Scanner does not work on your device')

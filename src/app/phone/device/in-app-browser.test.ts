@@ -4,7 +4,7 @@ import type { NativeShell } from '../../../outside/native-shell'
 import { openURL } from '../../../tools/open-url'
 import { clearInAppBrowser, useInAppBrowser } from './in-app-browser'
 
-test('pages open in the phone’s way, and a sign-in elsewhere signs nobody out of them', () => {
+test('pages open in the native shell’s browser, which keeps its logins until the shopper signs out', () => {
   const open = vi.fn((_address: string, _target: string, _options: string) => ({ close() {} }))
   const inAppBrowser = { open }
   window.nativeShell = { inAppBrowser } as NativeShell

@@ -1,28 +1,33 @@
 import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
 
-/** Other networks' sign-ins ask for these: the shopper would be signed out wherever she was signed in. */
-const CLEARING = ['clearsessioncache=yes', 'clearcache=yes']
+/**
+ * Options that delete the browser's cookies. Social sign-ins ask for them, which would sign the shopper out
+ * of all pages that she has opened from the app.
+ */
+const CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
 type Open = NonNullable<NativeShell['inAppBrowser']>['open']
-let ownOpen: Open | undefined
+let originalOpen: Open | undefined
 
-/** Whatever opens a window opens it in the phone's own way, and keeps what she has there. */
+/** Makes `window.open` use the native shell's browser, without options that delete its cookies. */
 export function useInAppBrowser() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return
   const { open } = browser
-  ownOpen = open
+  originalOpen = open
   browser.open = (address, target, options) => {
-    // The phone knows pairs only, while a browser's options may be single words.
-    const kept = options.split(',').filter(one => one.includes('=') && !CLEARING.includes(one))
-    return open(address, target, kept.join())
+    // The shell understands only options like "location=yes", not single words.
+    const allowed = options
+      .split(',')
+      .filter(option => option.includes('=') && !CLEARING_OPTIONS.includes(option))
+    return open(address, target, allowed.join())
   }
   window.open = (address = '', target = '_blank', options = '') =>
     browser.open(String(address), target, options) as Window
 }
 
-/** Pages that she has opened from the app know her no longer. */
+/** Deletes the cookies of the in-app browser, so that the next shopper isn't signed in there. */
 export function clearInAppBrowser() {
-  const page = ownOpen?.('', '_blank', [...CLEARING, 'hidden=yes'].join())
+  const page = originalOpen?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())
   setTimeout(() => page?.close(), 100)
 }

@@ -4,8 +4,8 @@ import { currentStore } from '../store-in-app'
 import { nativeShell } from './native-shell-service'
 
 /**
- * In a phone's shell no link opens a window by itself. One to a map shows the way there, in the app
- * that the shopper drives by.
+ * The native shell doesn't open links with `target="_blank"`. This opens them in the phone's browser, and
+ * links to a map in the phone's navigation app.
  */
 export function openLinksOutsideApp() {
   document.addEventListener('click', event => {
@@ -14,12 +14,12 @@ export function openLinksOutsideApp() {
     event.preventDefault()
     const { href } = link
     const isMap = href.startsWith(settings.mapSearch)
-    const shown = isMap && showRoute(decodeURIComponent(href.slice(settings.mapSearch.length)))
-    if (!shown) openURL(href, '_system')
+    const isOpening = isMap && showRoute(decodeURIComponent(href.slice(settings.mapSearch.length)))
+    if (!isOpening) openURL(href, '_system')
   })
 }
 
-/** Answers nothing where there is no such app. */
+/** Opens the navigation app with the way to an address. Returns undefined if the phone has none. */
 export function showRoute(address: string) {
   const destinationName = currentStore().merchant.name ?? ''
   return nativeShell().openMap(address, { destinationName, startName: 'Your location' })

@@ -6,21 +6,21 @@ import type { NativeShell } from '../../../outside/native-shell'
 import { forgetCookies, loadCookies, saveCookies } from './login-cookies'
 
 const LOGIN = { _Orvix_uuid: 'visitor', user_id: '7', remember_token: 'secret' }
-const kept = new Map<string, unknown>()
+const stored = new Map<string, unknown>()
 const cookies = new Map<string, string>()
-const lines: string[] = []
+const logged: string[] = []
 
 const preferences = {
-  store: async (key: string, value: unknown) => void kept.set(key, value),
-  // As phones answer for what was never stored.
-  fetch: async (key: string) => kept.get(key) ?? 'null',
-  remove: async (key: string) => void kept.delete(key),
+  store: async (key: string, value: unknown) => void stored.set(key, value),
+  // For an unknown key, phones answer with the text "null".
+  fetch: async (key: string) => stored.get(key) ?? 'null',
+  remove: async (key: string) => void stored.delete(key),
 }
 storage().initMobile(preferences)
 
 beforeEach(() => {
   for (const kind of ['debug', 'error'] as const)
-    vi.spyOn(console, kind).mockImplementation((...line) => void lines.push(line.join(' ')))
+    vi.spyOn(console, kind).mockImplementation((...line) => void logged.push(line.join(' ')))
   window.nativeShell = {
     cookies: {
       read: async () => Object.fromEntries(cookies),
@@ -30,20 +30,20 @@ beforeEach(() => {
     },
   } as NativeShell
   cookies.clear()
-  kept.clear()
+  stored.clear()
   for (const [name, value] of Object.entries(LOGIN)) cookies.set(name, value)
 })
 afterEach(() => vi.restoreAllMocks())
 
-test('whoever signed in is known again after the phone has forgotten the cookies', async () => {
+test('a login comes back after the phone has lost its cookies', async () => {
   await saveCookies()
   cookies.clear()
   await loadCookies()
   expect(Object.fromEntries(cookies)).toEqual(LOGIN)
-  expect(lines.join()).not.toContain('secret')
+  expect(logged.join()).not.toContain('secret')
 })
 
-test('what the phone still has is newer than what was kept', async () => {
+test('cookies that the phone still has win over the saved ones', async () => {
   await saveCookies()
   cookies.delete('remember_token')
   cookies.set('user_id', '8')
@@ -51,7 +51,7 @@ test('what the phone still has is newer than what was kept', async () => {
   expect(Object.fromEntries(cookies)).toEqual({ ...LOGIN, user_id: '8' })
 })
 
-test('who signs out is forgotten everywhere, but for the visitor that she was', async () => {
+test('a sign-out removes all cookies but the visitor’s id', async () => {
   await saveCookies()
   await forgetCookies()
   expect(Object.fromEntries(cookies)).toEqual({ _Orvix_uuid: 'visitor' })
@@ -59,14 +59,14 @@ test('who signs out is forgotten everywhere, but for the visitor that she was', 
   expect(Object.fromEntries(cookies)).toEqual({ _Orvix_uuid: 'visitor' })
 })
 
-test('a phone that keeps nothing, or never answers, holds nobody up', async () => {
+test('the app starts even if the phone’s storage fails or never answers', async () => {
   vi.useFakeTimers()
   const fetch = vi.spyOn(preferences, 'fetch')
   fetch.mockRejectedValue(new Error('No space left'))
   await loadCookies()
   fetch.mockReturnValue(new Promise(() => {}))
-  const begun = loadCookies()
+  const loading = loadCookies()
   await vi.advanceTimersByTimeAsync(3000)
-  await begun
+  await loading
   vi.useRealTimers()
 })

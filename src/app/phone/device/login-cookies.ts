@@ -3,32 +3,33 @@ import { PM_COOKIES, storage } from '../../../common/storage-service'
 import { shellPlugin } from '../../../outside/native-shell'
 import { withTimeout } from '../../../tools/with-timeout'
 
-/** The visitor, whoever she is: that outlives her sign-out. */
+/** Identifies the visitor, also before a sign-in. This cookie stays after a sign-out. */
 const VISITOR = '_Orvix_uuid'
 
-/** A phone that takes longer has a fault, and the app begins without them. */
-const RESTORED_WITHIN = 3000
+/** Timeout in ms: after it, the app starts without the saved cookies. */
+const RESTORE_TIMEOUT = 3000
 
 /**
- * Phones forget cookies. Those of the shopper's login come back before the backend is asked anything,
- * which would give her others. What is still there is newer than what was kept, and may hold her cart.
+ * Restores the shopper's login cookies, which phones can lose when the app is closed. This has to happen
+ * before the first request, because the backend would answer that with new ones. Cookies that the phone still
+ * has are newer than the saved ones, and stay.
  */
 export async function loadCookies() {
   const cookies = shellPlugin('cookies')
   if (!cookies) return
   const host = orvix().getAPIHost()
-  const left = cookies.read(host).catch(() => ({}) as Record<string, string>)
+  const existing = cookies.read(host).catch(() => ({}) as Record<string, string>)
   const restore = async (name: string) => {
-    if ((await left)[name]) return
+    if ((await existing)[name]) return
     const value = await storage().fetch(name)
     if (!value) return
     await cookies.set(host, name, value)
     console.debug(`Restored the cookie ${name}`)
   }
-  await withTimeout(RESTORED_WITHIN, Promise.allSettled(PM_COOKIES.map(restore)))
+  await withTimeout(RESTORE_TIMEOUT, Promise.allSettled(PM_COOKIES.map(restore)))
 }
 
-/** Keeps the login of whoever has just signed in. */
+/** Saves the login cookies in the phone's storage, after a sign-in. */
 export async function saveCookies() {
   try {
     const found = await shellPlugin('cookies')?.read(orvix().getAPIHost())
@@ -43,10 +44,10 @@ export async function saveCookies() {
   }
 }
 
-/** Nobody is signed in by them again, here or after the next start. */
+/** Deletes the login cookies, from the phone's storage too, after a sign-out. */
 export async function forgetCookies() {
-  const gone = PM_COOKIES.filter(name => name !== VISITOR)
-  await Promise.allSettled(gone.map(name => storage().remove(name)))
+  const loginCookies = PM_COOKIES.filter(name => name !== VISITOR)
+  await Promise.allSettled(loginCookies.map(name => storage().remove(name)))
   const cookies = shellPlugin('cookies')
   if (!cookies) return
   const host = orvix().getAPIHost()

@@ -2,7 +2,7 @@ import type { MessageBackend } from '../../../common/message-service'
 import type { NativeShell } from '../../../outside/native-shell'
 import { stripMarkup } from '../../../tools/strip-markup'
 
-/** The phone's own dialogs. They show texts, and know only "No" and "Yes". */
+/** Shows messages in the phone's own dialogs, which can't show HTML. */
 export class NativeDialogService implements MessageBackend {
   constructor(private readonly dialogs: NonNullable<NativeShell['dialogs']>) {}
 
@@ -15,7 +15,7 @@ export class NativeDialogService implements MessageBackend {
   }
 
   async confirm(message: string, title = ''): Promise<boolean> {
-    const pressed = await this.dialogs.confirm(stripMarkup(message), title, ['No', 'Yes'])
-    return pressed === 2
+    const button = await this.dialogs.confirm(stripMarkup(message), title, ['No', 'Yes'])
+    return button === 2
   }
 }

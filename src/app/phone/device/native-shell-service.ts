@@ -5,7 +5,7 @@ import { service } from '../../../tools/service'
 
 const SCAN_AREA = 'Place a barcode inside the scan area'
 
-/** The phone around the app. In a browser there is none: it answers no, and does nothing. */
+/** Functions of the phone. In a browser they do nothing, and `isPhone()` is false. */
 class NativeShellService {
   isPhone(): boolean {
     return hasNativeShell()
@@ -32,7 +32,7 @@ class NativeShellService {
     shellPlugin('splashScreen')?.hide()
   }
 
-  /** Whether the page brings a focused field into sight itself; otherwise the shell does. */
+  /** If true, the shell doesn't scroll to a field that gets the focus: the page does that itself. */
   disableKeyboardScroll(disable: boolean) {
     shellPlugin('keyboard')?.disableScroll(disable)
   }
@@ -41,11 +41,11 @@ class NativeShellService {
     shellPlugin('keyboard')?.hideAccessoryBar(hide)
   }
 
-  /** Answers what was read, or nothing when the shopper gave up. Fails when the scanner does. */
+  /** Resolves with undefined if the shopper cancels, and rejects if the scanner fails. */
   async scanBarcode(): Promise<{ text: string } | undefined> {
     const scanner = shellPlugin('barcodeScanner')
     if (!scanner) throw new Error('This device cannot scan barcodes.')
-    // An iPhone's scanner does not say by itself what it wants.
+    // The iPhone's scanner doesn't show the `prompt`.
     if (this.isIos()) await messages().alert(SCAN_AREA)
     const { cancelled, ...scan } = await scanner.scan({
       preferFrontCamera: false,

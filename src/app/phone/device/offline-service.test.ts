@@ -5,7 +5,7 @@ import { OfflineService } from './offline-service'
 
 const network = { type: 'wifi' }
 let app: OfflineService
-let begunAnew: ReturnType<typeof vi.spyOn>
+let resetApp: ReturnType<typeof vi.spyOn>
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -13,7 +13,7 @@ beforeEach(() => {
   network.type = 'wifi'
   window.nativeShell = { network } as NativeShell
   app = new OfflineService()
-  begunAnew = vi.spyOn(app, 'resetApp').mockImplementation(() => {})
+  resetApp = vi.spyOn(app, 'resetApp').mockImplementation(() => {})
   app.init()
 })
 afterEach(() => {
@@ -21,49 +21,49 @@ afterEach(() => {
   delete window.nativeShell
 })
 
-function goes(type: 'none' | 'wifi') {
+function changeNetwork(type: 'none' | 'wifi') {
   network.type = type
   document.dispatchEvent(new Event(type === 'none' ? 'offline' : 'online'))
 }
 
-test('who loses the network goes on where she was, once it has settled', () => {
+test('after a lost connection the app goes on where it was, once the network is stable', () => {
   app.markStarted()
-  const heard = vi.fn()
-  app.onChange(heard)
-  goes('none')
-  goes('none')
+  const listener = vi.fn()
+  app.onChange(listener)
+  changeNetwork('none')
+  changeNetwork('none')
   expect(app.outage).toBe('offline')
-  // What failed for want of a network is no fault of the system.
+  // Without a network a failed request doesn't mean that the system is down.
   app.systemIsDown()
-  goes('wifi')
-  goes('wifi')
+  changeNetwork('wifi')
+  changeNetwork('wifi')
   expect(app.outage).toBe('offline')
   vi.advanceTimersByTime(1000)
   expect(app.outage).toBeUndefined()
-  expect(heard).toHaveBeenCalledTimes(2)
-  expect(begunAnew).not.toHaveBeenCalled()
+  expect(listener).toHaveBeenCalledTimes(2)
+  expect(resetApp).not.toHaveBeenCalled()
 })
 
-test('a network that comes for a moment only is none', () => {
+test('a connection that lasts only a moment doesn’t count', () => {
   app.markStarted()
-  goes('none')
-  goes('wifi')
-  goes('wifi')
-  goes('none')
+  changeNetwork('none')
+  changeNetwork('wifi')
+  changeNetwork('wifi')
+  changeNetwork('none')
   vi.advanceTimersByTime(5000)
   expect(app.outage).toBe('offline')
 })
 
-test('a start that was cut off begins anew, and so does an app whose system was down', () => {
+test('the app reloads after an interrupted start, and after the system was down', () => {
   network.type = 'none'
   vi.advanceTimersByTime(300)
   expect(app.outage).toBe('offline')
-  goes('wifi')
+  changeNetwork('wifi')
   vi.advanceTimersByTime(1000)
-  expect(begunAnew).toHaveBeenCalledOnce()
+  expect(resetApp).toHaveBeenCalledOnce()
 
   const another = new OfflineService()
-  const anew = vi.spyOn(another, 'resetApp').mockImplementation(() => {})
+  const resetAnother = vi.spyOn(another, 'resetApp').mockImplementation(() => {})
   another.markStarted()
   another.systemIsDown()
   expect(another.outage).toBe('systemDown')
@@ -72,5 +72,5 @@ test('a start that was cut off begins anew, and so does an app whose system was 
   expect(another.outage).toBe('offline')
   network.type = 'wifi'
   another.connectionStateCheck()
-  expect(anew).toHaveBeenCalledOnce()
+  expect(resetAnother).toHaveBeenCalledOnce()
 })

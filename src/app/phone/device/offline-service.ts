@@ -5,12 +5,13 @@ import { runLater } from '../../../view/run-later'
 /** Why the app cannot be used at the moment. */
 export type Outage = 'offline' | 'systemDown'
 
-/** A phone says that it is online before anything can be reached. */
-const SETTLING = 1000
+/** Delay in ms: phones report that they are online before requests work. */
+const ONLINE_DELAY = 1000
 
 /**
- * Knows whether the app can be used. Who loses the network goes on afterwards where she was; only a
- * start that was cut off begins anew.
+ * Knows whether the app can be used: whether the phone has a network, and the backend answers. After a lost
+ * connection the app goes on where it was. It reloads only if it hadn't started completely, or if the system
+ * was down.
  */
 export class OfflineService {
   private hasNetwork = true
@@ -18,16 +19,16 @@ export class OfflineService {
   private hasStarted = false
   private readonly listeners = new Set<() => void>()
 
-  /** Watches a phone's network. Browsers know too little of theirs. */
+  /** Listens for changes of the phone's network. Not used in browsers, whose events are unreliable. */
   init() {
-    let callOff = () => {}
+    let cancel = () => {}
     document.addEventListener('offline', () => {
-      callOff()
-      this.lost()
+      cancel()
+      this.setOffline()
     })
     document.addEventListener('online', () => {
-      callOff()
-      callOff = runLater(SETTLING, () => this.found())
+      cancel()
+      cancel = runLater(ONLINE_DELAY, () => this.setOnline())
     })
     runLater(300, () => this.connectionStateCheck())
   }
@@ -37,54 +38,53 @@ export class OfflineService {
     return this.isDown ? 'systemDown' : undefined
   }
 
-  /** Returns what ends it. */
+  /** Returns a function that removes the listener. */
   onChange(listener: () => void): () => void {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)
   }
 
-  /** From here on the app has all that it needs to go on after a while without network. */
+  /** From now on the app doesn't need a reload after a lost connection. */
   markStarted() {
     this.hasStarted = true
   }
 
-  /** For what cannot go on without an answer that did not come. */
+  /** Reports that a request has failed without which the app can't be used. */
   systemIsDown() {
-    // Where a phone has no network, that is why: the system may be well.
-    if (shellPlugin('network')?.type === 'none') return this.lost()
+    // Without a network, the failure says nothing about the system.
+    if (shellPlugin('network')?.type === 'none') return this.setOffline()
     console.debug('Apparently our system is down :O')
     this.isDown = true
-    this.tell()
+    this.notifyListeners()
   }
 
-  /** Looks at the network as it is now. */
+  /** Reads the phone's network state, instead of waiting for an event. */
   connectionStateCheck() {
     const network = shellPlugin('network')
-    if (network?.type === 'none') this.lost()
-    else if (network) this.found()
+    if (network?.type === 'none') this.setOffline()
+    else if (network) this.setOnline()
   }
 
-  /** The app begins anew, with everything fresh. */
   resetApp() {
     location.reload()
   }
 
-  private lost() {
+  private setOffline() {
     if (!this.hasNetwork) return
     console.debug('App is offline')
     this.hasNetwork = false
-    this.tell()
+    this.notifyListeners()
   }
 
-  private found() {
+  private setOnline() {
     if (this.hasNetwork) return
     console.debug('App is online')
     if (this.isDown || !this.hasStarted) return this.resetApp()
     this.hasNetwork = true
-    this.tell()
+    this.notifyListeners()
   }
 
-  private tell() {
+  private notifyListeners() {
     for (const listener of this.listeners) listener()
   }
 }

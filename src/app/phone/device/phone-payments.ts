@@ -6,7 +6,7 @@ import { appConfig } from '../config/app-config-service'
 import { useCardScanner } from './card-scanner'
 import { nativeShell } from './native-shell-service'
 
-/** Cards as anywhere. A phone reads them with its camera, and may have a wallet of its own. */
+/** How shoppers pay in the app: by card, which a phone can scan, and on iPhones with Apple Pay. */
 export function phonePayments(): PaymentActions {
   const { allow_apple_pay, apple_pay_merchant_id } = appConfig().getParam('external_payments')
   return {

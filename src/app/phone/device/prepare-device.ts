@@ -8,7 +8,7 @@ import { nativeShell } from './native-shell-service'
 import { offline } from './offline-service'
 import { scrollToFocusedFields } from './scroll-to-focused-fields'
 
-/** Makes the phone and the app one thing. Once a page, and in a browser not at all. */
+/** Connects the app with the phone's functions, at the app's start. Does nothing in a browser. */
 export function prepareDevice() {
   const shell = nativeShell()
   if (!shell.isPhone()) return
@@ -16,12 +16,12 @@ export function prepareDevice() {
   if (dialogs) messages().initWith(new NativeDialogService(dialogs))
   if (shell.isAndroid()) answerBackButton()
   offline().init()
-  // Both the phone and the page would bring a focused field into sight, and so out of it.
+  // If both the phone and the page scrolled to a focused field, they would scroll past it.
   shell.disableKeyboardScroll(true)
   scrollToFocusedFields()
   shell.hideKeyboardAccessoryBar(false)
   useInAppBrowser()
   openLinksOutsideApp()
-  // By then the app has something to show.
+  // By then the app shows its first screen.
   setTimeout(() => shell.hideSplash(), 500)
 }

@@ -2,7 +2,7 @@ import { shellPlugin } from '../../../outside/native-shell'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from './native-shell-service'
 
-/** Whether the phone leads to the app's page in its app store, and the app has one there. */
+/** Whether the phone can open the app's page in its app store. */
 export function hasRateUs(): boolean {
   const { appleId } = appConfig().appInformation()
   return Boolean(shellPlugin('storeReview')) && (nativeShell().isAndroid() || /^\d+$/.test(appleId))

@@ -7,7 +7,7 @@ import { type PhoneStates, phoneStates } from '../phone-states'
 import { nativeShell } from './native-shell-service'
 import { scrollToFocusedFields } from './scroll-to-focused-fields'
 
-test('the keyboard covers neither a field at the end of a screen, nor one in a form over it', async () => {
+test('the phone scrolls to fields at the end of a screen and in forms over it', async () => {
   const disableScroll = vi.spyOn(nativeShell(), 'disableKeyboardScroll')
   const states = new States<PhoneStates>(phoneScreens)
   phoneStates.provide(() => states)

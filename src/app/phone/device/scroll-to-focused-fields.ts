@@ -2,19 +2,19 @@ import { phoneStates } from '../phone-states'
 import { nativeShell } from './native-shell-service'
 
 /** Screens with a field at their end, which the phone's keyboard would cover. */
-const TYPED_IN: readonly string[] = ['chat', 'profile', 'singleEvent']
+const SCREENS: readonly string[] = ['chat', 'profile', 'singleEvent']
 
-/** Has the phone bring a field into sight on those screens, and in each form that lies over another one. */
+/** Lets the phone scroll to a focused field on these screens, and in forms that open over any screen. */
 export function scrollToFocusedFields() {
-  let isMade = false
-  const make = (target?: Element) => {
+  let isOn = false
+  const update = (target?: Element) => {
     const form = target?.closest('.pm-layer')?.querySelector('input, textarea')
-    const isWanted = Boolean(form) || TYPED_IN.includes(phoneStates().current?.name ?? '')
-    if (isWanted === isMade) return
-    isMade = isWanted
+    const isWanted = Boolean(form) || SCREENS.includes(phoneStates().current?.name ?? '')
+    if (isWanted === isOn) return
+    isOn = isWanted
     nativeShell().disableKeyboardScroll(!isWanted)
   }
-  phoneStates().onStateChange(() => make())
-  // What opens takes the focus, before any field is tapped, and gives it back.
-  document.addEventListener('focusin', ({ target }) => make(target as Element))
+  phoneStates().onStateChange(() => update())
+  // A form takes the focus when it opens, and gives it back when it closes.
+  document.addEventListener('focusin', ({ target }) => update(target as Element))
 }

@@ -13,10 +13,10 @@ afterEach(() => {
 test.each([
   ['iOS', ['dark', 'light', 'dark']],
   ['Android', ['dark', '#f2f2f2', 'light', '#172126', 'dark', '#f2cf0d']],
-])('on %s the time can be read in every store', (platform, expected) => {
-  const told: string[] = []
-  const tell = (what: string) => told.push(what)
-  const statusBar = { overlayWebView() {}, setText: tell, setColor: tell }
+])('on %s the status bar is readable in every store’s colours', (platform, expected) => {
+  const changes: string[] = []
+  const record = (change: string) => changes.push(change)
+  const statusBar = { overlayWebView() {}, setText: record, setColor: record }
   window.nativeShell = { device: { platform }, statusBar } as unknown as NativeShell
   const draw = (on: 'pm_header' | 'pm_yellow') => render(<StatusBar on={on} />, document.body)
   draw('pm_header')
@@ -24,5 +24,5 @@ test.each([
   draw('pm_header')
   draw('pm_header')
   draw('pm_yellow')
-  expect(told).toEqual(expected)
+  expect(changes).toEqual(expected)
 })

@@ -5,13 +5,13 @@ import { shellPlugin } from '../../../outside/native-shell'
 import { nativeShell } from './native-shell-service'
 
 interface StatusBarProps {
-  /** The store's colour that lies below it. */
+  /** The name of the store's colour behind the status bar. */
   on: 'pm_header' | 'pm_yellow'
 }
 
-/** The phone's time and battery, to be read on whatever the app shows there. */
+/** Sets the colours of the phone's status bar, so that time and battery are readable on the app's colours. */
 export class StatusBar extends Component<StatusBarProps> {
-  private shown?: string
+  private shownColor?: string
 
   override componentDidMount() {
     if (nativeShell().isIos()) shellPlugin('statusBar')?.overlayWebView(true)
@@ -20,13 +20,13 @@ export class StatusBar extends Component<StatusBarProps> {
 
   override componentDidUpdate() {
     const color = color_scheme.getColor(this.props.on) ?? ''
-    if (color === this.shown) return
-    this.shown = color
-    const ground = rgbOf(color) ?? WHITE
+    if (color === this.shownColor) return
+    this.shownColor = color
+    const background = rgbOf(color) ?? WHITE
     const statusBar = shellPlugin('statusBar')
-    statusBar?.setText(blackOrWhiteOn(ground) === WHITE ? 'light' : 'dark')
-    // A bar of its own is a shade darker, so that its edge shows.
-    if (nativeShell().isAndroid()) statusBar?.setColor(hexOf(mix(ground, BLACK, 0.05)))
+    statusBar?.setText(blackOrWhiteOn(background) === WHITE ? 'light' : 'dark')
+    // Android's status bar is a separate bar: slightly darker, so that its edge is visible.
+    if (nativeShell().isAndroid()) statusBar?.setColor(hexOf(mix(background, BLACK, 0.05)))
   }
 
   render() {

@@ -18,7 +18,10 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
-/** Before she pays: what the same bottles would be at the app's other stores. */
+/**
+ * Shows what the products in the cart would cost at the app's other stores. A delivery needs an address
+ * first.
+ */
 export function showChangeStore() {
   const { sdkCart, customers } = orderShell()
   if (sdkCart.isPickup() || customers.getCustomer()?.default_address?.id)
@@ -52,7 +55,7 @@ function ChangeStore({ hide }: ModalProps) {
       <div class="pm-content">
         <div class="pm-stack">
           <CheckoutOptions
-            getOptions={askStores}
+            getOptions={loadOptions}
             addressObject={address}
             StoreCard={MerchantCardCart}
             onSelect={option => {
@@ -66,7 +69,7 @@ function ChangeStore({ hide }: ModalProps) {
   )
 }
 
-function askStores() {
+function loadOptions() {
   const { sdkCart, customers } = orderShell()
   const { id } = currentStore().merchant
   return dataOrThrow(
@@ -83,8 +86,8 @@ function askStores() {
 }
 
 /**
- * She goes on paying at the other store, for what that has of her cart. What she has left there waits in
- * that store's cart: she sees it before she pays for it.
+ * Changes to the chosen store, and adds the products that it has to the cart there. If that cart already had
+ * others, the shopper sees the whole cart before she pays.
  */
 async function moveCart({ merchant, items }: CheckoutOption) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
@@ -98,11 +101,11 @@ async function moveCart({ merchant, items }: CheckoutOption) {
   const wanted = new Cart(sdkCart.offer_type)
   wanted.loadFromCartItems(merchant.id, available)
   for (const line of wanted.getProductsList()) {
-    const { quantity: left = 0 } = sdkCart.getProduct(line) ?? {}
-    sdkCart.addProduct(line, Math.max(line.quantity, left), true)
+    const { quantity: before = 0 } = sdkCart.getProduct(line) ?? {}
+    sdkCart.addProduct(line, Math.max(line.quantity, before), true)
   }
   const [first] = sdkCart.getProductsList()
-  // With any change the whole cart is stored, and all hear of it.
+  // The lines were added without a notification. One more change stores the cart and updates all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
   shell.markItemsSeen(wanted.getCartItems())
   await phoneStates().go('checkout')

@@ -9,7 +9,7 @@ import { appActions } from '../browse/app-actions'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../store-in-app'
 
-/** Which stores have a bottle, too: the dialog that merchants' pages have. */
+/** The dialog with all stores that have a product. Merchants' pages use the same one. */
 interface AvailabilityDialog {
   checkAvailability(onChange: (choice: { merchant: MerchantRecord }) => void): Promise<void>
   close(): void
@@ -22,12 +22,12 @@ type DialogClass = new (
   colors: Partial<ColorSchemeMap>,
 ) => AvailabilityDialog
 
-/** Brought by the app's page, which alone may use what merchants' pages are made of. */
+/** Provided by the app's page script, because this room can't import from `widgets/`. */
 export const availabilityDialog = service<() => Promise<DialogClass>>(() => {
-  throw new Error('This page has none.')
+  throw new Error('This page has no availability dialog.')
 })
 
-/** Shows the app's other stores that have the bottle. It opens in the one that she picks. */
+/** Shows which of the app's other stores have the product. The chosen store opens with its page. */
 export async function checkAvailability(product: ProductRecord) {
   const Dialog = await loadForTap(availabilityDialog())
   if (!Dialog) return
@@ -36,7 +36,7 @@ export async function checkAvailability(product: ProductRecord) {
   const dialog = new Dialog(product, id, stores, color_scheme.getColorScheme())
   await dialog.checkAvailability(({ merchant }) => {
     dialog.close()
-    const there = { id: product.id, merchant_id: merchant.id }
-    inBackground(appActions().performAction('openProduct', there))
+    const target = { id: product.id, merchant_id: merchant.id }
+    inBackground(appActions().performAction('openProduct', target))
   })
 }

@@ -21,21 +21,21 @@ type Step = Extract<keyof PhoneStates, `multistore.${string}`>
 const goTo = (step: Step) => inBackground(phoneStates().go(step))
 const goBack = () => phoneStates().back()
 
-/** An app's shopper comes to one of its stores: by where she is, or by a bottle that she looks for. */
+/** Lets the shopper choose one of the app's stores, by her address or by a product. */
 export class ChooseStore extends Component {
   private readonly element = createRef<HTMLDivElement>()
-  private shown?: string
-  /** Where she is, and how she wants her bottles, as far as she has said. */
+  private shownStep?: string
+  /** The shopper's answers, or undefined if she has skipped the questions. */
   private userAddress?: string
   private offerType?: WantedOffer
-  /** All of them, for a place to which none comes. */
+  /** All stores of the app. The list shows them if none delivers to the shopper's address. */
   private merchants: MerchantRecord[] = []
 
   override componentDidMount() {
     this.componentDidUpdate()
   }
 
-  /** What did not come is asked for again at the next question: it may be needed after the last one. */
+  /** Called again at each question until the stores have loaded. */
   private readonly loadStores = singleFlight(async () => {
     try {
       const stores = await new StoresListService().getByIds([...multiStoreApp().getStoreIds()])
@@ -45,13 +45,13 @@ export class ChooseStore extends Component {
     }
   })
 
-  /** Each step begins at its question: no keyboard jumps up. */
+  /** At each new step the focus moves to the question, not to an input, which would open the keyboard. */
   override componentDidUpdate() {
     const { name } = phoneStates().current ?? {}
-    if (name === this.shown) return
+    if (name === this.shownStep) return
     recoverFocusIn(this.element.current)
     if (!this.merchants.length) void this.loadStores()
-    this.shown = name
+    this.shownStep = name
   }
 
   private readonly setAddress = (address: string) => {
@@ -60,7 +60,7 @@ export class ChooseStore extends Component {
     goTo('multistore.offerType')
   }
 
-  /** The way back leads past the question that she did not answer. */
+  /** Replaces the question in the history, so that "back" doesn't lead to it. */
   private readonly skip = () => {
     this.userAddress = this.offerType = undefined
     inBackground(phoneStates().go('multistore.merchantList', {}, { replace: true }))
@@ -74,12 +74,12 @@ export class ChooseStore extends Component {
   render() {
     return (
       <div ref={this.element} class="pm-screen">
-        {this.step()}
+        {this.renderStep()}
       </div>
     )
   }
 
-  private step() {
+  private renderStep() {
     switch (phoneStates().current?.name) {
       case 'multistore.location':
         return (
@@ -92,28 +92,28 @@ export class ChooseStore extends Component {
         return (
           <>
             <WidgetHeader onGoBack={goBack} />
-            {this.offers()}
+            {this.renderOfferTypes()}
           </>
         )
       case 'multistore.merchantList':
         return (
           <>
             <WidgetHeader onGoBack={goBack} />
-            {this.stores()}
+            {this.renderStores()}
           </>
         )
       case 'multistore.productSearch':
         return <ProductSearchStep onGoBack={goBack} />
       default:
-        return this.welcome()
+        return this.renderWelcome()
     }
   }
 
-  private welcome() {
+  private renderWelcome() {
     return (
       <>
         <div class="multistore-welcome pm-primary-background">
-          {/* Whoever has no store yet can't do without one. */}
+          {/* Without a current store the shopper has to choose one. */}
           {currentStore().merchant.id && (
             <button
               type="button"
@@ -129,7 +129,7 @@ export class ChooseStore extends Component {
         </div>
         <div class="multistore">
           <NextSteps
-            ways={[
+            steps={[
               ['fa-search', 'Search for a product', () => goTo('multistore.productSearch')],
               ['fa-store', 'Choose my store', () => goTo('multistore.location')],
             ]}
@@ -139,12 +139,12 @@ export class ChooseStore extends Component {
     )
   }
 
-  private offers() {
+  private renderOfferTypes() {
     return (
       <div class="pm-content multistore">
         <h1>How would you like to receive your order?</h1>
         <NextSteps
-          ways={[
+          steps={[
             ['fa-shopping-basket', 'Pick up from the store', () => this.setOfferType('pickup')],
             ['fa-truck', 'Deliver it to me', () => this.setOfferType('delivery')],
             ['fa-package', 'Shipping', () => this.setOfferType('shipping')],
@@ -154,7 +154,7 @@ export class ChooseStore extends Component {
     )
   }
 
-  private stores() {
+  private renderStores() {
     return (
       <>
         <h1 class="pm-unseen">Stores</h1>

@@ -12,21 +12,21 @@ interface LocationStepProps {
   onSkip(): void
 }
 
-/** A browser that asks her for her position waits for ever, in ms. */
-const PATIENCE = 15_000
+/** Timeout in ms: a browser waits for ever if the shopper ignores its question for her position. */
+const LOCATION_TIMEOUT = 15_000
 
-/** Asks where she is: by her zip code, her address or her phone. */
+/** Asks for the shopper's zip code, address or position. */
 export class LocationStep extends Component<LocationStepProps> {
   private zipcode = ''
-  private waitsFor?: 'zipcode' | 'position'
+  private pending?: 'zipcode' | 'position'
   private readonly searches = latestOnly()
 
   override componentWillUnmount() {
     this.searches()
   }
 
-  /** The map knows places that have no address. */
-  private readonly take = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
+  /** Some places on the map have no address. */
+  private readonly usePlace = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
     if (stringAddress) this.props.onAddress(stringAddress)
     else messages().error('Please enter your address')
   }
@@ -36,11 +36,11 @@ export class LocationStep extends Component<LocationStepProps> {
     search: () => Promise<Pick<GeocodedPlace, 'stringAddress'>>,
   ) {
     const isLatest = this.searches()
-    this.waitsFor = by
-    const place = await withTimeout(PATIENCE, search())
+    this.pending = by
+    const place = await withTimeout(LOCATION_TIMEOUT, search())
     if (!isLatest()) return
-    this.waitsFor = undefined
-    if (place) this.take(place)
+    this.pending = undefined
+    if (place) this.usePlace(place)
     else messages().error("Can't add your address.")
   }
 
@@ -50,7 +50,7 @@ export class LocationStep extends Component<LocationStepProps> {
   }
 
   render({ onSkip }: LocationStepProps) {
-    const { zipcode, waitsFor } = this
+    const { zipcode, pending } = this
     return (
       <>
         <div class="pm-content multistore">
@@ -80,7 +80,7 @@ export class LocationStep extends Component<LocationStepProps> {
                 }}
               />
               <button type="submit" class="pm-icon-button" aria-label="Go on with this zip code">
-                {waitsFor === 'zipcode' ? <Spinner /> : <i class="fa fa-arrow-right" />}
+                {pending === 'zipcode' ? <Spinner /> : <i class="fa fa-arrow-right" />}
               </button>
             </div>
           </form>
@@ -92,17 +92,17 @@ export class LocationStep extends Component<LocationStepProps> {
               placeholder="e.g 250 greenwich st"
               enterkeyhint="go"
               goOnLabel="Go on with this address"
-              onPlace={this.take}
+              onPlace={this.usePlace}
             />
           </div>
           <p class="hr-sect">Or</p>
           <button
             type="button"
             class="button-pellmora-alt"
-            aria-busy={waitsFor === 'position'}
+            aria-busy={pending === 'position'}
             onClick={() => void this.find('position', () => geolocation().fetchAll())}
           >
-            {waitsFor === 'position' ? <Spinner /> : <i class="fa fa-location-arrow" />} Use My
+            {pending === 'position' ? <Spinner /> : <i class="fa fa-location-arrow" />} Use My
             Location
           </button>
         </div>

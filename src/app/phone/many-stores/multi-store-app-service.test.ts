@@ -13,17 +13,17 @@ import { mobileApp } from '../start/mobile-app-service'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
-test('she is in the store that she has tapped last, and stays where the next one does not come', async () => {
+test('the app opens the store that was tapped last, and stays where it is if a store doesn’t load', async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
   phoneStates.provide(() => new States(phoneScreens))
   storage().initWebMobile()
   vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
-  const asked = new Map<string, (answer: MerchantRecord | Promise<never>) => void>()
+  const requests = new Map<string, (answer: MerchantRecord | Promise<never>) => void>()
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(
-    (id = '') => new Promise(resolve => asked.set(id, resolve)),
+    (id = '') => new Promise(resolve => requests.set(id, resolve)),
   )
-  const answer = (id: string) => vi.waitFor(() => asked.get(id)!({ id }))
+  const answer = (id: string) => vi.waitFor(() => requests.get(id)!({ id }))
   const ids = ['a', 'b', 'c']
   appConfig().setParam('storeIds', ids)
   appConfig().setParam(
@@ -31,7 +31,7 @@ test('she is in the store that she has tapped last, and stays where the next one
     ids.map(id => ({ merchant: { id } }) as AppMerchantConfig),
   )
 
-  // The app no longer has the one that she chose.
+  // The store that the shopper chose last is no longer one of the app's.
   localStorage.setItem('current_merchant', 'z')
   await multiStoreApp().initMultiStore()
   expect(phoneStates().current?.name).toBe('multistore.main')
@@ -46,7 +46,7 @@ test('she is in the store that she has tapped last, and stays where the next one
   expect(await first).toBe(false)
 
   const third = multiStoreApp().changeMerchant('c')
-  asked.get('c')!(Promise.reject(new Error('No connection')))
+  requests.get('c')!(Promise.reject(new Error('No connection')))
   expect(await third).toBe(false)
   expect(currentStore().merchant.id).toBe('b')
   expect(appConfig().getParam('storeId')).toBe('b')

@@ -12,9 +12,10 @@ import { phoneStates } from '../phone-states'
 import { openStore } from '../start/open-store'
 import { currentStore } from '../store-in-app'
 
-const CHOSEN = 'current_merchant'
+/** The storage key of the store that the shopper chose last. */
+const CHOSEN_STORE = 'current_merchant'
 
-/** An app of several stores: in which of them its shopper is, and how she comes to another. */
+/** Changes between the stores of an app that has several. */
 class MultiStoreAppService {
   private readonly changes = latestOnly()
 
@@ -26,22 +27,22 @@ class MultiStoreAppService {
     return appConfig().getParam('storeIds') ?? []
   }
 
-  /** At the app's start: she is where she was last, or chooses. */
+  /** At the app's start: opens the shopper's last store, or lets her choose one. */
   async initMultiStore() {
     const id = await storage()
-      .fetch(CHOSEN)
+      .fetch(CHOSEN_STORE)
       .catch(() => undefined)
     if (id && this.changeStoreId(id)) return openStore(id)
     await phoneStates().restartAt('multistore.main')
     offline().markStarted()
   }
 
-  /** Has the app look and speak as in this store. Answers whether it is one of the app's. */
+  /** Applies the store's colours and settings. Returns false if the app doesn't have this store. */
   changeStoreId(id: string): boolean {
     return appConfig().switchMerchant(id) !== undefined
   }
 
-  /** Where she chooses another store. */
+  /** Changes to another store, and tells the shopper if she leaves products in the cart of the old one. */
   async changeMerchant(id: string): Promise<boolean> {
     const { merchant } = currentStore()
     const leavesCart = merchant.id !== id && !orderShell().sdkCart.isCartEmpty()
@@ -51,20 +52,20 @@ class MultiStoreAppService {
   }
 
   /**
-   * Makes everything in the app this store's, and answers whether she is there then: whoever taps on
-   * two stores means the second one, and a store that does not come leaves her where she is.
+   * Changes the whole app to another store. Resolves with false if the store doesn't load, or if the
+   * shopper has tapped on yet another store meanwhile.
    */
   async enterStore(id: string): Promise<boolean> {
     const isLatest = this.changes()
     try {
-      // What she has put into a cart that is still coming goes into that one.
+      // First the old store's cart has to load, and merge with what the shopper has added meanwhile.
       await withSpinner(() => Promise.all([merchants().getMerchant(id), orderShell().storedCart]))
     } catch (failure) {
       if (isLatest()) messages().error(failure)
       return false
     }
     if (!isLatest() || !this.changeStoreId(id)) return false
-    inBackground(storage().store(CHOSEN, id))
+    inBackground(storage().store(CHOSEN_STORE, id))
     await openStore(id)
     return isLatest()
   }

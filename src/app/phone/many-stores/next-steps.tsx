@@ -1,12 +1,12 @@
-interface WaysProps {
-  ways: [icon: string, text: string, go: () => void][]
+interface NextStepsProps {
+  steps: [icon: string, text: string, go: () => void][]
 }
 
-/** Answers for a thumb, each of which leads on. */
-export function NextSteps({ ways }: WaysProps) {
+/** Large buttons, each of which answers the question above them. */
+export function NextSteps({ steps }: NextStepsProps) {
   return (
     <div class="multistore-ways">
-      {ways.map(([icon, text, go]) => (
+      {steps.map(([icon, text, go]) => (
         <button key={text} type="button" class="pm-card pm-item" onClick={go}>
           <i class={`fa ${icon}`} /> {text} <i class="fa fa-chevron-right fa-small pm-item-end" />
         </button>

@@ -6,7 +6,7 @@ import {
 } from '../../../store-front/multi-store-search/multi-store-product-search'
 import { multiStoreApp } from './multi-store-app-service'
 
-/** A bottle, wherever it is. What she taps opens in its store. */
+/** Searches the products of all the app's stores. A tapped product opens in its store. */
 export class ProductSearchStep extends Component<{ onGoBack(): void }> {
   private readonly header = createRef<HTMLElement>()
   private query = ''

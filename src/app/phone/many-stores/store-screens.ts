@@ -1,3 +1,3 @@
-/** What she sees of the app's other stores comes together, and only in an app that has some. */
+/** One late script for all screens that only apps with several stores need. */
 export { showChangeStore } from './change-store'
 export { ChooseStore } from './choose-store'

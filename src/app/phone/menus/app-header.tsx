@@ -13,12 +13,12 @@ import { sideMenu } from './side-menu'
 const openFilter = async () =>
   (await loadForTap(() => import('../browse/filter-modal')))?.openFilter()
 
-/** Where she is, and the ways that are open from every screen. */
+/** The header of every screen: its title, and the buttons for back, menu, search, filter and cart. */
 export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
   const { name, params } = phoneStates().current ?? {}
   const { title, canGoBack } = (params ?? {}) as HeaderParams
   const hasStores = Boolean(appConfig().getParam('storeIds'))
-  const offers = (way: string) => appConfig().getConfigParam(way)
+  const hasButton = (name: string) => appConfig().getConfigParam(name)
   return (
     <header class="app-header pm-header-background">
       {canGoBack && (
@@ -55,13 +55,13 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
         </button>
       )}
       {title && (
-        // What she searches for stands in the list: there the title is for those who can't see that.
+        // In search results only screen readers need the title "Search".
         <h1 class={/search/i.test(title) ? 'pm-unseen' : 'title'}>
           <Markup text={title} />
         </h1>
       )}
       <div id="right">
-        {offers('search') && (
+        {hasButton('search') && (
           <NamedButton
             label="search-products"
             id="search"
@@ -73,7 +73,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             Search
           </NamedButton>
         )}
-        {offers('filter') && (
+        {hasButton('filter') && (
           <NamedButton
             label="filter-products"
             id="filter-open-button"
@@ -85,7 +85,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             Filter
           </NamedButton>
         )}
-        {offers('cart') && (
+        {hasButton('cart') && (
           <button
             type="button"
             id="cart"

@@ -5,9 +5,9 @@ import { productsNavigation } from '../browse/products-navigation'
 import { rateUs } from '../device/rate-us'
 import { type PhoneStates, phoneStates } from '../phone-states'
 
-type Act = (tab?: MenuTab) => Promise<unknown>
+type Action = (tab?: MenuTab) => Promise<unknown>
 
-/** Tabs that are more than a way to the screen of their name. */
+/** Tabs that do something else than opening the screen of their name. */
 const ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
   camera: async () => (await loadForTap(() => import('../browse/scan-barcode')))?.scanBarcode(),
@@ -19,13 +19,13 @@ const ACTIONS = {
       title: tab?.title,
       containerId: tab?.params?.containerId,
     }),
-} satisfies Record<string, Act>
+} satisfies Record<string, Action>
 
-/** What a tab can be called. A store's own configuration may name others, which lead nowhere. */
+/** The names that a tab can have. A store's configuration may have others, and these do nothing. */
 export type TabName = keyof typeof ACTIONS | keyof PhoneStates
 
-/** Screens that belong to another one's tab. */
-const IN_TAB: { [screen: string]: TabName } = {
+/** Screens without a tab of their own, with the tab that is marked as active instead. */
+const TAB_OF_SCREEN: { [screen: string]: TabName } = {
   paymentForm: 'checkout',
   addressForm: 'checkout',
   creditCardForm: 'checkout',
@@ -33,28 +33,30 @@ const IN_TAB: { [screen: string]: TabName } = {
   register: 'profile',
 }
 
-/** The tabs of one menu: what the app's configuration says of them, and what is true at the moment. */
+/** A menu: the tabs of the app's configuration, and which of them are visible and active at the moment. */
 export abstract class BaseMenuService {
   protected abstract readonly configured: readonly MenuTab[]
 
-  /** Those that show, from the first to the last. */
+  /** The visible tabs, in their order. */
   getTabs(): MenuTab[] {
     const shown = [...this.byName.values()].filter(({ show }) => show)
     return shown.sort((a, b) => a.position - b.position)
   }
 
   private get byName() {
-    return new Map(this.configured.map(tab => [tab.name, this.asItIsNow(tab)]))
+    return new Map(this.configured.map(tab => [tab.name, this.withCurrentState(tab)]))
   }
 
-  protected asItIsNow(tab: MenuTab): MenuTab {
+  protected withCurrentState(tab: MenuTab): MenuTab {
     const [screen = ''] = phoneStates().current?.name.split('.') ?? []
-    return { ...tab, active: tab.name === (IN_TAB[screen] ?? screen) }
+    return { ...tab, active: tab.name === (TAB_OF_SCREEN[screen] ?? screen) }
   }
 
-  /** Does what a tap on the tab promises. */
+  /** Runs the action of a tapped tab, or opens its screen. */
   switchItem(name: string) {
-    const act = Object.hasOwn(ACTIONS, name) && (ACTIONS as Record<string, Act>)[name]
-    inBackground(act ? act(this.byName.get(name)) : phoneStates().go(name as keyof PhoneStates))
+    const action = Object.hasOwn(ACTIONS, name) && (ACTIONS as Record<string, Action>)[name]
+    inBackground(
+      action ? action(this.byName.get(name)) : phoneStates().go(name as keyof PhoneStates),
+    )
   }
 }

@@ -5,7 +5,8 @@ import { appConfig } from '../config/app-config-service'
 import { phoneStates } from '../phone-states'
 import { BaseMenuService } from './base-menu-service'
 
-const WITHOUT: readonly string[] = [
+/** Screens without a bottom menu, because the shopper pays, reads or writes there. */
+const SCREENS_WITHOUT: readonly string[] = [
   'checkout',
   ...PAYMENT,
   'confirmation',
@@ -13,17 +14,16 @@ const WITHOUT: readonly string[] = [
   'wineClubCheckout',
 ]
 
-/** The bar below the screen, which a store may have besides the side menu. */
+/** The menu at the lower end of the screen, which some stores have besides the side menu. */
 class BottomMenuService extends BaseMenuService {
   protected get configured() {
     return appConfig().getParam('behaviorConfig').bottom_menu_config ?? []
   }
 
-  /** Where she has to do something else first, or to read to its end, nothing leads away. */
   isShown(): boolean {
     const { name = '' } = phoneStates().current ?? {}
     const isWanted = Boolean(appConfig().getParam('behaviorConfig').bottom_menu)
-    return isWanted && !WITHOUT.includes(name)
+    return isWanted && !SCREENS_WITHOUT.includes(name)
   }
 
   override switchItem(name: string) {

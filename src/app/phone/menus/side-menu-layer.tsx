@@ -7,7 +7,7 @@ interface SideMenuLayerProps {
   itemsInCart: number
 }
 
-/** Lies over the app while the menu is open. A tap beside it, Escape and the phone's "back" close it. */
+/** Shows the side menu over the app. A tap beside it, Escape and the phone's back button close it. */
 export class SideMenuLayer extends Component<SideMenuLayerProps> {
   private close?: () => void
 

@@ -7,7 +7,7 @@ import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'
 
-/** Who she is, where she is, and everywhere that she can go. */
+/** The content of the side menu: the shopper's profile, the current store, and the tabs. */
 export function SideMenuRows({ itemsInCart }: { itemsInCart: number }) {
   const { merchant } = currentStore()
   const hasProfile = appConfig().getConfigParam('profile')
@@ -31,12 +31,12 @@ export function SideMenuRows({ itemsInCart }: { itemsInCart: number }) {
         )}
         {sideMenu()
           .getTabs()
-          .map((tab, place) => (
+          .map((tab, index) => (
             <Entry
               key={tab.name}
               tab={tab}
               count={tab.name === 'checkout' ? itemsInCart : 0}
-              isFirst={place === 0 && !hasProfile}
+              isFirst={index === 0 && !hasProfile}
             />
           ))}
       </div>

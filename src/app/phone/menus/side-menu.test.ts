@@ -24,7 +24,7 @@ const titles = () =>
     .getTabs()
     .map(({ title }) => title)
 
-test('each store has its own tabs, and each shopper hers', () => {
+test('the tabs depend on the store and on the shopper', () => {
   const june = { id: 'june' } as Customer
   customerService().markSignedOut()
   expect(titles()).toContain('Gift Cards')
@@ -45,13 +45,13 @@ test('each store has its own tabs, and each shopper hers', () => {
   expect(titles()).not.toContain('The Cellar Table')
 })
 
-test('a screen marks the tab to which it belongs, or none', async () => {
+test('the tab of the current screen is active', async () => {
   const active = () =>
     sideMenu()
       .getTabs()
       .filter(tab => tab.active)
       .map(({ name }) => name)
-  const marked: [keyof PhoneStates, string[]][] = [
+  const cases: [keyof PhoneStates, string[]][] = [
     ['core.products', ['core']],
     ['paymentForm', ['checkout']],
     ['creditCardForm', ['checkout']],
@@ -59,13 +59,13 @@ test('a screen marks the tab to which it belongs, or none', async () => {
     ['favorites', ['favorites']],
     ['chat', []],
   ]
-  for (const [screen, tabs] of marked) {
+  for (const [screen, tabs] of cases) {
     await phoneStates().go(screen as 'chat')
     expect(active()).toEqual(tabs)
   }
 })
 
-test('no bar lies below the payment, whatever is open over it', async () => {
+test('the payment has no bottom menu, also with a list open over it', async () => {
   appConfig().getParam('behaviorConfig').bottom_menu = true
   const shown: boolean[] = []
   for (const screen of ['core.views', 'paymentForm', 'addressForm'] as const) {
@@ -75,14 +75,14 @@ test('no bar lies below the payment, whatever is open over it', async () => {
   expect(shown).toEqual([true, false, false])
 })
 
-test('names that a configuration makes up lead nowhere', async () => {
+test('a tab with an unknown name does nothing', async () => {
   await phoneStates().go('core.views')
   sideMenu().switchTab('constructor')
   await Promise.resolve()
   expect(phoneStates().current?.name).toBe('core.views')
 })
 
-test('she reads how much credit it takes, as long as hers is too little', () => {
+test('the minimum of store credits shows until the shopper has enough to use them', () => {
   class Credit extends StoreCredit {
     creditOwner = { storeCredits: 0 }
   }

@@ -8,8 +8,8 @@ import { hasRateUs } from '../device/rate-us'
 import { currentStore } from '../store-in-app'
 import { BaseMenuService, type TabName } from './base-menu-service'
 
-/** Tabs that not every phone has, not every store, or not every shopper. */
-const FOLLOWING: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
+/** Tabs that depend on the phone, the store or the shopper, with their differences from the configuration. */
+const CONDITIONAL_TABS: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
   rateUs: () => (hasRateUs() ? { show: true } : undefined),
   allStores: () => (appConfig().getParam('storeIds') ? { show: true } : undefined),
@@ -28,27 +28,28 @@ const FOLLOWING: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
 /** The menu that slides in from the left. */
 class SideMenuService extends BaseMenuService {
   isOpen = false
-  private hadShopper = false
+  private hasBeenSignedIn = false
 
   constructor() {
     super()
     customerService().onChange(() => {
-      this.hadShopper ||= customerService().loggedIn()
+      this.hasBeenSignedIn ||= customerService().loggedIn()
     })
   }
 
-  /** Whether somebody has signed out since the app was opened. Who has not signed in yet is a guest. */
+  /** Whether a shopper has signed out since the app's start. False for a guest who hasn't signed in yet. */
   get isSignedOut(): boolean {
-    return this.hadShopper && !customerService().loggedIn()
+    return this.hasBeenSignedIn && !customerService().loggedIn()
   }
 
   protected get configured() {
     return appConfig().getParam('sideMenuTabs')
   }
 
-  protected override asItIsNow(tab: MenuTab) {
-    const follows = Object.hasOwn(FOLLOWING, tab.name) && FOLLOWING[tab.name as TabName]?.()
-    return { ...super.asItIsNow(tab), ...follows }
+  protected override withCurrentState(tab: MenuTab) {
+    const differences =
+      Object.hasOwn(CONDITIONAL_TABS, tab.name) && CONDITIONAL_TABS[tab.name as TabName]?.()
+    return { ...super.withCurrentState(tab), ...differences }
   }
 
   toggleLeft() {

@@ -1,7 +1,7 @@
 import type { MerchantRecord } from '../../../client/records/merchant'
 import type { StoreCredit } from '../../../shopper/store-credit'
 
-/** What she has collected at a store and, while that is too little to pay with, how much it takes. */
+/** The shopper's credits at a store, like "5 / 10 Points" while she has less than the minimum to use them. */
 export function getStoreCreditsText(credit: StoreCredit, store: MerchantRecord) {
   if (!credit.hasStoreCredit()) return undefined
   if (credit.canUseStoreCredits(store)) return credit.getStoreCreditFormatted(store)

@@ -4,29 +4,31 @@ import { service } from '../../../tools/service'
 import { currentStore } from '../store-in-app'
 
 /**
- * Between whom the chat is. While she looks around in the shop it stays open, and what she has written
- * leaves; it ends when she signs out or goes to another store.
+ * Keeps the chat connected while the shopper looks at other screens, so that her last messages are still
+ * sent. The chat ends when she signs out or changes to another store.
  */
 class ChatSession {
-  private ends = this.now
+  /** The customer and the store that are chatting. */
+  private participants = this.currentParticipants
 
   constructor() {
-    const follow = () => {
-      const { customerId, merchantId } = this.now
-      if (customerId === this.ends.customerId && merchantId === this.ends.merchantId) return
+    const endIfChanged = () => {
+      const { customerId, merchantId } = this.currentParticipants
+      const { participants: before } = this
+      if (customerId === before.customerId && merchantId === before.merchantId) return
       chatStore().initialize()
     }
-    customerService().onChange(follow)
-    currentStore().onChange(follow)
+    customerService().onChange(endIfChanged)
+    currentStore().onChange(endIfChanged)
   }
 
-  /** For the screen that shows it. */
+  /** Returns the participants for the chat's screen, which connects them. */
   open() {
-    this.ends = this.now
-    return this.ends
+    this.participants = this.currentParticipants
+    return this.participants
   }
 
-  private get now() {
+  private get currentParticipants() {
     return {
       customerId: customerService().getCustomer()?.customer_id,
       merchantId: currentStore().merchant.id,

@@ -16,7 +16,7 @@ const SMS = 'Enable SMS messages'
 const EMAIL = 'Enable email messages'
 
 let backend: Backend
-let takeOff = () => {}
+let unmount = () => {}
 vi.spyOn(console, 'debug').mockReturnValue()
 storage().initWebMobile()
 beforeEach(async () => {
@@ -24,14 +24,14 @@ beforeEach(async () => {
   localStorage.clear()
 })
 afterEach(() => {
-  takeOff()
+  unmount()
   backend.close()
   delete window.nativeShell
 })
 
 const show = (isSignedIn: boolean) => {
   const settings = { merchantId: PROVIDENCE, isSignedIn }
-  takeOff = mount(() => <NotificationSettings {...settings} />, document.body)
+  unmount = mount(() => <NotificationSettings {...settings} />, document.body)
 }
 const switches = () => [...document.querySelectorAll<HTMLInputElement>('[role="switch"]')]
 const captionOf = (input: HTMLInputElement) => input.closest('label')!.textContent.trim()
@@ -50,10 +50,10 @@ async function signIn() {
   return backend.shop.customers.at(-1)!
 }
 
-test('switches come with what she has chosen, and a tap on one leaves the others as they are', async () => {
+test('the switches show the stored choice, and a tap on one doesn’t change the others', async () => {
   const ada = await signIn()
   ada.channels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
-  // This browser takes no pushes; her phone does.
+  // Push notifications are on for the shopper's phone, but this browser can't receive them.
   backend.faults.refuse('settings.getNotificationPreference', { result: 2, description: 'Busy.' })
   show(true)
   await expect
@@ -69,7 +69,7 @@ test('switches come with what she has chosen, and a tap on one leaves the others
   await expect.poll(() => document.body.textContent).toContain('were updated succeesfully')
 })
 
-test('a phone that refuses notifications takes its switch back, once she knows why', async () => {
+test('if the phone refuses notifications, a message says why, and the switch goes off again', async () => {
   await signIn()
   show(true)
   await expect.poll(on).toEqual([EMAIL])
@@ -78,7 +78,7 @@ test('a phone that refuses notifications takes its switch back, once she knows w
   await expect.poll(on).toEqual([EMAIL])
 })
 
-test('whoever is not signed in chooses for her phone', async () => {
+test('a guest’s choice is for this phone only', async () => {
   const unregister = vi.fn(async () => {})
   const register = async () => ({ registrationId: 'token', unregister })
   const shell = { push: { hasPermission: async () => true, register }, device: {} }

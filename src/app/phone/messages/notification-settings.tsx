@@ -15,10 +15,10 @@ const CAPTIONS: Record<Channel, string> = {
   email: 'Enable email messages',
 }
 
-/** Where the shopper says how a store may reach her. To be keyed by the store and by who she is. */
+/** Switches for the ways by which a store may reach the shopper. Needs a `key` of store and shopper. */
 export class NotificationSettings extends Component<NotificationSettingsProps> {
   private readonly channels = new PromotionalChannels(this.props.merchantId, this.props.isSignedIn)
-  private isThere = false
+  private isLoaded = false
   private failure?: string
 
   override componentWillMount() {
@@ -29,22 +29,22 @@ export class NotificationSettings extends Component<NotificationSettingsProps> {
     this.failure = undefined
     try {
       await this.channels.load()
-      this.isThere = true
+      this.isLoaded = true
     } catch (failure) {
       this.failure = failureText(failure)
     }
   }
 
   render() {
-    const { channels, isThere, failure } = this
+    const { channels, isLoaded, failure } = this
     if (failure !== undefined)
       return <NotLoaded title="Your settings didn’t load" reason={failure} onRetry={this.load} />
     return (
-      <section class="pm-stack notification-settings" aria-busy={!isThere}>
+      <section class="pm-stack notification-settings" aria-busy={!isLoaded}>
         <h2 class="pm-primary-color">Notifications</h2>
         <div class="pm-card">
           {channels.offered.map(channel =>
-            isThere ? (
+            isLoaded ? (
               <Switch
                 key={channel}
                 checked={channels.isOn(channel)}

@@ -12,13 +12,13 @@ const NOT_ALLOWED =
   'To turn on push notifications go to your phone settings and allow push notifications for this app'
 
 /**
- * On which ways a store may send its promotions. Its customer chooses for all her phones; whoever is
- * not signed in, for this one alone.
+ * The channels by which a store may send promotions to the shopper. A customer's choice is stored at the
+ * backend, for all her phones. A guest can only turn push notifications on this phone on or off.
  */
 export class PromotionalChannels {
   private chosen: readonly Channel[] = ['push_notification']
-  /** Whether notifications reach this phone, whatever she has chosen. */
-  private takesPush = false
+  /** Whether this phone receives push notifications, independent of the shopper's choice. */
+  private receivesPush = false
   private readonly changes = oneAfterAnother()
 
   constructor(
@@ -31,7 +31,7 @@ export class PromotionalChannels {
   }
 
   async load() {
-    const [takesPush, stored] = await Promise.all([
+    const [receivesPush, stored] = await Promise.all([
       push().receivesPush(),
       this.isCustomer &&
         dataOrThrow(
@@ -39,23 +39,25 @@ export class PromotionalChannels {
           because('Sorry, an error occured while loading notification settings'),
         ),
     ])
-    this.takesPush = takesPush
+    this.receivesPush = receivesPush
     if (stored) this.chosen = stored.promotional_channels ?? []
   }
 
   isOn(channel: Channel): boolean {
-    return this.chosen.includes(channel) && (channel !== 'push_notification' || this.takesPush)
+    return this.chosen.includes(channel) && (channel !== 'push_notification' || this.receivesPush)
   }
 
   async change(channel: Channel, isOn: boolean) {
-    // A customer's phone stays known to the store: what she has chosen there says whether it is used.
-    const isPhones = channel === 'push_notification' && (isOn || !this.isCustomer)
-    const phone = isPhones && this.changePhone(isOn)
+    // A customer's phone stays registered when she turns push off: the stored choice is enough.
+    const changesPhone = channel === 'push_notification' && (isOn || !this.isCustomer)
+    const phoneChanged = changesPhone && this.changePhone(isOn)
     if (this.isCustomer) {
-      this.chosen = CHANNELS.filter(one => (one === channel ? isOn : this.chosen.includes(one)))
+      this.chosen = CHANNELS.filter(other =>
+        other === channel ? isOn : this.chosen.includes(other),
+      )
       await this.changes(() => this.store())
     }
-    await phone
+    await phoneChanged
   }
 
   private async store() {
@@ -71,11 +73,11 @@ export class PromotionalChannels {
   }
 
   private async changePhone(isOn: boolean) {
-    this.takesPush = isOn
+    this.receivesPush = isOn
     if (!isOn) return push().unregister()
-    // The store learns where its notifications reach her.
+    // The ping has the phone's push token, which the store needs to send notifications.
     if (await push().setPush()) return sendAppPing()
     void messages().alert(NOT_ALLOWED)
-    this.takesPush = false
+    this.receivesPush = false
   }
 }

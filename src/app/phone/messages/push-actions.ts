@@ -11,45 +11,45 @@ import { service } from '../../../tools/service'
 import { currentStore } from '../store-in-app'
 import { trackNotification } from './track-notification'
 
-/** Who shows the notification whose button was pressed; without one it is the phone itself. */
+/** Set if the app showed the notification. Otherwise the phone did. */
 type Caller = 'appNotification'
 type Handler = (notification: AppNotificationRecord | PushPayload, caller?: Caller) => void
 
 declare global {
   interface Window {
-    /** The phone's shell calls these by name: "push.openProduct". */
+    /** The native shell calls these functions by name, like "push.openProduct". */
     push?: Record<ActionName, Handler>
   }
 }
 
-/** In ms: so long after a notification she is busy with what she has followed it for. */
-const FOLLOWING = 20_000
+/** In ms: for this long after a tap on a notification, the app shows no message of the store. */
+const QUIET_TIME = 20_000
 
-/** Does what a store offers in its notifications, be they shown by the phone or by the app. */
+/** Performs the actions of a store's notifications, which the phone or the app shows. */
 class PushService {
-  private followedAt = -Infinity
+  private lastActionAt = -Infinity
 
-  /** Whether a store's own message would only stand in her way. */
+  /** Whether the shopper has just followed a notification: a message of the store would interrupt her. */
   get stopAppNotification(): boolean {
-    return Date.now() - this.followedAt < FOLLOWING
+    return Date.now() - this.lastActionAt < QUIET_TIME
   }
 
   /**
-   * From now on the phone may call what is tapped outside the app. A tap that has opened the app is
-   * followed once there is a store to follow it in.
+   * Lets the native shell call the actions of tapped notifications. If the tap has started the app, the
+   * action waits for `appOpened`, because it needs a store.
    */
-  answerShell(isOpen: Promise<unknown>) {
+  answerShell(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(
       ACTIONS.map(({ name }): [ActionName, Handler] => [
         name,
-        (...given) => inBackground(isOpen.then(() => this.run(name, ...given))),
+        (...args) => inBackground(appOpened.then(() => this.run(name, ...args))),
       ]),
     ) as Record<ActionName, Handler>
   }
 
-  /** What a button of a notification does when it is pressed. */
+  /** Returns the click handler for a button of a notification. */
   actionToFunction(button: MessageAction, notification: AppNotificationRecord, caller?: Caller) {
-    const name = pushedAction(button)
+    const name = actionOfButton(button)
     return () => {
       if (name) this.run(name, notification, caller)
     }
@@ -58,15 +58,15 @@ class PushService {
   private run(name: ActionName, notification: Parameters<Handler>[0], caller?: Caller) {
     if (!caller) trackNotification('received_system_push', notification)
     tracker().trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification)
-    this.followedAt = Date.now()
-    const button = buttonsOf(notification).find(one => pushedAction(one) === name)
+    this.lastActionAt = Date.now()
+    const button = buttonsOf(notification).find(button => actionOfButton(button) === name)
     inBackground(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
     if (button) inBackground(actions().performAction(name, button.params))
   }
 }
 
-/** The phone calls it by the same words, as a function of the window. */
-function pushedAction(button?: MessageAction): ActionName | undefined {
+/** Reads the action from a callback like "push.openProduct", the text by which the shell calls it, too. */
+function actionOfButton(button?: MessageAction): ActionName | undefined {
   return button?.callback?.startsWith('push.') ? actionNameOf(button) : undefined
 }
 

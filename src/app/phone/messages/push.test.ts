@@ -54,7 +54,7 @@ function phone(platform: string, allows = true) {
   return { register, receive: (push: PushPayload) => received[0]?.(push) }
 }
 
-test('an iPhone is asked once; a "No" holds until the shopper changes her mind', async () => {
+test('an iPhone asks once, and a "No" applies until the shopper changes her mind', async () => {
   const { register } = phone('iOS', false)
   question.mockResolvedValue(false)
   expect(await new PushManagerService().init()).toBe(false)
@@ -71,7 +71,7 @@ test('an iPhone is asked once; a "No" holds until the shopper changes her mind',
   expect(register).not.toHaveBeenCalled()
 })
 
-test('Android asks nobody, a phone that can’t is no reason to stop, and a browser has none', async () => {
+test('Android doesn’t ask, and the app starts also without push notifications', async () => {
   const { register } = phone('Android')
   expect(await new PushManagerService().init()).toBe(true)
   expect(question).not.toHaveBeenCalled()
@@ -82,7 +82,7 @@ test('Android asks nobody, a phone that can’t is no reason to stop, and a brow
   expect(await new PushManagerService().init()).toBe(false)
 })
 
-test('a push service that is out of reach keeps nobody waiting, and may answer later', async () => {
+test('the start doesn’t wait for a slow push service, whose token may arrive later', async () => {
   const { register } = phone('Android')
   let answer = (_: { registrationId: string }) => {}
   register.mockReturnValue(
@@ -91,18 +91,18 @@ test('a push service that is out of reach keeps nobody waiting, and may answer l
     }),
   )
   const push = new PushManagerService()
-  const told = vi.fn(() => push.getPushToken())
-  push.onLatePushToken(told)
+  const listener = vi.fn(() => push.getPushToken())
+  push.onLatePushToken(listener)
   vi.useFakeTimers()
   const init = push.init()
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   expect(await init).toBe(false)
   answer({ registrationId: 'late' })
-  await vi.waitFor(() => expect(told).toHaveReturnedWith('late'))
+  await vi.waitFor(() => expect(listener).toHaveReturnedWith('late'))
 })
 
-test('what comes while the app is open is handed over as a notification of the store', async () => {
+test('a push that arrives while the app is open is passed on as a notification of the store', async () => {
   const { receive } = phone('Android')
   const push = new PushManagerService()
   const shown = vi.fn()
@@ -114,8 +114,8 @@ test('what comes while the app is open is handed over as a notification of the s
   expect(shown).toHaveBeenCalledWith(expect.objectContaining({ body, image_url, actions }))
 })
 
-test('a tapped notification does what it says, and nothing that it only names', async () => {
-  const done = vi.spyOn(actions(), 'performAction').mockResolvedValue({})
+test('a tapped notification runs only the actions of its own buttons', async () => {
+  const performed = vi.spyOn(actions(), 'performAction').mockResolvedValue({})
   let open = () => {}
   const isOpen = new Promise<void>(resolve => {
     open = resolve
@@ -123,11 +123,11 @@ test('a tapped notification does what it says, and nothing that it only names', 
   pushActions().answerShell(isOpen)
   window.push!.useCoupon(COUPON)
   await delay(0)
-  expect(done).not.toHaveBeenCalled()
+  expect(performed).not.toHaveBeenCalled()
   open()
   window.push!.openProduct(COUPON)
   await delay(0)
-  expect(done.mock.calls).toEqual([
+  expect(performed.mock.calls).toEqual([
     ['useCoupon', { coupon_name: 'HARVEST10' }],
     ['openProduct', { id: 'gin' }],
   ])
@@ -135,18 +135,20 @@ test('a tapped notification does what it says, and nothing that it only names', 
 
   window.push!.openURL(COUPON)
   pushActions().actionToFunction({ callback: 'window.useCoupon' }, {})()
-  expect(done).toHaveBeenCalledTimes(2)
+  expect(performed).toHaveBeenCalledTimes(2)
 
-  const counted = () => backend.requests.filter(({ operation }) => operation === 'widgetStat.event')
-  await vi.waitFor(() => expect(counted()).toHaveLength(3))
-  expect(counted()[0]!.parameters).toMatchObject({ event_name: 'received_system_push' })
+  const statistics = () =>
+    backend.requests.filter(({ operation }) => operation === 'widgetStat.event')
+  await vi.waitFor(() => expect(statistics()).toHaveLength(3))
+  expect(statistics()[0]!.parameters).toMatchObject({ event_name: 'received_system_push' })
 })
 
-test('where notifications are counted, only plain values need a name without a dot', async () => {
+test('for the statistics, dots are replaced in the names of plain values', async () => {
   const values = { 'shown.at.noon': '12:00', 'seen.by': { 'first.name': 'June' } }
   trackNotification('received_in_app_message', values)
-  const counted = () => backend.requests.find(({ operation }) => operation === 'widgetStat.event')
+  const statistics = () =>
+    backend.requests.find(({ operation }) => operation === 'widgetStat.event')
   await expect
-    .poll(() => counted()?.parameters.event_params)
+    .poll(() => statistics()?.parameters.event_params)
     .toEqual({ 'shown_at.noon': '12:00', 'seen.by': { first_name: 'June' } })
 })

@@ -17,18 +17,18 @@ const DENIED = 'push_notification_already_denied_permission'
 const QUESTION =
   'Enabling notifications will allow us to update you about events, special promotions and personalized offers.'
 
-/** In ms: the app's start waits for a push service, and one that is out of reach may never answer. */
-const PATIENCE = 10_000
+/** Timeout in ms of the app's start: a push service may never answer. */
+const REGISTRATION_TIMEOUT = 10_000
 
-/** Whether this phone takes a store's notifications, and those that come while the app is open. */
+/** Registers the phone for push notifications, and receives them while the app is open. */
 export class PushManagerService {
   private registration?: PushRegistration
   private onReceived?: (notification: AppNotificationRecord) => void
   private onLateToken?: () => void
 
   /**
-   * At the app's start: asks the shopper where that is due, and answers whether notifications come, as
-   * far as the phone says so soon.
+   * Runs at the app's start: asks the shopper for permission if needed, and registers the phone. Resolves
+   * with whether that worked, or with false after a timeout.
    */
   async init(): Promise<boolean> {
     const isAllowed = (await this.shouldAskForPermission())
@@ -36,19 +36,19 @@ export class PushManagerService {
       : await this.gotPermission()
     if (!isAllowed || (await this.deniedPermission())) return false
     const registered = this.register()
-    const isRegistered = await withTimeout(PATIENCE, registered)
+    const isRegistered = await withTimeout(REGISTRATION_TIMEOUT, registered)
     if (isRegistered === undefined)
-      inBackground(registered.then(isThere => isThere && this.onLateToken?.()))
+      inBackground(registered.then(succeeded => succeeded && this.onLateToken?.()))
     return isRegistered ?? false
   }
 
-  /** She wants them, whatever she has said before. Answers whether the phone agrees. */
+  /** Turns push notifications on, at the shopper's wish. Resolves with whether the phone allows them. */
   async setPush(): Promise<boolean> {
     await keep(DENIED, false)
     return this.register()
   }
 
-  /** She wants none, also after the next start. */
+  /** Turns push notifications off, also for the next starts of the app. */
   async unregister(): Promise<void> {
     const { registration } = this
     this.registration = undefined
@@ -56,21 +56,22 @@ export class PushManagerService {
     await registration?.unregister().catch(failure => console.error('Still registered:', failure))
   }
 
-  /** Whether notifications reach her here, as far as she and the phone are asked. */
+  /** Whether both the phone and the shopper allow notifications. */
   async receivesPush(): Promise<boolean> {
     return (await this.gotPermission()) && !(await this.deniedPermission())
   }
 
+  /** Whether the shopper has turned notifications off in the app. */
   async deniedPermission(): Promise<boolean> {
     return (await stored(DENIED)) === 'true'
   }
 
-  /** Whether the phone itself lets them through. */
+  /** Whether the phone's own settings allow notifications. */
   async gotPermission(): Promise<boolean> {
     return (await shellPlugin('push')?.hasPermission()) ?? false
   }
 
-  /** Only iPhones ask, and only once: she hears our reasons before that. */
+  /** iPhones ask for permission only once, so the app first asks by itself and explains why. */
   private async shouldAskForPermission(): Promise<boolean> {
     if (!shellPlugin('push')) return false
     const isWanted = nativeShell().isIos() && !(await this.gotPermission())
@@ -83,12 +84,12 @@ export class PushManagerService {
     return this.registration?.registrationId ?? null
   }
 
-  /** One listener, for what comes while the app is open. */
+  /** Sets the only listener for notifications that arrive while the app is open. */
   onPushNotificationReceived(callback: (notification: AppNotificationRecord) => void) {
     this.onReceived = callback
   }
 
-  /** One listener, for a token that comes when the start waits for it no longer. */
+  /** Sets the only listener for a push token that arrives after the timeout of the start. */
   onLatePushToken(callback: () => void) {
     this.onLateToken = callback
   }
@@ -110,7 +111,7 @@ export class PushManagerService {
     this.onReceived?.(notificationOf(push))
   }
 
-  /** Whoever has the app open has seen what is new. */
+  /** Removes the number of unread notifications from the app's icon. */
   private resetBadge() {
     this.registration
       ?.setBadge?.(0)
@@ -118,7 +119,7 @@ export class PushManagerService {
   }
 }
 
-/** Whoever leaves the question open has not said no. */
+/** Asks for permission. If the shopper closes the question without an answer, that isn't stored as a "No". */
 async function ask(): Promise<boolean> {
   const answer = await messages().pushNotificationPermission(QUESTION, 'Enable Notification?')
   if (answer === undefined) return false
@@ -133,7 +134,7 @@ const OPTIONS = {
     alert: 'true',
     badge: 'true',
     sound: 'true',
-    // What an iPhone offers beside a notification that names the action as its category.
+    // The buttons that an iPhone shows with a notification, by the notification's category.
     categories: Object.fromEntries(
       ACTIONS.map(({ name, title }) => [
         name,
@@ -143,7 +144,7 @@ const OPTIONS = {
   },
 } as const
 
-/** A phone that keeps nothing still takes notifications. */
+/** Failures of the storage are ignored: notifications work without it. */
 const stored = (key: string) => storage().fetch(key).catch(none)
 const keep = (key: string, value: boolean) => storage().store(key, value).catch(none)
 const none = () => undefined

@@ -4,22 +4,22 @@ import { expect, test, vi } from 'vitest'
 import { pushActions } from './push-actions'
 import { StoreMessages } from './store-messages'
 
-test('a store speaks once to whoever comes and comes back, and not over another one', () => {
+test('each store’s message shows once, and not soon after another message', () => {
   const clock = vi.spyOn(Date, 'now')
   const messages = new StoreMessages()
   const shown = () => document.querySelectorAll('[role="alertdialog"]').length
-  const come = (id: string, at: number) => {
+  const enterStore = (id: string, at: number) => {
     clock.mockReturnValue(at)
     messages.showWelcomeMessage({ id, app_notification: { id: `of ${id}`, title: 'Harvest week' } })
     return shown()
   }
-  expect(come('providence', 0)).toBe(1)
-  expect(come('newport', 5_000)).toBe(1)
-  expect(come('westerly', 20_000)).toBe(2)
-  expect(come('providence', 60_000)).toBe(2)
+  expect(enterStore('providence', 0)).toBe(1)
+  expect(enterStore('newport', 5_000)).toBe(1)
+  expect(enterStore('westerly', 20_000)).toBe(2)
+  expect(enterStore('providence', 60_000)).toBe(2)
 
-  // Whoever comes to a store by a notification has read enough; later she hears of the next one.
+  // After a tap on a notification, no store shows its message for a while.
   pushActions().actionToFunction({ callback: 'push.noAction' }, {}, 'appNotification')()
-  expect(come('bristol', 65_000)).toBe(2)
-  expect(come('warren', 90_000)).toBe(3)
+  expect(enterStore('bristol', 65_000)).toBe(2)
+  expect(enterStore('warren', 90_000)).toBe(3)
 })

@@ -8,20 +8,20 @@ import { currentStore } from '../store-in-app'
 import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 
-/** In ms: what comes sooner after another one is left out. */
-const BETWEEN = 10_000
+/** Least time in ms between two messages. An earlier one is left out. */
+const MIN_PAUSE = 10_000
 
-/** What a store tells its shoppers in the app: when they come in, and by pushes while they are there. */
+/** Shows messages of a store over the app: one when the shopper enters the store, and push notifications. */
 export class StoreMessages {
   private lastShown = -Infinity
-  /** Stores' own messages that she has had: she may come back to one of them. */
-  private readonly told = new Set<string>()
+  /** Welcome messages that the shopper has already got: she may enter the same store again. */
+  private readonly received = new Set<string>()
 
-  /** Whoever has come by a notification has read enough for once. */
+  /** Shows the store's message once. After a tap on a notification it is left out, but counted. */
   showWelcomeMessage({ id, app_notification }: MerchantRecord) {
-    const which = `${id} ${app_notification?.id}`
-    if (!app_notification || this.told.has(which)) return
-    this.told.add(which)
+    const key = `${id} ${app_notification?.id}`
+    if (!app_notification || this.received.has(key)) return
+    this.received.add(key)
     const message = { ...app_notification, merchant_id: id, notification_id: app_notification.id }
     if (!pushActions().stopAppNotification) this.show(message, 'AppMessage')
     trackNotification('received_in_app_message', message)
@@ -29,7 +29,7 @@ export class StoreMessages {
 
   show(message: AppNotificationRecord, source: 'AppMessage' | 'Push') {
     const now = Date.now()
-    if (now - this.lastShown < BETWEEN) return
+    if (now - this.lastShown < MIN_PAUSE) return
     this.lastShown = now
     const closed = appNotification(message, button =>
       pushActions().actionToFunction(button, message, 'appNotification'),

@@ -4,13 +4,13 @@ import { inBackground } from '../../../tools/in-background'
 
 type Moment = 'received_in_app_push' | 'received_system_push' | 'received_in_app_message'
 
-/** Tells the platform that a notification has reached its shopper. */
+/** Reports to the backend's statistics that a notification has arrived. */
 export function trackNotification(moment: Moment, notification: object) {
-  const told = withoutDots({ ...notification, customer_id: customerService().getCustomer()?.id })
-  inBackground(orvix().widgetStat.event('MobileAppWidget', moment, told as object))
+  const details = withoutDots({ ...notification, customer_id: customerService().getCustomer()?.id })
+  inBackground(orvix().widgetStat.event('MobileAppWidget', moment, details as object))
 }
 
-/** Where the platform keeps them, the name of a plain value can have no dot. Records keep their names. */
+/** The statistics don't accept a dot in the name of a plain value. Names of records keep their dots. */
 function withoutDots(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutDots)
   if (typeof value !== 'object' || !value) return value

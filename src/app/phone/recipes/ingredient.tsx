@@ -4,17 +4,17 @@ import { cartStore } from '../../../models/cart-store'
 import { NamedButton } from '../../../pieces/named-button'
 
 interface IngredientProps {
-  /** As in "2 oz Brinewater Dry Gin". */
+  /** Like "2 oz Brinewater Dry Gin". */
   name?: string | null
-  /** What the store has for it. */
+  /** The store's product for this ingredient. */
   product?: ProductRecord
   onOpenProduct(product: ProductRecord): void
 }
 
-/** A line of a recipe. What the store sells of it is a link, and goes into the cart with a tap. */
+/** An ingredient of a recipe. If the store sells it, its name is a link, with a button for the cart. */
 export function Ingredient({ name, product, onOpenProduct }: IngredientProps) {
   if (!product) return <li class="pm-item">{name}</li>
-  const [before, link, after] = aroundProduct(name ?? '', product.name ?? '')
+  const [before, link, after] = splitAtProduct(name ?? '', product.name ?? '')
   return (
     <li class="pm-item">
       <span class="pm-item-text">
@@ -31,15 +31,21 @@ export function Ingredient({ name, product, onOpenProduct }: IngredientProps) {
   )
 }
 
-/** The product's own name is the link where it stands in the ingredient's, else all of that. */
-function aroundProduct(name: string, product: string): [string, string, string] {
+/**
+ * Splits the ingredient's name into the text before the link, the link and the text after it. The link is the
+ * product's name or, if the ingredient doesn't contain that, the whole text.
+ */
+function splitAtProduct(name: string, product: string): [string, string, string] {
   const start = name.indexOf(product)
   if (start < 0 || !product) return ['', name || product, '']
   const end = start + product.length
   return [name.slice(0, start), name.slice(start, end), name.slice(end)]
 }
 
-/** Puts one in or takes one out, of whatever size she has there. */
+/**
+ * Adds one bottle to the cart, or removes one. If the cart has another size of the product, it removes
+ * that.
+ */
 function CartButton({ product }: { product: ProductRecord }) {
   const option = product.merchants?.[0]?.product_options?.[0]
   const [line] = cartStore().optionsInCart(product)

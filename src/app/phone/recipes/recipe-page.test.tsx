@@ -9,29 +9,29 @@ import { mount } from '../../../view/refresh'
 import { RecipePage } from './recipe-page'
 
 let backend: Backend
-let takeOff = () => {}
+let unmount = () => {}
 beforeEach(async () => {
   backend = await openBackend()
 })
 afterEach(() => {
-  takeOff()
+  unmount()
   backend.close()
 })
 
 const show = (recipe: object, onOpenProduct = vi.fn()) => {
   const shown = { id: 'coastal-tonic', recipe_rating: 5, ...recipe }
-  takeOff = mount(() => <RecipePage recipe={shown} onOpenProduct={onOpenProduct} />, document.body)
+  unmount = mount(() => <RecipePage recipe={shown} onOpenProduct={onOpenProduct} />, document.body)
 }
 const button = (name: string) =>
   [...document.querySelectorAll('button')].find(
-    one => one.textContent === name || one.ariaLabel === name,
+    button => button.textContent === name || button.ariaLabel === name,
   )
 
 test.each([
   ['1 oz Gin (dry) + ice', 'Gin (dry)', 'Gin (dry)'],
   ['1 oz gin', 'Gin', '1 oz gin'],
   ['1 oz <b>gin</b>', 'Rum', '1 oz <b>gin</b>'],
-])('of "%s" leads to %s: %s', async (name, product, link) => {
+])('in the ingredient "%s" the link to %s is "%s"', async (name, product, link) => {
   const opened = vi.fn()
   show({ ingredients: [{ name, product: { id: 'it', name: product } }] }, opened)
   expect(document.querySelector('li')!.textContent).toBe(name)
@@ -39,14 +39,14 @@ test.each([
   expect(opened).toHaveBeenCalledWith({ id: 'it', name: product })
 })
 
-test('a tap takes out one of what is in the cart, whatever its size, or puts in the first', async () => {
-  const asked: unknown[] = []
+test('the button removes the size that is in the cart, or adds the first size', async () => {
+  const requests: unknown[] = []
   const sizes = ['small', 'large'].map(option_id => ({ option_id, merchant_id: 'm' }))
   const gin = { id: 'gin', name: 'Gin', merchants: [{ product_options: sizes }] }
   const products = [{ ...gin, option: sizes[1], quantity: 2 }] as CartItem[]
   register('Cart_dispatchAction', async action => {
     if (action.action_name === 'GET_CART_CONTENT') return { products }
-    asked.push(action.action_params)
+    requests.push(action.action_params)
     return {}
   })
   show({ ingredients: [{ name: 'Gin', product: gin }] })
@@ -55,14 +55,14 @@ test('a tap takes out one of what is in the cart, whatever its size, or puts in 
   await call('Cart_cartContentChanged', { products: [] })
   await expect.poll(() => button('Add to Cart')).toBeDefined()
   button('Add to Cart')!.click()
-  await expect.poll(() => asked).toHaveLength(2)
-  expect(asked).toMatchObject([
+  await expect.poll(() => requests).toHaveLength(2)
+  expect(requests).toMatchObject([
     { product: { option: sizes[1] }, quantity: 1 },
     { product: { option: sizes[0] }, quantity: 1 },
   ])
 })
 
-test('a rating that got lost is said, and may be given again; one that counts is the last', async () => {
+test('a rating that fails can be given again, and one that succeeds is final', async () => {
   const pressed = () =>
     [...document.querySelectorAll('[aria-pressed=true]')].map(({ ariaLabel }) => ariaLabel)
   show({})

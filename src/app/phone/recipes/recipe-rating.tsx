@@ -13,7 +13,7 @@ interface RecipeRatingProps {
 
 const COUNTED = 'Your rating counts'
 
-/** What others think of a recipe, until the shopper has said what she thinks: that she can do once. */
+/** The average rating of a recipe, until the shopper rates it herself, which she can do once. */
 export class RecipeRating extends Component<RecipeRatingProps> {
   private rate?: number
   private isCounted = false
@@ -37,7 +37,7 @@ export class RecipeRating extends Component<RecipeRatingProps> {
       <p class="recipe-rating">
         <Stars rating={rate} onRate={isCounted ? undefined : this.send} />
         {isCounted && (
-          // The star that she has pressed is no button any more.
+          // The pressed star is no longer a button, so the focus moves here.
           <i ref={recoverFocus} tabIndex={-1} class="fa fa-check" role="img" aria-label={COUNTED} />
         )}
       </p>

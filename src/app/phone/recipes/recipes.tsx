@@ -12,7 +12,7 @@ interface RecipesProps {
   onOpenRecipe(recipe: RecipeRecord): void
 }
 
-/** What can be mixed from a store's bottles. To be keyed by the store. */
+/** The list of a store's recipes. Needs a `key` of the store. */
 export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
   return (
     <Loaded

@@ -11,7 +11,7 @@ const { wineClub, club } = clubListStates({
   storeId: () => currentStore().merchant.id,
   host: orderShell,
   goToClub: club => inBackground(phoneStates().go('club', { club })),
-  /** In the header. */
+  /** Shows the name of the list in the header. */
   nameList: title => {
     if (phoneStates().current?.name === 'wineClub') phoneStates().updateParams({ title })
   },
@@ -20,7 +20,7 @@ const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clu
 
 type Clubs = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
 
-/** The store's wine clubs, from their list to a membership. */
+/** The screens of the store's wine clubs, from their list to a membership. */
 export const clubsInApp: Pick<StateTable<PhoneStates>, Clubs> = {
   wineClub: { ...wineClub, params: header },
   club: { ...club, params: { ...club.params, ...header } },

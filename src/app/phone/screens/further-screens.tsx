@@ -17,7 +17,10 @@ import { PerVisit } from './per-visit'
 
 export { StoreScreen } from '../about/store-screen'
 
-/** Screens beside the way to a bottle, each with the store that the app is about. */
+/*
+ * Screens that most visits don't need, so they share a late script. Each shows a component of another room
+ * with the app's current store.
+ */
 
 const storeId = () => currentStore().merchant.id
 
@@ -95,13 +98,13 @@ export function ShareScreen() {
 export function MessagesScreen() {
   return (
     <PerVisit>
-      <Notifications key={storeId()} merchantId={storeId()} onActionsClick={follow} />
+      <Notifications key={storeId()} merchantId={storeId()} onActionsClick={performAll} />
     </PerVisit>
   )
 }
 
-/** All that a notification has in mind, though its button tells only of the first. */
-const follow: OnActionsClick = buttons => {
+/** Performs all actions of a notification, one after another, although its button names only the first. */
+const performAll: OnActionsClick = buttons => {
   const steps = buttons.map(({ callback, params }) => ({
     type: (callback ?? '').split('.').at(-1)!,
     params,

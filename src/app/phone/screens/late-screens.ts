@@ -1,7 +1,7 @@
 import { lateView } from '../../../pieces/late-view'
 import { withStyleSheet } from '../../../tools/late-scripts'
 
-/** What lies beside the way to a bottle: one script and one look for all of it. */
+/** Screens that most visits don't need share one late script and one style sheet. */
 const screens = () => withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')
 
 export const StoreScreen = lateView(async () => (await screens()).StoreScreen)
@@ -14,7 +14,7 @@ export const PrivacyScreen = lateView(async () => (await screens()).PrivacyScree
 export const RecipesScreen = lateView(async () => (await screens()).RecipesScreen)
 export const SingleRecipeScreen = lateView(async () => (await screens()).SingleRecipeScreen)
 
-/** Likewise for what she has with her store. */
+/** Screens for customers share another one. */
 const shopperScreens = () =>
   withStyleSheet(import('./shopper-screens'), 'styles/store_mobile_shopper')
 
@@ -27,7 +27,7 @@ export const ChatScreen = lateView(async () => (await shopperScreens()).ChatScre
 export const FavoritesScreen = lateView(
   async () => (await import('../browse/favorites-screen')).FavoritesScreen,
 )
-/** Comes with the scanner. */
+/** Opens only after the scan of a barcode. */
 export const NotInStockScreen = lateView(
   async () => (await import('../browse/not-in-stock-screen')).NotInStockScreen,
 )

@@ -1,7 +1,10 @@
 import type { ComponentChildren } from 'preact'
 import { phoneStates } from '../phone-states'
 
-/** Whoever comes back from a bottle finds the screen as she left it; whoever comes anew finds the newest. */
+/**
+ * Keeps its content when the shopper goes back to the screen, for example from a product. If she opens the
+ * screen anew, the content loads again.
+ */
 export function PerVisit({ children }: { children: ComponentChildren }) {
   return (
     <div key={phoneStates().current?.id} class="pm-content">

@@ -17,7 +17,7 @@ import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { PerVisit } from './per-visit'
 
-/** What a shopper and her store have with each other, beside the cart. */
+/* Screens for customers: orders, events, gift cards and the chat. They share a late script. */
 
 const storeId = () => currentStore().merchant.id
 const goToLogin = () => inBackground(phoneStates().go('login'))
@@ -35,7 +35,10 @@ export function OrderHistoryScreen() {
   )
 }
 
-/** It may be in the list of another of the app's stores, which sells its tickets. */
+/**
+ * The list also has events of the app's other stores. Such an event opens in its store, which sells the
+ * tickets.
+ */
 const openEvent = ({ id, merchant_id }: EventRecord) =>
   inBackground(appActions().performAction('openEvent', { event_id: id, merchant_id }))
 

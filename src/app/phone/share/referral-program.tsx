@@ -2,7 +2,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { Markup } from '../../../view/markup'
 import { share } from './share'
 
-/** What a shopper gets for bringing her friends, the code that tells who sent them, and ways to send it. */
+/** The store's rewards for invited friends, the shopper's code, and buttons to send it. */
 export function ReferralProgram({ onLogin }: { onLogin(): void }) {
   const isSignedIn = customerService().loggedIn()
   return (

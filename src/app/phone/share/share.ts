@@ -7,12 +7,12 @@ import { service } from '../../../tools/service'
 import { withTimeout } from '../../../tools/with-timeout'
 import { currentStore } from '../store-in-app'
 
-/** In ms: her friends may also hear of the store without her code. */
-const CODE_WITHIN = 5000
+/** Timeout in ms: after it, the invitation is sent without the shopper's code. */
+const CODE_TIMEOUT = 5000
 
-/** How a shopper tells her friends of the store, in her own words or in ours. */
+/** Lets the shopper invite friends to the store, by text message, by email or with another app. */
 class ShareService {
-  /** What she has to share, read anew each time: the next shopper has a code of her own. */
+  /** The text of the invitation, with the code of the shopper who is signed in. */
   getCustomerMessage(): string {
     const { name, app_info } = currentStore().merchant
     const invitation = customerService().getInviteMessage()
@@ -23,7 +23,7 @@ class ShareService {
     return currentStore().merchant.referral_program?.title
   }
 
-  /** Markup. */
+  /** HTML. */
   getMessage() {
     return currentStore().merchant.referral_program?.message
   }
@@ -32,37 +32,37 @@ class ShareService {
     return customerService().getCustomer()?.referralProgram?.coupon_name || '?'
   }
 
-  /** Browsers have no plug-in for it. */
+  /** False in browsers, which lack the native shell's plug-in. */
   isPluginAvaliable(): boolean {
     return shellPlugin('sharing') !== undefined
   }
 
   sendSms() {
-    return this.by((phone, text) => phone.sms(text))
+    return this.send((phone, text) => phone.sms(text))
   }
 
   email() {
     const subject = `${currentStore().merchant.name} new mobile app!`
-    return this.by((phone, text) => phone.email(text, subject))
+    return this.send((phone, text) => phone.email(text, subject))
   }
 
   social() {
-    return this.by((phone, text) => phone.sheet(text))
+    return this.send((phone, text) => phone.sheet(text))
   }
 
-  private async by(send: (phone: Sharing, text: string) => Promise<unknown>) {
+  private async send(open: (phone: Sharing, text: string) => Promise<unknown>) {
     const phone = shellPlugin('sharing')
     if (!phone) return
-    await this.codeIsKnown()
-    await inBackground(showRefusal(send(phone, this.getCustomerMessage())))
+    await this.waitForCode()
+    await inBackground(showRefusal(open(phone, this.getCustomerMessage())))
   }
 
-  /** Just after she has signed in her code is still on its way, and her friends would count for nobody. */
-  private async codeIsKnown() {
+  /** Just after a sign-in, the shopper's code is still loading. Without it she gets no reward. */
+  private async waitForCode() {
     const { id, referral_program } = currentStore().merchant
     const shopper = customerService()
     if (!referral_program?.enabled || !shopper.loggedIn() || shopper.getInviteMessage()) return
-    await withSpinner(() => withTimeout(CODE_WITHIN, shopper.getMerchantRelatedInfo({ id })))
+    await withSpinner(() => withTimeout(CODE_TIMEOUT, shopper.getMerchantRelatedInfo({ id })))
   }
 }
 
