@@ -43,7 +43,7 @@ async function openShop(page: Page, { site }: World) {
 }
 
 journey(
-  'who signs up in the panel is known in every window, until she signs out',
+  'a shopper who signs up in the account panel is signed in to every frame, until she signs out',
   async ({ page, world }) => {
     const { panel, comes, openPanel, greets, greetsNobody } = await openShop(page, world)
     await comes(false).waitFor()
@@ -71,7 +71,7 @@ journey(
 )
 
 journeyEverywhere(
-  'a checkout that needs a sign-in gets it, after a wrong code, and goes on',
+  'a checkout continues after the sign-in that it requires, even if the first code was wrong',
   async ({ page, world }) => {
     knowJune(world)
     const { panel, greets } = await openShop(page, world)
@@ -101,7 +101,7 @@ journeyEverywhere(
   },
 )
 
-journey('a page that needs to know her signs her in for all of them', async ({ page, world }) => {
+journey('a sign-in on the events page also signs in the account panel', async ({ page, world }) => {
   knowJune(world)
   const { panel, events, comes, greets, openPanel } = await openShop(page, world)
   await comes(false).click()
@@ -121,7 +121,7 @@ journey('a page that needs to know her signs her in for all of them', async ({ p
 })
 
 journey(
-  'her profile has her credit at the store, her addresses and her cards',
+  'the profile shows store credit, and saves a new address and a new card',
   async ({ page, world }) => {
     const june = knowJune(world)
     june.credit.set(PROVIDENCE, 366)
@@ -156,7 +156,7 @@ journey(
 )
 
 journey(
-  'a session that ended in another tab ends here, whatever lies over the profile',
+  'a sign-out in another tab signs out here too, even while a dialog covers the profile',
   async ({ context, page, world }) => {
     knowJune(world)
     const here = await openShop(page, world)

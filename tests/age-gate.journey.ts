@@ -4,25 +4,30 @@ import { journey, journeyEverywhere } from './journey'
 const GATE = '#pellmora-age-verification-iframe'
 const GREETING = 'Come in.'
 
-journeyEverywhere('an adult is let in, and not asked again', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/age-gate.html`)
-  const gate = page.frameLocator(GATE)
-  await gate.getByText('We sell wine, beer and spirits to adults only.').waitFor()
-  const yes = gate.getByText('Yes', { exact: true })
-  await expect
-    .poll(() => yes.evaluate(button => getComputedStyle(button.closest('button')!).backgroundColor))
-    .toBe('rgb(47, 74, 60)')
-  await yes.click()
-  await page.getByText(GREETING).waitFor()
-  expect(await page.locator(GATE).count()).toBe(0)
+journeyEverywhere(
+  'an adult confirms the age once, and is not asked again after a reload',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/age-gate.html`)
+    const gate = page.frameLocator(GATE)
+    await gate.getByText('We sell wine, beer and spirits to adults only.').waitFor()
+    const yes = gate.getByText('Yes', { exact: true })
+    await expect
+      .poll(() =>
+        yes.evaluate(button => getComputedStyle(button.closest('button')!).backgroundColor),
+      )
+      .toBe('rgb(47, 74, 60)')
+    await yes.click()
+    await page.getByText(GREETING).waitFor()
+    expect(await page.locator(GATE).count()).toBe(0)
 
-  await page.reload()
-  await page.getByText(GREETING).waitFor()
-  expect(await page.locator(GATE).count()).toBe(0)
-})
+    await page.reload()
+    await page.getByText(GREETING).waitFor()
+    expect(await page.locator(GATE).count()).toBe(0)
+  },
+)
 
 journey(
-  'a page that names no site asks all the same, once for all its parts, also when a plug-in writes it anew',
+  'two age gates without a web id close with one answer, also after a plug-in rewrote the page',
   async ({ world, page }) => {
     await page.goto(world.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title><main></main><aside></aside>
@@ -45,23 +50,26 @@ journey(
   },
 )
 
-journey('a minor goes where the site says, and not back in', async ({ world, context, page }) => {
-  await context.route('**/lemonade', route =>
-    route.fulfill({ contentType: 'text/html', body: 'Cloudy lemonade' }),
-  )
-  await page.goto(world.site.origin)
-  await page.goto(`${world.site.origin}/age-gate.html`)
-  await page.frameLocator(GATE).getByText('No', { exact: true }).click()
-  await page.getByText('Cloudy lemonade').waitFor()
-  await page.goBack()
-  expect(new URL(page.url()).pathname).toBe('/')
-})
+journey(
+  'a minor is sent to the site’s other page, and the back button does not lead into the shop',
+  async ({ world, context, page }) => {
+    await context.route('**/lemonade', route =>
+      route.fulfill({ contentType: 'text/html', body: 'Cloudy lemonade' }),
+    )
+    await page.goto(world.site.origin)
+    await page.goto(`${world.site.origin}/age-gate.html`)
+    await page.frameLocator(GATE).getByText('No', { exact: true }).click()
+    await page.getByText('Cloudy lemonade').waitFor()
+    await page.goBack()
+    expect(new URL(page.url()).pathname).toBe('/')
+  },
+)
 
 journey.for([
   ['pages', /age_verification|cookie_warning/],
   ['script', /widget_mobile_bundle/],
 ] as const)(
-  'without their %s questions leave the shop alone',
+  'age gate and cookie notice do not block the shop if their %s cannot be loaded',
   async ([, gone], { world, context, page }) => {
     await context.route(gone, route => route.abort())
     await page.goto(`${world.site.origin}/age-gate.html`)
@@ -73,7 +81,7 @@ journey.for([
 )
 
 journey(
-  'a question whose page was lost on its way comes later',
+  'the age gate loads again after its page failed to load',
   async ({ world, context, page }) => {
     await context.route('**/age_verification/', route => route.abort(), { times: 2 })
     await page.goto(`${world.site.origin}/age-gate.html`)
@@ -82,9 +90,11 @@ journey(
   },
 )
 
-journey('behind the gate the shop is still, and then as it was', async ({ world, page }) => {
-  await page.goto(world.site.origin)
-  await page.setContent(`<!doctype html><title>A shop</title>
+journey(
+  'the page behind the age gate cannot be used, and is unchanged afterwards',
+  async ({ world, page }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(`<!doctype html><title>A shop</title>
     <body style="overflow-y: scroll;">
       <div id="gate"></div><p style="height: 3000px"></p><input id="search"><div id="offers"></div>
       <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
@@ -101,33 +111,37 @@ journey('behind the gate the shop is still, and then as it was', async ({ world,
           document.body.cloneNode().outerHTML,
         ]
       </script>`)
-  const yes = page.frameLocator(GATE).getByRole('button', { name: 'Yes' })
-  await yes.waitFor()
-  await page.evaluate(`offers.innerHTML = '<button id="offer">10 % off</button>'; offer.focus()`)
-  await page.mouse.wheel(0, -500)
-  for (let press = 0; press < 5; press++) {
-    expect(await page.evaluate('document.activeElement.id')).toMatch(/^$|^pellmora/)
-    await page.keyboard.press('Tab')
-  }
-  await yes.click()
-  await page.locator(GATE).waitFor({ state: 'detached' })
-  expect(await page.evaluate('look()')).toEqual(await page.evaluate('before'))
-})
-
-journey('a gate that the page moves asks again, before all others', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/age-gate.html`)
-  const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })
-  await yes.waitFor()
-  await page.evaluate(() => {
-    document.querySelector('main')?.append(document.getElementById('age-gate')!)
-    document.body.appendChild(document.createElement('dialog')).showModal()
-  })
-  await yes.click()
-  await page.getByText(GREETING).waitFor()
-})
+    const yes = page.frameLocator(GATE).getByRole('button', { name: 'Yes' })
+    await yes.waitFor()
+    await page.evaluate(`offers.innerHTML = '<button id="offer">10 % off</button>'; offer.focus()`)
+    await page.mouse.wheel(0, -500)
+    for (let press = 0; press < 5; press++) {
+      expect(await page.evaluate('document.activeElement.id')).toMatch(/^$|^pellmora/)
+      await page.keyboard.press('Tab')
+    }
+    await yes.click()
+    await page.locator(GATE).waitFor({ state: 'detached' })
+    expect(await page.evaluate('look()')).toEqual(await page.evaluate('before'))
+  },
+)
 
 journey(
-  'a gate asks once the part of the page that it stands in shows',
+  'an age gate that the page moves shows again, above an open dialog',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/age-gate.html`)
+    const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })
+    await yes.waitFor()
+    await page.evaluate(() => {
+      document.querySelector('main')?.append(document.getElementById('age-gate')!)
+      document.body.appendChild(document.createElement('dialog')).showModal()
+    })
+    await yes.click()
+    await page.getByText(GREETING).waitFor()
+  },
+)
+
+journey(
+  'an age gate in a hidden part of the page blocks the page only once that part is visible',
   async ({ world, page }) => {
     await page.goto(world.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title><button>Buy</button><main hidden></main>
@@ -148,7 +162,7 @@ journey(
   },
 )
 
-journey('the site alone puts the question', async ({ world, page }) => {
+journey('only the site decides the text of the age gate, not a link', async ({ world, page }) => {
   const other = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
   await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)
   await page.frameLocator(GATE).getByText('Are you over 21?').waitFor()
@@ -161,31 +175,34 @@ journey('the site alone puts the question', async ({ world, page }) => {
   }
 })
 
-journey('a browser without cookies is asked for them', async ({ world, context, page }) => {
-  await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-  const told = (operation: string) =>
-    world.backend.requests.filter(({ path }) => path.startsWith(`cookie_status/${operation}`))
-  await context.route(/cookie_status.check.json.*stage=(init|verify)/, route =>
-    route.fulfill({ json: { result: 0, data: { has_cookies: told('enable').length > 0 } } }),
-  )
-  await page.goto(`${world.site.origin}/age-gate.html`)
-  const notice = page.frameLocator('#pellmora-cookie-warning-iframe')
-  const openWindow = async () => {
-    const [approval] = await Promise.all([
-      context.waitForEvent('page'),
-      notice.getByText('Allow cookies', { exact: true }).click(),
-    ])
-    return approval
-  }
-  // Whoever has closed the window without a tap in it is told that it was needed.
-  await (await openWindow()).close()
-  await notice.getByText('Your browser still keeps our cookies away.').waitFor()
-  const approval = await openWindow()
-  const allow = approval.getByRole('button')
-  // In the store's colour.
-  const color = () => allow.evaluate(button => getComputedStyle(button).backgroundColor)
-  await expect.poll(color).toBe('rgb(47, 74, 60)')
-  await allow.click()
-  await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
-  await expect.poll(() => told('check')[0]?.parameters.stage).toBe('approved')
-})
+journey(
+  'a shopper whose browser blocks cookies is asked to allow them',
+  async ({ world, context, page }) => {
+    await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    const told = (operation: string) =>
+      world.backend.requests.filter(({ path }) => path.startsWith(`cookie_status/${operation}`))
+    await context.route(/cookie_status.check.json.*stage=(init|verify)/, route =>
+      route.fulfill({ json: { result: 0, data: { has_cookies: told('enable').length > 0 } } }),
+    )
+    await page.goto(`${world.site.origin}/age-gate.html`)
+    const notice = page.frameLocator('#pellmora-cookie-warning-iframe')
+    const openWindow = async () => {
+      const [approval] = await Promise.all([
+        context.waitForEvent('page'),
+        notice.getByText('Allow cookies', { exact: true }).click(),
+      ])
+      return approval
+    }
+    // A shopper who closes the window without a tap in it is told that cookies are still blocked.
+    await (await openWindow()).close()
+    await notice.getByText('Your browser still keeps our cookies away.').waitFor()
+    const approval = await openWindow()
+    const allow = approval.getByRole('button')
+    // The button has the store's colour.
+    const color = () => allow.evaluate(button => getComputedStyle(button).backgroundColor)
+    await expect.poll(color).toBe('rgb(47, 74, 60)')
+    await allow.click()
+    await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
+    await expect.poll(() => told('check')[0]?.parameters.stage).toBe('approved')
+  },
+)

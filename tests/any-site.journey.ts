@@ -7,7 +7,7 @@ import { journey } from './journey'
 const SIGN_ON = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
 const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
 
-/** A merchant's page in whatever way it is made, for visitors of age. */
+/** Opens a merchant's page with any markup and script. The visitor has confirmed her age before. */
 async function open(page: Page, world: World, markup: string, script = DEPLOY, address = '') {
   delete world.backend.shop.store(PROVIDENCE).app_notification
   await page.goto(`${world.site.origin}/${address}`)
@@ -25,23 +25,23 @@ async function open(page: Page, world: World, markup: string, script = DEPLOY, a
 
 journey.for([
   [
-    'before the shop can be had',
+    'before the script is ready',
     `function pellmoraWidgetInit() { pellmoraWidget.init({ api_key: 'tarrow-finch' }) }
     ${DEPLOY}`,
   ],
   [
-    'from a script that was put off',
+    'from a delayed script',
     `setTimeout(() => {
       ${SIGN_ON}
       addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY})
     }, 2000)`,
   ],
   [
-    'and has no height for them',
+    'without giving them a height',
     `${SIGN_ON}
     new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE}').deploy()`,
   ],
-])('products show also when a site asks for them %s', async ([, script], { world, page }) => {
+])('products show when a site deploys them %s', async ([, script], { world, page }) => {
   const { bottles } = await open(page, world, '<main></main>', script)
   await bottles.first().waitFor()
   const height = async () => (await page.locator('main').boundingBox())?.height
@@ -50,7 +50,7 @@ journey.for([
 })
 
 journey(
-  'a page that a plug-in writes anew keeps its shop, and its cart above every banner',
+  'shop and cart still work after a plug-in rewrites the page, and the cart covers every banner',
   async ({ world, page }) => {
     const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
     const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
@@ -80,7 +80,7 @@ journey(
 )
 
 journey(
-  'a shop has the whole width where a site centres what it shows',
+  'a shop takes the full width on a site that centres its content',
   async ({ world, page }) => {
     const row = '<div id="a"></div><div id="b"></div>'
     await open(
@@ -100,7 +100,7 @@ journey(
 )
 
 journey(
-  'a link to bottles leads to them, and back from one to where it stood, also on a site that scrolls inside',
+  'a link scrolls to its bottles, and the back button restores the position, also on a site that scrolls an inner element',
   async ({ world, page }) => {
     const markup = `<div style="position: fixed; inset: 0; overflow: auto">
       <img alt="Our shop" style="display: block; height: 700px"><main></main></div>`
@@ -115,7 +115,7 @@ journey(
     await page.goBack()
     await expect.poll(() => height(9)).toBeCloseTo(before, -1)
 
-    // As a site's own router follows a link in its header.
+    // This is how a site's own router follows a link in its header.
     await page.evaluate(`{
       document.querySelector('div').scrollTop = 0
       history.pushState({}, '', '/?category=beer')
@@ -126,7 +126,7 @@ journey(
 )
 
 journey(
-  'an app that comes back to its page of a club shows it again, and opens the chat on every page',
+  'a single-page app shows a club again when it returns to it, and offers the chat on every page',
   async ({ world, page }) => {
     const script = `{
       globalThis.showClub = () => {

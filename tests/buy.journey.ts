@@ -25,7 +25,7 @@ async function press(page: Page, name: string) {
   await page.keyboard.press('Enter')
 }
 
-journey('a card that is refused gives way to another one', async ({ page, world }) => {
+journey('a shopper whose card is refused pays with another one', async ({ page, world }) => {
   const june = addJune(world.backend)
   await page.goto(`${world.site.origin}/shop/buy.html?event-id=loire-tasting`)
   await signIn(page)
@@ -57,7 +57,7 @@ journey('a card that is refused gives way to another one', async ({ page, world 
   ])
 })
 
-journey('somebody without a mouse gives a friend a card', async ({ page, world }) => {
+journey('a shopper buys a gift card for a friend by keyboard alone', async ({ page, world }) => {
   const june = addJune(world.backend)
   await page.setViewportSize({ width: 360, height: 740 })
   await page.goto(`${world.site.origin}/shop/buy.html?gift-card-id=gift-any`)
@@ -80,38 +80,41 @@ journey('somebody without a mouse gives a friend a card', async ({ page, world }
   expect(june.itemOrders[0]?.gift).toMatchObject({ to: 'Ines Marlow', worth: 75_00 })
 })
 
-journey('an app sells a club by plan, place and period', async ({ page, world }) => {
-  const june = addJune(world.backend)
-  await page.goto(`${world.site.origin}/shop/buy-app.html`)
-  await page.getByRole('button', { name: 'A club' }).click()
-  await checkoutOf(page).getByText('The Everyday Four').waitFor()
-  await signIn(page)
-  await button(page, 'Delivery').click()
-  await button(page, 'From: Tarrow & Finch Providence').click()
-  await checkoutOf(page).locator('[data-hook=current-fulfiller-container]').click()
-  await checkoutOf(page).getByText('Tarrow & Finch Newport').click()
-  await button(page, 'Selected plan: Reds only').click()
-  await checkoutOf(page).getByText('With a piece of cheese').click()
-  await button(page, 'To Home, 12 Benefit Street, Providence, RI 02903').click()
-  await checkoutOf(page).locator('[data-hook=current-address-container]').click()
-  await button(page, 'Add new address').click()
-  await expect.poll(() => focused(page)).toBe('Please enter the address')
-  await page.keyboard.type('118 Wick')
-  await page.getByRole('option').first().click()
-  await expect.poll(() => focused(page)).toBe("Title (ex. 'Home') *")
-  await page.keyboard.type('Office')
-  await button(page, 'Save New Address').click()
-  await checkoutOf(page).getByText('To Office, 118 Wickenmoor Street').waitFor()
-  await button(page, 'Subscription period').click()
-  await checkoutOf(page).getByText('Until canceled').click()
-  await checkoutOf(page).getByText('3 month cycles').click()
-  const total = await checkoutOf(page).locator('.pm-bill-total dd').textContent()
-  await button(page, 'Buy').click()
-  await checkoutOf(page).getByText('THANK YOU!').waitFor()
-  const [membership] = june.subscriptions.values()
-  expect(membership).toMatchObject({
-    address: expect.stringContaining('118 Wickenmoor'),
-    wishes: { from: 'Tarrow & Finch Newport', plan: 'With a piece of cheese', cycles: 3 },
-  })
-  expect(total).toBe(`$${membership?.total_amount}`)
-})
+journey(
+  'an app sells a club membership with a chosen plan, store, address and period',
+  async ({ page, world }) => {
+    const june = addJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/buy-app.html`)
+    await page.getByRole('button', { name: 'A club' }).click()
+    await checkoutOf(page).getByText('The Everyday Four').waitFor()
+    await signIn(page)
+    await button(page, 'Delivery').click()
+    await button(page, 'From: Tarrow & Finch Providence').click()
+    await checkoutOf(page).locator('[data-hook=current-fulfiller-container]').click()
+    await checkoutOf(page).getByText('Tarrow & Finch Newport').click()
+    await button(page, 'Selected plan: Reds only').click()
+    await checkoutOf(page).getByText('With a piece of cheese').click()
+    await button(page, 'To Home, 12 Benefit Street, Providence, RI 02903').click()
+    await checkoutOf(page).locator('[data-hook=current-address-container]').click()
+    await button(page, 'Add new address').click()
+    await expect.poll(() => focused(page)).toBe('Please enter the address')
+    await page.keyboard.type('118 Wick')
+    await page.getByRole('option').first().click()
+    await expect.poll(() => focused(page)).toBe("Title (ex. 'Home') *")
+    await page.keyboard.type('Office')
+    await button(page, 'Save New Address').click()
+    await checkoutOf(page).getByText('To Office, 118 Wickenmoor Street').waitFor()
+    await button(page, 'Subscription period').click()
+    await checkoutOf(page).getByText('Until canceled').click()
+    await checkoutOf(page).getByText('3 month cycles').click()
+    const total = await checkoutOf(page).locator('.pm-bill-total dd').textContent()
+    await button(page, 'Buy').click()
+    await checkoutOf(page).getByText('THANK YOU!').waitFor()
+    const [membership] = june.subscriptions.values()
+    expect(membership).toMatchObject({
+      address: expect.stringContaining('118 Wickenmoor'),
+      wishes: { from: 'Tarrow & Finch Newport', plan: 'With a piece of cheese', cycles: 3 },
+    })
+    expect(total).toBe(`$${membership?.total_amount}`)
+  },
+)

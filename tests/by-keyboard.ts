@@ -1,12 +1,12 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect } from 'vitest'
 
-/** What a screen reader calls the element that has the focus, in whatever frame that is. */
+/** The accessible name of the focused element, in whichever frame it is. */
 export async function focused(page: Page): Promise<string> {
   return (await namesIn(page)).join('')
 }
 
-/** Goes on with Tab, as somebody without a mouse does. */
+/** Presses Tab until the element with this name has the focus. */
 export async function tabTo(page: Page, name: string) {
   const isThere = async () =>
     (await namesIn(page, 'a, button, input, textarea, [tabindex]')).some(one =>
@@ -20,9 +20,9 @@ export async function tabTo(page: Page, name: string) {
   throw new Error(`Tab never leads to “${name}”`)
 }
 
-/** Of these elements, or of the one that has the focus. */
+/** The names of the elements that match the selector; without one, of the focused element. */
 async function namesIn(page: Page, selector?: string): Promise<string[]> {
-  // A frame whose page is only now coming has nothing yet that she could be in.
+  // A frame whose page is just loading can't be asked. It has no elements yet.
   const ask = (frame: Frame) => frame.evaluate(namesOf, selector).catch(() => [])
   const names = await Promise.all(page.frames().map(ask))
   return names.flat()
@@ -33,7 +33,7 @@ function namesOf(selector?: string): string[] {
   const elements = selector ? [...document.querySelectorAll(selector)] : focused
   return elements.map(element => {
     if (element === document.body || element.tagName === 'IFRAME') return ''
-    // Some labels read like code, and give way to the element that names the button.
+    // If another element labels this one, the label's text is its name.
     const named = document.getElementById(element.getAttribute('aria-labelledby') ?? '')
     const { ariaLabel, textContent } = named ?? element
     return element.getAttribute('placeholder') || ariaLabel || textContent?.trim() || ''

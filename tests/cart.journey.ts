@@ -3,7 +3,7 @@ import type { CartContent } from '../src/bridge/cart-calls'
 import type { CartStore } from '../src/models/cart-store'
 import { journey } from './journey'
 
-journey('three windows of a page have one cart', async ({ world, page }) => {
+journey('a merchant’s page and two frames in it show the same cart', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/cart.html`)
   const frame = page.frameLocator('#wine_shelf_frame')
   const cart = page.frameLocator('#pellmora-cart-iframe')
@@ -15,7 +15,7 @@ journey('three windows of a page have one cart', async ({ world, page }) => {
     }
   }
 
-  // A double tap is two bottles, from wherever it comes.
+  // A double tap adds two bottles, in the page and in a frame.
   await page.locator(more('Cascina')).dblclick()
   await everywhere('2 bottles in the cart, $37.98', [])
   await frame.locator(more('Hoshinatsu')).dblclick()
@@ -30,7 +30,7 @@ journey('three windows of a page have one cart', async ({ world, page }) => {
   const otherStore = 'The cart can only hold items from one merchant'
   await everywhere('5 bottles in the cart, $206.95', [otherStore])
 
-  // A view that comes late to the merchant's page finds the cart as it is.
+  // A `CartStore` that is created late receives the current cart.
   await page.addScriptTag({ url: `${world.widgets.origin}/scripts/pellmora-widget-header.js` })
   const seen = await page.evaluate(() => {
     const { Orvix } = globalThis as unknown as { Orvix: { CartStore: typeof CartStore } }

@@ -22,7 +22,7 @@ async function signIn(page: Page) {
 }
 
 journey(
-  'a guest leaves a letter, then signs in and chats, also across a broken connection',
+  'a guest sends an e-mail, then signs in and chats, also after the connection was broken',
   async ({ page, world }) => {
     const { chat: line, faults, shop } = world.backend
     const june = addJune(world.backend)
@@ -60,7 +60,7 @@ journey(
     const waits = chat.getByText('sent as soon as')
     await said.getByText('What are you cooking tonight?').waitFor()
     await tabTo(page, 'Type something')
-    // The field keeps the focus.
+    // After a message the focus stays in the text field.
     await page.keyboard.type('Something #red')
     await page.keyboard.press('Enter')
     await said.getByRole('article').first().waitFor()
@@ -78,7 +78,8 @@ journey(
     const texts = await said.getByRole('listitem').locator('> p').allTextContents()
     expect(texts.slice(-3)).toEqual(['We keep one for you.', 'Two, please.', 'Or three?'])
 
-    // The merchant's page hears of all that was said, but not with each message of a flood.
+    // The merchant's page is notified of changes in the chat, but not once for each of 300
+    // messages.
     const reports = await page.evaluateHandle(() => {
       const count = { reports: 0 }
       const { BaseWidget } = (globalThis as unknown as Bundle).pellmoraWidget
@@ -91,7 +92,7 @@ journey(
     await expect.poll(() => reports.evaluate(count => count.reports)).toBeGreaterThan(0)
     expect(await reports.evaluate(count => count.reports)).toBeLessThan(150)
 
-    // What was said is for her alone.
+    // After the sign-out the chat no longer shows her messages.
     await page.keyboard.press('Escape')
     await page.getByRole('button', { name: 'Profile' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
@@ -102,7 +103,7 @@ journey(
 )
 
 journey(
-  'whose session has ended hears so in an open chat, and goes on where she was',
+  'a shopper whose session expires during a chat signs in again, and loses no text',
   async ({ page, world, context }) => {
     addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/chat.html`)

@@ -10,10 +10,10 @@ import type { World } from '../stand-ins/world'
 import { focused, tabTo } from './by-keyboard'
 import { journey, journeyEverywhere } from './journey'
 
-/** With a bottle in the cart, by way of a sign-in, to an order that can be placed. */
+/** Puts two bottles into the cart, signs in and chooses pick-up, until the order can be placed. */
 async function proceed(page: Page, world: World) {
   const cart = await signInToPay(page, world)
-  // A moment after the bill a warning of the delivery's price covers all else.
+  // Soon after the bill a warning about the delivery fee covers the other buttons.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
   await billed(cart)
   return { cart, total: totalIn(cart), order: cart.getByRole('button', { name: 'Place Order' }) }
@@ -21,10 +21,10 @@ async function proceed(page: Page, world: World) {
 
 const totalIn = (cart: FrameLocator) => cart.locator('.payment-total .pm-figure')
 
-/** Before that a tap orders nothing: she has not seen what she would pay for a pick-up. */
+/** Waits for the bill of a pick-up. Before it shows, "Place Order" does nothing. */
 async function billed(cart: FrameLocator) {
   await totalIn(cart).waitFor()
-  // Until the new bill is there, the one for a delivery shows.
+  // The bill for a delivery stays until the new one arrives.
   await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
 }
 
@@ -52,10 +52,10 @@ async function signIn(page: Page, email: string, password: string) {
 }
 
 journeyEverywhere(
-  'from the shelf to a placed order, with a sign-in on the way',
+  'a shopper adds bottles, signs in on the way to the checkout, and orders once',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    // Ten cents less than the store lets her spend.
+    // Ten cents below the store's minimum for spending credit. The order earns enough to exceed it.
     june.credit.set(PROVIDENCE, 4_90)
     const { cart, total, order } = await proceed(page, world)
     world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
@@ -82,24 +82,27 @@ journeyEverywhere(
   },
 )
 
-journey('after a lost answer only she says whether to order again', async ({ page, world }) => {
-  const june = addJune(world.backend)
-  const { cart, order } = await proceed(page, world)
-  world.backend.faults.break('placeOrder', 503)
-  await order.click()
-  await cart.getByRole('alert').getByText('we do not know whether it has your order').waitFor()
-  world.backend.faults.heal()
-  await cart.getByRole('button', { name: 'Order Again' }).click()
-  await cart.getByRole('button', { name: 'Cancel' }).click()
-  expect(june.orders.get(PROVIDENCE)).toBeUndefined()
-  await cart.getByRole('button', { name: 'Order Again' }).click()
-  await cart.getByRole('button', { name: 'Yes' }).click()
-  await cart.getByText('Thank you!').waitFor()
-  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
-})
+journey(
+  'after a lost answer the order is sent again only if the shopper confirms it',
+  async ({ page, world }) => {
+    const june = addJune(world.backend)
+    const { cart, order } = await proceed(page, world)
+    world.backend.faults.break('placeOrder', 503)
+    await order.click()
+    await cart.getByRole('alert').getByText('we do not know whether it has your order').waitFor()
+    world.backend.faults.heal()
+    await cart.getByRole('button', { name: 'Order Again' }).click()
+    await cart.getByRole('button', { name: 'Cancel' }).click()
+    expect(june.orders.get(PROVIDENCE)).toBeUndefined()
+    await cart.getByRole('button', { name: 'Order Again' }).click()
+    await cart.getByRole('button', { name: 'Yes' }).click()
+    await cart.getByText('Thank you!').waitFor()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)
 
 journey(
-  'a page that was left while it ordered tells of the order later',
+  'an order that was placed during a reload is confirmed afterwards',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     const { cart, total, order } = await proceed(page, world)
@@ -125,7 +128,7 @@ journey(
 )
 
 journey(
-  'a cart keeps its bottles, and its order, when the page moves its frame',
+  'the cart and a pending order survive when the merchant’s page moves their frame',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     const { cart, order } = await proceed(page, world)
@@ -148,7 +151,7 @@ journey(
 )
 
 journey(
-  'a session that ended is told, and the next shopper finds nothing of the last one’s',
+  'an expired session is reported, and the next shopper sees no data of the previous one',
   async ({ page, world, context }) => {
     addJune(world.backend)
     const { name, email, phone_number: phone, password } = ADA
@@ -178,66 +181,71 @@ journey(
   },
 )
 
-journey('by keyboard alone, for an hour of her own choice', async ({ page, world }) => {
-  const june = addJune(world.backend)
-  const { keyboard } = page
-  const enter = async (name: string) => {
-    await tabTo(page, name)
-    await keyboard.press('Enter')
-  }
-  await page.goto(`${world.site.origin}/checkout.html`)
-  await page
-    .getByRole('button', { name: /^One .* more$/ })
-    .first()
-    .waitFor()
-  await enter('One Bodegas')
-  await enter('Cart (1)')
-  await enter('Proceed to Checkout')
-  await page.frameLocator('#account iframe').getByText('Continue with Email').waitFor()
-  await enter('Continue with Email')
-  const answers = { 'Email *': JUNES_EMAIL, 'Password *': JUNE.password }
-  for (const [field, text] of Object.entries(answers)) {
-    await expect.poll(() => focused(page)).toBe(field)
-    await keyboard.type(text)
-    await keyboard.press('Enter')
-  }
+journey(
+  'a shopper orders by keyboard alone, for a pick-up time of her choice',
+  async ({ page, world }) => {
+    const june = addJune(world.backend)
+    const { keyboard } = page
+    const enter = async (name: string) => {
+      await tabTo(page, name)
+      await keyboard.press('Enter')
+    }
+    await page.goto(`${world.site.origin}/checkout.html`)
+    await page
+      .getByRole('button', { name: /^One .* more$/ })
+      .first()
+      .waitFor()
+    await enter('One Bodegas')
+    await enter('Cart (1)')
+    await enter('Proceed to Checkout')
+    await page.frameLocator('#account iframe').getByText('Continue with Email').waitFor()
+    await enter('Continue with Email')
+    const answers = { 'Email *': JUNES_EMAIL, 'Password *': JUNE.password }
+    for (const [field, text] of Object.entries(answers)) {
+      await expect.poll(() => focused(page)).toBe(field)
+      await keyboard.type(text)
+      await keyboard.press('Enter')
+    }
 
-  const cart = page.frameLocator('#cart iframe')
-  await expect.poll(() => focused(page)).toBe('Payment')
-  await enter('Change to pick up')
-  await enter('Pickup Date')
-  await keyboard.press('Shift+Tab')
-  await enter('Or Choose a Future Date')
-  const day = writeLocalTime(addDays(new Date(), 20)).slice(0, 10)
-  await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:30`)
-  await keyboard.press('Enter')
-  await expect.poll(() => focused(page)).toContain('6:30 PM - 7:30 PM')
+    const cart = page.frameLocator('#cart iframe')
+    await expect.poll(() => focused(page)).toBe('Payment')
+    await enter('Change to pick up')
+    await enter('Pickup Date')
+    await keyboard.press('Shift+Tab')
+    await enter('Or Choose a Future Date')
+    const day = writeLocalTime(addDays(new Date(), 20)).slice(0, 10)
+    await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:30`)
+    await keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toContain('6:30 PM - 7:30 PM')
 
-  await billed(cart)
-  world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
-  await enter('Place Order')
-  const refusal = cart.getByRole('alert').getByText('The card was declined.')
-  await expect.poll(async () => (await refusal.boundingBox())?.y).toBeGreaterThan(0)
-  world.backend.faults.heal()
-  await keyboard.press('Enter')
-  // This comes a moment after the order's own page, and gives the focus back to it.
-  await cart.getByText('Congratulations!').waitFor()
-  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
-  await keyboard.press('Escape')
-  await expect.poll(() => focused(page)).toBe('Thank you!')
-  await keyboard.press('Escape')
-  await expect.poll(() => focused(page)).toBe('Cart (0)')
-})
+    await billed(cart)
+    world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+    await enter('Place Order')
+    const refusal = cart.getByRole('alert').getByText('The card was declined.')
+    await expect.poll(async () => (await refusal.boundingBox())?.y).toBeGreaterThan(0)
+    world.backend.faults.heal()
+    await keyboard.press('Enter')
+    // The congratulation opens soon after the confirmation, and returns the focus to it when it
+    // closes.
+    await cart.getByText('Congratulations!').waitFor()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    await keyboard.press('Escape')
+    await expect.poll(() => focused(page)).toBe('Thank you!')
+    await keyboard.press('Escape')
+    await expect.poll(() => focused(page)).toBe('Cart (0)')
+  },
+)
 
 journey(
-  'a screen whose script was lost comes later, with a newer page if need be',
+  'a checkout whose script failed to load can be retried, even after a new build',
   async ({ page, world }) => {
     addJune(world.backend)
     await page.route('**/cart-order-screens.js', route => route.abort())
     const cart = await signInToPay(page, world)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
-    // The words of the first time still stand there when it is tapped.
+    // The first error is still on the screen when the button is tapped: wait for the retry's
+    // request.
     const lookedForAnother = page.waitForResponse(
       answer => answer.request().resourceType() === 'fetch' && /widget_mobile\//.test(answer.url()),
     )
@@ -245,11 +253,11 @@ journey(
     await lookedForAnother
     await cart.getByText('This didn’t load').waitFor()
 
-    // Meanwhile the host has another build, and has put this one away.
+    // The host now has a newer build, without the scripts of the open page.
     await page.route('**/widget_mobile/', async route => {
       if (route.request().resourceType() === 'fetch')
         return route.fulfill({ body: 'builds/newer/' })
-      // The page that comes for it finds all of its own.
+      // The newer page finds all its scripts.
       await page.unroute('**/cart-order-screens.js')
       await route.continue()
     })

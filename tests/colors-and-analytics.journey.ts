@@ -27,7 +27,7 @@ const toldToPixel = {
   content_type: 'product_group',
 }
 
-/** Sells two bottles on a store's page, with two frames of ours in it. */
+/** Reports the purchase of two bottles on a merchant's page that contains two of our frames. */
 async function buy(page: Page, site: string) {
   await page.goto(`${site}/windows.html`)
   await page.waitForSelector('#state.button-pellmora')
@@ -37,7 +37,7 @@ async function buy(page: Page, site: string) {
 const purchases = (commands: unknown) =>
   (commands as unknown[][]).filter(command => command.some(word => /^purchase$/i.test(`${word}`)))
 
-journey('a store’s page tells its trackers of a purchase once', async ({ world, page }) => {
+journey('a merchant’s page reports a purchase to each tracker once', async ({ world, page }) => {
   await buy(page, world.site.origin)
   const received = async (by: string) => purchases((await page.evaluate(`window.${by}`)) ?? [])
   await expect.poll(() => received('receivedByTag')).toEqual([['event', 'purchase', toldToTag]])
@@ -46,34 +46,42 @@ journey('a store’s page tells its trackers of a purchase once', async ({ world
     .toEqual([['trackSingle', 'P-TARROW', 'Purchase', toldToPixel]])
 })
 
-journey('nothing in a store’s page waits for what its frames tell', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/windows.html`)
-  await page.waitForSelector('#state.button-pellmora')
-  // The SDK frame tells the trackers of it.
-  await page.evaluate(
-    `pellmoraWidget.utils.remote_function.call('sendLocationStat', { lat: 1, lng: 2 })`,
-  )
-  await expect.poll(() => page.evaluate('JSON.stringify(receivedByTag)')).toContain('"latlng"')
-  const waiting = await page.evaluate('[...pellmoraWidget.utils.messages.callbacks.keys()]')
-  expect(waiting).not.toContainEqual(expect.stringMatching(/^Analytics.*_response/))
-})
+journey(
+  'a report from a frame leaves no pending callback on the merchant’s page',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/windows.html`)
+    await page.waitForSelector('#state.button-pellmora')
+    // The SDK frame reports the location to the trackers.
+    await page.evaluate(
+      `pellmoraWidget.utils.remote_function.call('sendLocationStat', { lat: 1, lng: 2 })`,
+    )
+    await expect.poll(() => page.evaluate('JSON.stringify(receivedByTag)')).toContain('"latlng"')
+    const waiting = await page.evaluate('[...pellmoraWidget.utils.messages.callbacks.keys()]')
+    expect(waiting).not.toContainEqual(expect.stringMatching(/^Analytics.*_response/))
+  },
+)
 
-journey('trackers that a page has already are not loaded again', async ({ world, page }) => {
-  await page.addInitScript(`
+journey(
+  'trackers that the page already has are used and not loaded again',
+  async ({ world, page }) => {
+    await page.addInitScript(`
     heard = []
     gtag = fbq = (...command) => { heard.push(command) }`)
-  await buy(page, world.site.origin)
-  expect(purchases(await page.evaluate('heard'))).toEqual([
-    ['event', 'purchase', toldToTag],
-    ['trackSingle', 'P-TARROW', 'Purchase', toldToPixel],
-  ])
-  expect(await page.locator('script[src*="analytics-"]').count()).toBe(0)
-})
+    await buy(page, world.site.origin)
+    expect(purchases(await page.evaluate('heard'))).toEqual([
+      ['event', 'purchase', toldToTag],
+      ['trackSingle', 'P-TARROW', 'Purchase', toldToPixel],
+    ])
+    expect(await page.locator('script[src*="analytics-"]').count()).toBe(0)
+  },
+)
 
-journey('a store’s colours win over the page’s own, and can change', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/windows.html`)
-  await page.waitForSelector('#state.button-pellmora')
-  await page.evaluate(`
+journey(
+  'a store’s colours override the page’s own rules, and can be changed',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/windows.html`)
+    await page.waitForSelector('#state.button-pellmora')
+    await page.evaluate(`
     document.body.insertAdjacentHTML('beforeend', \`
       <style>#wines .pm-primary-color, #wines .pm-btn { color: red }</style>
       <div id="wines">
@@ -81,23 +89,24 @@ journey('a store’s colours win over the page’s own, and can change', async (
         <button class="pm-btn">Buy</button>
         <p class="pm-secondary-alt-background">Sold out</p>
       </div>\`)`)
-  const colorsOf = (selector: string) =>
-    page.locator(selector).evaluate(element => {
-      const { color, backgroundColor } = getComputedStyle(element)
-      return [color, backgroundColor]
-    })
-  const [wine, green, white] = ['rgb(122, 31, 61)', 'rgb(47, 74, 60)', 'rgb(255, 255, 255)']
-  expect(await colorsOf('#wines .pm-primary-color')).toEqual([wine, 'rgba(0, 0, 0, 0)'])
-  expect(await colorsOf('#wines .pm-btn')).toEqual([white, green])
+    const colorsOf = (selector: string) =>
+      page.locator(selector).evaluate(element => {
+        const { color, backgroundColor } = getComputedStyle(element)
+        return [color, backgroundColor]
+      })
+    const [wine, green, white] = ['rgb(122, 31, 61)', 'rgb(47, 74, 60)', 'rgb(255, 255, 255)']
+    expect(await colorsOf('#wines .pm-primary-color')).toEqual([wine, 'rgba(0, 0, 0, 0)'])
+    expect(await colorsOf('#wines .pm-btn')).toEqual([white, green])
 
-  await page.evaluate(`pellmoraWidget.utils.color_scheme.updateFromConfig({
+    await page.evaluate(`pellmoraWidget.utils.color_scheme.updateFromConfig({
     main_color: 'navy', alt_color: '#ffd54a', alt_back_color: 'rgb(20 30 40)' })`)
-  await expect
-    .poll(() => colorsOf('#wines .pm-primary-color'))
-    .toEqual(['rgb(0, 0, 128)', 'rgba(0, 0, 0, 0)'])
-  // On a pale button a white text could not be read.
-  expect(await colorsOf('#wines .pm-btn')).toEqual(['rgb(0, 0, 0)', 'rgb(255, 213, 74)'])
-  const [text, background] = await colorsOf('#wines .pm-secondary-alt-background')
-  expect(background).toBe('rgb(20, 30, 40)')
-  expect(text).toBe('rgb(227, 228, 229)')
-})
+    await expect
+      .poll(() => colorsOf('#wines .pm-primary-color'))
+      .toEqual(['rgb(0, 0, 128)', 'rgba(0, 0, 0, 0)'])
+    // A pale button has black text: white text would be illegible.
+    expect(await colorsOf('#wines .pm-btn')).toEqual(['rgb(0, 0, 0)', 'rgb(255, 213, 74)'])
+    const [text, background] = await colorsOf('#wines .pm-secondary-alt-background')
+    expect(background).toBe('rgb(20, 30, 40)')
+    expect(text).toBe('rgb(227, 228, 229)')
+  },
+)

@@ -5,7 +5,9 @@ import { journey } from './journey'
 
 const GUESTS = 300
 
-/** As a spreadsheet in Europe saves it. */
+/**
+ * A CSV file as a European spreadsheet saves it: with semicolons, line breaks in cells and Latin-1.
+ */
 function guestList() {
   const guests = Array.from(
     { length: GUESTS },
@@ -17,7 +19,7 @@ function guestList() {
 }
 
 journey(
-  'a company sends a bottle to 300 people, three of whom have moved',
+  'a company orders a bottle for each of 300 people, and corrects three addresses',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/company.html`)
@@ -45,10 +47,11 @@ journey(
       await form.getByPlaceholder('City').fill('Newport')
       if (guest < 40) await form.getByRole('button', { name: 'Update' }).click()
     }
-    // The ways on are near her, too, and not only above all of them.
+    // There is also a "Continue" button below the long list.
     await page.getByRole('button', { name: 'Continue' }).last().click()
     await page.getByText('$4,947.00').waitFor()
-    // A price that rose after the gift went into the cart is refused once. Then she orders at the new one.
+    // A price rises after the gift went into the cart: the order is refused once, and placed at the
+    // new price.
     world.backend.shop.option('vilamarc-cava', 'vilamarc-cava-750ml-pvd').price = 17_49
     await page.getByRole('button', { name: 'Place Order' }).click()
     await page.getByText('is now $17.49').waitFor()

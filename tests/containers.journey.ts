@@ -3,7 +3,7 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { journey } from './journey'
 
 journey(
-  'what stands on another page of the site leads into its shop, and bottles may open over it',
+  'shelves on another page of the site open the shop, or show a product over that page',
   async ({ page, world }) => {
     const shelf = `${world.site.origin}/shop/shelf.html`
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
@@ -28,7 +28,7 @@ journey(
 )
 
 journey(
-  'shelves that did not come can be asked for again, in a frame and in the page',
+  'shelves that failed to load can be retried, in a frame and in the page',
   async ({ page, world }) => {
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     const { faults } = world.backend
@@ -46,7 +46,7 @@ journey(
   },
 )
 
-journey('halves of a page stand beside each other', async ({ page, world }) => {
+journey('two containers of half the width stand side by side', async ({ page, world }) => {
   const half = (title: string) => ({
     type: 'tiles',
     params: { title, show_container_title: true, width: 50 },

@@ -6,7 +6,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
-/** A merchant's page with nothing of ours but what its script places, as `pmw.…`. */
+/** Opens a merchant's page on which only the script places our widgets. It calls them `pmw.…`. */
 async function open(page: Page, { site, widgets }: World, script: string) {
   await page.goto(site.origin)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
@@ -35,7 +35,7 @@ async function signIn(account: FrameLocator) {
 }
 
 journey(
-  'icons in a header open the account, and a cart that knows her',
+  'icons in a header open the account and the cart, which share one sign-in',
   async ({ world, page }) => {
     addJune(world.backend)
     const { account, cart } = await open(
@@ -55,12 +55,14 @@ journey(
   },
 )
 
-journey('a cart signs her in with the account that the page has', async ({ world, page }) => {
-  addJune(world.backend)
-  const { account, cart } = await open(
-    page,
-    world,
-    `const panel = new pmw.Container(document.getElementById('own-panel'), () => {
+journey(
+  'the cart uses the account widget that the page created itself',
+  async ({ world, page }) => {
+    addJune(world.backend)
+    const { account, cart } = await open(
+      page,
+      world,
+      `const panel = new pmw.Container(document.getElementById('own-panel'), () => {
        const account = new pmw.CustomerProfileWidget('own-account')
        account.onInitiateLogin = () => panel.open()
        account.onCloseUs = () => panel.close()
@@ -69,15 +71,16 @@ journey('a cart signs her in with the account that the page has', async ({ world
      })
      pmw.customerProfileContainer = panel
      new pmw.ShoppingCartIcon(cart, icon)`,
-  )
-  await page.getByRole('button', { name: 'Shopping Cart' }).click()
-  await cart.getByText('Login').click()
-  await signIn(account)
-  await cart.getByText('Logout').click({ trial: true })
-})
+    )
+    await page.getByRole('button', { name: 'Shopping Cart' }).click()
+    await cart.getByText('Login').click()
+    await signIn(account)
+    await cart.getByText('Logout').click({ trial: true })
+  },
+)
 
 journey(
-  'who deploys a shop twice has one, with its buttons also while the backend is busy',
+  'a shop that is deployed twice exists once, and its buttons work before the backend answers',
   async ({ world, context, page }) => {
     const busy = world.backend.faults.hold('merchants.getMultipleDetails')
     await context.route(/cookie_status.check.json/, route =>
@@ -100,7 +103,7 @@ journey(
 )
 
 journey(
-  'the account opens on a tap while products are slow, and the cart outlives a page that is built anew',
+  'the account opens while products still load, and the cart survives when the page is rebuilt',
   async ({ world, context, page }) => {
     let comes = () => {}
     const held = new Promise<void>(resolve => {
@@ -155,7 +158,7 @@ journey(
 )
 
 journey(
-  'a bottle put in before the cart’s page is there joins what she left',
+  'a bottle added before the cart has loaded is merged into the stored cart',
   async ({ world, context, page }) => {
     const script = `new pmw.Storefront(shop, { webId: 'tarrow-finch' }).deploy()`
     const shop = page.frameLocator('#pellmora-store-front-iframe')
@@ -181,7 +184,10 @@ journey(
   },
 )
 
-/** Cart and account on a page that puts bottles in by itself. */
+/**
+ * Script: deploys the cart and the account, and defines `putIn`, which adds a bottle from the
+ * merchant's own page.
+ */
 const OWN_SHOP = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   const store = new Orvix.CartStore()
   putIn = async () => {
@@ -192,7 +198,7 @@ const OWN_SHOP = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   }`
 
 journey(
-  'a bottle put in while she was signed out is hers when she is back',
+  'a bottle added after a sign-out is in the shopper’s cart after the next sign-in',
   async ({ world, page }) => {
     const june = addJune(world.backend)
     const { account } = await open(page, world, OWN_SHOP)
@@ -209,7 +215,7 @@ journey(
 )
 
 journey(
-  'a bottle is hers when the page was left before she had heard that she is in',
+  'a guest’s bottle joins the account’s cart even if the page was left during the sign-in',
   async ({ world, page }) => {
     const june = addJune(world.backend)
     const { account } = await open(page, world, OWN_SHOP)

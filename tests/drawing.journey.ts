@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { journey } from './journey'
 
 journey(
-  'a view stays while the states inside it change, come back and go forward',
+  'an outer view keeps its text while the inner state changes, also by the back and forward buttons',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/drawing.html`)
     const note = page.getByLabel('Your note')
@@ -11,7 +11,7 @@ journey(
     await page.getByRole('button', { name: 'Orchard Rosé' }).click()
     await page.getByRole('heading', { name: 'Orchard Rosé' }).waitFor()
 
-    // The wine is a whole record that stands in no address.
+    // The history restores the wine's record, which isn't in the address.
     await page.goBack()
     await page.getByRole('heading', { name: 'Harbour White' }).waitFor()
     await page.goForward()
@@ -21,7 +21,7 @@ journey(
 )
 
 journey(
-  'an element that is defined late has what was handed to it before',
+  'an element that is defined late receives the inputs that were set before',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/drawing.html`)
     await page.getByRole('button', { name: 'Harbour White' }).click()
@@ -39,7 +39,7 @@ journey('a component that fails leaves the page working', async ({ bugs, page, w
   await page.getByText('$19.00').waitFor()
 })
 
-journey('an unknown address shows the first screen', async ({ page, world }) => {
+journey('an unknown address opens the first screen', async ({ page, world }) => {
   await page.goto(`${world.site.origin}/drawing.html#/no/such/page?x=%`)
   await page.getByRole('heading', { name: 'Hillside Red' }).waitFor()
 })

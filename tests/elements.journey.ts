@@ -7,7 +7,7 @@ const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true })
 
 journey(
-  'elements come when they are called, and leave hosts the last word',
+  'elements start on request, and the merchant’s page can overrule their selection',
   async ({ page, world }) => {
     await page.goto(world.site.origin)
     await page.setContent(
@@ -26,7 +26,7 @@ journey(
       const note = (who: string) => (event: unknown) =>
         told.push(`${who}: ${(event as CustomEvent<{ option_id: string }>).detail.option_id}`)
       const element = document.createElement('pm-elements.product-options-container')
-      // All of it is there before the script.
+      // The element gets its inputs and listeners before the script defines it.
       Object.assign(element, {
         options,
         selectedOption: options[0],
@@ -63,43 +63,46 @@ journey(
   },
 )
 
-journey('a typed word leads to bottles in the cart', async ({ page, world }) => {
-  await page.goto(`${world.site.origin}/elements/`)
-  const search = page.getByRole('searchbox')
-  await search.fill('delorvaux')
-  await page.locator('.search-result').first().waitFor()
-  const late = world.backend.faults.hold('products.searchPreview')
-  await search.pressSequentially(' blanc', { delay: 20 })
-  await late.waitForRequests()
-  await search.press('ArrowDown')
-  late.releaseAll()
-  await page.waitForTimeout(300)
-  await page.keyboard.press('Enter')
+journey(
+  'a shopper searches, chooses a size and extras, and fills the cart',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/elements/`)
+    const search = page.getByRole('searchbox')
+    await search.fill('delorvaux')
+    await page.locator('.search-result').first().waitFor()
+    const late = world.backend.faults.hold('products.searchPreview')
+    await search.pressSequentially(' blanc', { delay: 20 })
+    await late.waitForRequests()
+    await search.press('ArrowDown')
+    late.releaseAll()
+    await page.waitForTimeout(300)
+    await page.keyboard.press('Enter')
 
-  const product = page.locator('#product')
-  await product.getByRole('button', { name: '1.5L, Magnum' }).click()
-  await expect.poll(() => product.locator('.price-discount strong').textContent()).toBe('$98.99')
-  await product.getByRole('button', { name: 'Gift wrap' }).click()
-  await expect.poll(() => product.locator('.price-discount strong').textContent()).toBe('$102.99')
-  await product.locator('[data-hook=touch-area]').click()
-  await product.locator('[data-hook=product-option-item]').nth(2).click()
-  await product.locator('[aria-label=add-to-cart]').click()
-  await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
-  await button(product, /^Added To Cart/).waitFor()
+    const product = page.locator('#product')
+    await product.getByRole('button', { name: '1.5L, Magnum' }).click()
+    await expect.poll(() => product.locator('.price-discount strong').textContent()).toBe('$98.99')
+    await product.getByRole('button', { name: 'Gift wrap' }).click()
+    await expect.poll(() => product.locator('.price-discount strong').textContent()).toBe('$102.99')
+    await product.locator('[data-hook=touch-area]').click()
+    await product.locator('[data-hook=product-option-item]').nth(2).click()
+    await product.locator('[aria-label=add-to-cart]').click()
+    await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
+    await button(product, /^Added To Cart/).waitFor()
 
-  // A tile knows the same cart, and its buttons do not open it.
-  await page.goto(`${world.site.origin}/elements/?pm-query=prosecco`)
-  await button(page.locator('#tiles'), /^Add .* to the cart/)
-    .first()
-    .click()
-  await button(page.locator('#tiles'), 'Increase Quantity').click()
-  await expect.poll(() => cartOf(page).allInnerTexts()).toHaveLength(2)
-  await expect.poll(() => page.locator('#in_cart').textContent()).toBe('The cart (5)')
-  expect(await product.isVisible()).toBe(false)
-})
+    // A product tile changes the same cart, and its buttons don't open the product.
+    await page.goto(`${world.site.origin}/elements/?pm-query=prosecco`)
+    await button(page.locator('#tiles'), /^Add .* to the cart/)
+      .first()
+      .click()
+    await button(page.locator('#tiles'), 'Increase Quantity').click()
+    await expect.poll(() => cartOf(page).allInnerTexts()).toHaveLength(2)
+    await expect.poll(() => page.locator('#in_cart').textContent()).toBe('The cart (5)')
+    expect(await product.isVisible()).toBe(false)
+  },
+)
 
 journey(
-  'beside an article elements do without a shop, and say what can’t be done',
+  'elements in an article work without a shop, and explain what is not possible there',
   async ({ page, world }) => {
     let bringLoader = () => {}
     const isAwaited = new Promise<void>(resolve => {
@@ -112,7 +115,7 @@ journey(
     await page.goto(`${world.site.origin}/elements/alone.html`, { waitUntil: 'commit' })
     const form = page.locator('pm-elements\\.form')
     await expect.poll(() => form.textContent()).toBe('')
-    // A page builder copies what it finds, and names the form a moment later.
+    // A page builder copies the element, and sets the copy's form id a moment later.
     await form.evaluate(element => {
       const copy = element.cloneNode() as HTMLElement
       copy.innerHTML = '<p>Ask for a tasting</p>'
@@ -140,14 +143,14 @@ journey(
     await button(tile("Ca' Morellin Prosecco"), /^Add .* to the cart/).click()
     await page.getByText('only hold items from one merchant').first().waitFor()
 
-    // It pays for no checkout.
+    // The page doesn't load the scripts of the checkout.
     expect(world.widgets.requests.join()).not.toContain('elements-checkout')
     await page.getByRole('link', { name: "Ca' Morellin Prosecco" }).click()
     await page.waitForURL(/shop\/\?product-id=morellin-prosecco/)
   },
 )
 
-/** As some sites have it, for each and every one of these. */
+/** Rules for plain tag names, as some sites have them. They also apply to our elements. */
 const LOUD_SHEET = `
   button, h3, input, img { float: left; width: 90%; max-width: 200px; margin: 20px; padding: 20px;
     border: 5px solid red; border-radius: 30px; background: yellow; color: blue; opacity: 0.5;
@@ -158,7 +161,9 @@ const LOUD_SHEET = `
 
 const toText = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`
 
-/** Runs in the page. Browsers draw the edge of a round corner a little differently each time. */
+/**
+ * Runs in the page. Counts clearly different pixels: small differences at round corners are normal.
+ */
 async function differentPixels(pictures: string[]) {
   const [one, other] = await Promise.all(
     pictures.map(async src => {
@@ -174,7 +179,7 @@ async function differentPixels(pictures: string[]) {
 }
 
 journey(
-  'loud pages, odd records and a lost backend do no harm, nor do elements',
+  'elements survive the page’s style rules, faulty records and a failing backend, and run no foreign scripts',
   async ({ page, world }) => {
     const { faults } = world.backend
     faults.refuse('products.searchPreview', { result: 8, description: 'Closed for stocktaking' })
@@ -183,7 +188,7 @@ journey(
     const buying = page.locator('#product .buy')
     await buying.getByText('Based on address').waitFor()
     await buying.getByText('Within the hour').waitFor()
-    // Three sizes are wider than a phone. They swipe, and the page's own grid grows no wider.
+    // Three sizes are wider than a phone: they scroll by themselves and don't widen the page.
     const wide = page.viewportSize()!
     await page.setViewportSize({ width: 360, height: 740 })
     expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360)

@@ -14,7 +14,7 @@ async function signIn(page: FrameLocator) {
 }
 
 journey(
-  'a guest says that she comes, and buys two tickets with her second card',
+  'a shopper signs up for one event, and buys two tickets for another with her second card',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/events.html`)
@@ -30,7 +30,7 @@ journey(
     const tasting = events.getByRole('button', { name: 'Loire by the glass', exact: true })
     await tasting.click()
     await tickets.click()
-    // Whoever goes back leaves the checkout with its event.
+    // The back button leaves the checkout and the event.
     await events.getByRole('heading', { name: 'Checkout' }).waitFor()
     await page.goBack()
     await tasting.click()
@@ -58,7 +58,7 @@ journey(
     await page.keyboard.press('Escape')
     expect(june.itemOrders).toHaveLength(1)
 
-    // The account panel knows the new card, and whoever signs out there takes her tickets along.
+    // The account panel shows the new card. A sign-out there also hides the tickets.
     await page.getByRole('button', { name: 'Profile' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await account.getByRole('button', { name: 'Credit Cards' }).click()
@@ -67,41 +67,38 @@ journey(
     await account.getByText('Logout').click()
     await account.getByRole('button', { name: 'Close' }).click()
     await events.getByRole('button', { name: 'Get Tickets' }).click()
-    // Known again, she is shown what she has, and sold no more of it.
+    // After the next sign-in the shopper sees her tickets instead of a new checkout.
     await signIn(events)
     await events.getByText('2 x Loire by the glass').waitFor()
   },
 )
 
 journey.for([
-  ['in the list of another of the site’s stores', 'events.html'],
-  ['there as a part of the page', 'events.html?inline'],
-  ['behind a link that does not say whose it is', '?event-id=brewers-table'],
-] as const)(
-  'an event’s tickets are paid to its own store: %s',
-  async ([, way], { page, world }) => {
-    const june = addJune(world.backend)
-    world.backend.shop.event('brewers-table').tickets!.left = 3
-    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    await page.goto(`${world.site.origin}/shop/${way}`)
-    const event = page.frameLocator('#pellmora-events-iframe')
-    if (!way.startsWith('?')) {
-      const list = way.endsWith('inline') ? page : event
-      await list.getByLabel('Choose Store').selectOption('Tarrow & Finch Newport')
-      await list.getByText("The brewer's table").click()
-      await event.getByRole('button', { name: 'Get Tickets' }).waitFor()
-      await page.reload()
-    }
-    await event.getByRole('button', { name: 'Get Tickets' }).click()
-    await signIn(event)
-    await event.getByRole('button', { name: 'Confirm Purchase' }).click()
-    await event.getByText('You are all set').waitFor()
-    expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT])
-  },
-)
+  ['in another store’s list, in a frame', 'events.html'],
+  ['in another store’s list, as a part of the page', 'events.html?inline'],
+  ['behind a link that does not name the store', '?event-id=brewers-table'],
+] as const)('tickets are paid to the store of the event: %s', async ([, way], { page, world }) => {
+  const june = addJune(world.backend)
+  world.backend.shop.event('brewers-table').tickets!.left = 3
+  await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+  await page.goto(`${world.site.origin}/shop/${way}`)
+  const event = page.frameLocator('#pellmora-events-iframe')
+  if (!way.startsWith('?')) {
+    const list = way.endsWith('inline') ? page : event
+    await list.getByLabel('Choose Store').selectOption('Tarrow & Finch Newport')
+    await list.getByText("The brewer's table").click()
+    await event.getByRole('button', { name: 'Get Tickets' }).waitFor()
+    await page.reload()
+  }
+  await event.getByRole('button', { name: 'Get Tickets' }).click()
+  await signIn(event)
+  await event.getByRole('button', { name: 'Confirm Purchase' }).click()
+  await event.getByText('You are all set').waitFor()
+  expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT])
+})
 
 phoneJourney(
-  'the shop’s buttons make way for a pop-up in the page, and come back',
+  'the shop’s buttons hide while a pop-up is open in the page',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
     const event = page.frameLocator('#pellmora-events-iframe')
@@ -114,7 +111,7 @@ phoneJourney(
     await event.getByRole('button', { name: 'Cancel' }).tap()
     await cart.waitFor()
 
-    // Far down a page, the next pop-up opens where she has tapped.
+    // Far down the page a pop-up opens without scrolling the page.
     await page.addStyleTag({ content: 'body { padding-top: 1500px }' })
     await tickets.evaluate(button => button.scrollIntoView({ block: 'center' }))
     const place = await page.evaluate(() => scrollY)
@@ -124,21 +121,24 @@ phoneJourney(
   },
 )
 
-journey('what a tap needs and did not come, comes with the next tap', async ({ page, world }) => {
-  await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
-  const events = page.frameLocator('#pellmora-events-iframe')
-  const buy = events.getByRole('button', { name: 'Get Tickets' })
-  await buy.waitFor()
-  await page.route('**/scripts/events-*.js', route => route.abort())
-  await buy.click()
-  await events.locator('.toast', { hasText: 'That did not work.' }).waitFor()
-  await page.unrouteAll()
-  await buy.click()
-  await events.getByText('Continue with Email').waitFor()
-})
+journey(
+  'a script that failed to load on a tap is loaded on the next one',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
+    const events = page.frameLocator('#pellmora-events-iframe')
+    const buy = events.getByRole('button', { name: 'Get Tickets' })
+    await buy.waitFor()
+    await page.route('**/scripts/events-*.js', route => route.abort())
+    await buy.click()
+    await events.locator('.toast', { hasText: 'That did not work.' }).waitFor()
+    await page.unrouteAll()
+    await buy.click()
+    await events.getByText('Continue with Email').waitFor()
+  },
+)
 
 journey(
-  'events are found by time, place and words, and found again on the way back',
+  'the search for events by store, time and text is restored by the back button',
   async ({ page, world }) => {
     const { origin } = world.site
     await page.goto(`${origin}/shop/tastings.html`)
@@ -158,7 +158,7 @@ journey(
     const store = page.getByLabel('Choose Store').locator('option:checked')
     expect(await store.textContent()).toBe('Tarrow & Finch Providence')
 
-    // In a frame the merchant's page keeps the place: it outlasts a reload, too.
+    // For a frame the address of the merchant's page stores the search: it also survives a reload.
     await page.goto(`${origin}/shop/events.html?event-state=past`)
     const frame = page.frameLocator('#pellmora-events-iframe')
     await frame.getByText('Harvest lunch').click()
@@ -172,7 +172,7 @@ journey(
 )
 
 journey(
-  'a link opens its event, whose tickets a site that we host sells on its own page',
+  'a link opens an event, and a site that the platform hosts sells tickets on its checkout page',
   async ({ page, world }) => {
     const { origin } = world.site
     await page.goto(`${origin}/shop/journal.html`)

@@ -7,7 +7,7 @@ const searchBox = (page: Page) => page.locator('#search-box-input')
 
 const test = journey.extend<{ shop: Page }>({
   shop: async ({ page, world }, use) => {
-    // Banners move only by hand.
+    // With reduced motion banners move only when the shopper moves them.
     await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.goto(`${world.widgets.origin}/find/`)
     await tiles(page).first().waitFor()
@@ -15,7 +15,7 @@ const test = journey.extend<{ shop: Page }>({
   },
 })
 
-test('a few letters lead to a bottle', async ({ shop }) => {
+test('suggestions complete a few letters to the name of a bottle', async ({ shop }) => {
   await searchBox(shop).pressSequentially('re')
   await shop.locator('.search-results').getByText('Red', { exact: true }).waitFor()
   await searchBox(shop).fill('barb')
@@ -30,7 +30,7 @@ test('a few letters lead to a bottle', async ({ shop }) => {
   await expect.poll(() => tiles(shop).count()).toBe(18)
 })
 
-test('a list is narrowed and sorted, also after an answer got lost', async ({ shop, world }) => {
+test('a list can be filtered and sorted, and retried after an error', async ({ shop, world }) => {
   await shop.getByLabel('France').check()
   await expect.poll(() => tiles(shop).count()).toBeLessThan(18)
   await shop.getByLabel('Italy').check()
@@ -48,7 +48,10 @@ test('a list is narrowed and sorted, also after an answer got lost', async ({ sh
   await tiles(shop).first().waitFor()
 })
 
-test('who comes back from a product finds the list where it was', async ({ shop, world }) => {
+test('the back button returns from a product to the same position in the list, without a new search', async ({
+  shop,
+  world,
+}) => {
   await shop.getByRole('button', { name: 'Next', exact: true }).click()
   await shop.getByRole('button', { name: 'Back', exact: true }).waitFor()
   const isAbove = () => shop.evaluate(() => document.documentElement.scrollTop === 0)
@@ -69,7 +72,7 @@ test('who comes back from a product finds the list where it was', async ({ shop,
   expect(searches()).toBe(before)
 })
 
-test('a store learns which banners were seen, swiped to and tapped', async ({ shop, world }) => {
+test('seen, swiped and tapped banners are reported', async ({ shop, world }) => {
   const told = () =>
     world.backend.requests
       .filter(({ operation }) => operation === 'widgetStat.event')
@@ -78,7 +81,7 @@ test('a store learns which banners were seen, swiped to and tapped', async ({ sh
         expect([parameters.widget_name, merchant_id?.length]).toEqual(['StoreFrontWidget', 24])
         return `${parameters.event_name} ${image_url?.match(/\w+(?=\.svg)/)}`
       })
-  // Two reports that leave at once arrive in any order.
+  // Two reports that are sent at the same time can arrive in any order.
   await expect.poll(() => told().sort()).toEqual(['banner_seen bubbles', 'banner_seen harvest'])
   const first = shop.locator('.promo-banners').first()
   await first.hover()

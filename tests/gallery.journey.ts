@@ -13,7 +13,7 @@ const test = journey.extend<{ gallery: Page }>({
   },
 })
 
-test('a pop-up takes the focus, keeps it and gives it back', async ({ gallery }) => {
+test('a pop-up takes the focus, keeps it and returns it when it closes', async ({ gallery }) => {
   await open(gallery, 'Question')
   const question = gallery.getByRole('alertdialog', { name: 'Delete Card' })
   const stops: unknown[] = [await focused(gallery)]
@@ -35,7 +35,7 @@ test('a pop-up takes the focus, keeps it and gives it back', async ({ gallery })
   await gallery.getByText('Last answer: undefined').waitFor()
 })
 
-test('in a frame as high as its content messages show where the shopper looks', async ({
+test('in a frame as high as its content, messages show in the visible part', async ({
   page,
   world,
 }) => {
@@ -56,7 +56,7 @@ test('in a frame as high as its content messages show where the shopper looks', 
       return y > 0 && y < 700 && height > 30
     }
     await expect.poll(isSeen).toBe(true)
-    // The page behind the message turns to a shorter one, or grows while it loads.
+    // The frame becomes shorter, and then taller again, while the message is open.
     for (const height of [1200, 5000]) {
       await page.locator('iframe').evaluate((frame, height) => {
         frame.setAttribute('height', String(height))
@@ -67,13 +67,13 @@ test('in a frame as high as its content messages show where the shopper looks', 
   }
 })
 
-test('a button keeps its pop-up open until the input will do', async ({ gallery }) => {
+test('a form in a pop-up stays open until its input is valid', async ({ gallery }) => {
   await open(gallery, 'Form in a pop-up')
   await gallery.keyboard.press('End')
   await open(gallery, 'Save')
   await gallery.getByText('Please Enter First and Last Name').waitFor()
 
-  // A list that a map's script puts into the page lies above the pop-up and can be used.
+  // The suggestions of the maps script lie above the pop-up and can be tapped.
   await gallery.evaluate(() => {
     const list = document.createElement('div')
     list.className = 'pac-container'
@@ -89,16 +89,16 @@ test('a button keeps its pop-up open until the input will do', async ({ gallery 
   await gallery.getByText('Last answer: Ada Byron').waitFor()
 })
 
-test('there is one toast, the newest, and a swipe closes no other', async ({ gallery }) => {
+test('only the newest toast shows, and a swipe closes only the swiped one', async ({ gallery }) => {
   await open(gallery, 'Error')
   await open(gallery, 'Error')
   await open(gallery, 'Success')
   await expect.poll(() => toast(gallery).textContent()).toBe('Added to your cart')
 
-  // Others are gone after some seconds, swiped or not.
+  // This toast doesn't close by itself.
   await open(gallery, 'Error that stays')
   await expect.poll(() => toast(gallery).textContent()).toContain('declined')
-  await toast(gallery).hover() // once it has come to rest
+  await toast(gallery).hover() // waits until the toast stops moving
   const { x, y } = (await toast(gallery).boundingBox())!
   const touch = await gallery.context().newCDPSession(gallery)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved?: number) =>
@@ -106,7 +106,7 @@ test('there is one toast, the newest, and a swipe closes no other', async ({ gal
       type,
       touchPoints: moved === undefined ? [] : [{ x: x + 20 + moved, y: y + 15 }],
     })
-  // The next message comes while this one is on its way out, which takes half a second.
+  // The next message opens while this one slides out, which takes half a second.
   await gallery.getByRole('button', { name: 'Warning' }).evaluate((button: HTMLElement) => {
     new MutationObserver((_, changes) => {
       if (!document.querySelector('.animateRight')) return
@@ -122,7 +122,9 @@ test('there is one toast, the newest, and a swipe closes no other', async ({ gal
   expect(await toast(gallery).textContent()).toContain('Snow')
 })
 
-test('an error that stays pushes what it would hide, until it is closed', async ({ gallery }) => {
+test('a lasting error moves the content that it would cover, until it is closed', async ({
+  gallery,
+}) => {
   await open(gallery, 'Error that stays')
   const padding = () =>
     gallery.locator('#gallery-answer').evaluate(({ style }) => Number.parseFloat(style.paddingTop))
@@ -133,7 +135,7 @@ test('an error that stays pushes what it would hide, until it is closed', async 
   expect(await padding()).toBeNaN()
 })
 
-test('a panel’s button says what has become of the panel, and pictures bring what waits for them', async ({
+test('a button shows whether its panel is open, and content that waits for a picture appears with it', async ({
   gallery,
 }) => {
   await open(gallery, 'Open')
@@ -143,7 +145,7 @@ test('a panel’s button says what has become of the panel, and pictures bring w
   await gallery.getByText('1 loaded').waitFor()
 })
 
-test('a product says how many of it there are to take', async ({ gallery }) => {
+test('the quantity list of a product ends at its stock', async ({ gallery }) => {
   const piece = gallery.locator('.gallery-piece', {
     hasText: 'Maison Delorvaux Brut - 1.5L Bottle',
   })
@@ -153,7 +155,9 @@ test('a product says how many of it there are to take', async ({ gallery }) => {
   await expect.poll(() => piece.getByRole('combobox').textContent()).toBe('7')
 })
 
-test('one modal shows; only one that may be left closes beside it', async ({ gallery }) => {
+test('only one modal opens at a time, and a tap beside it closes it unless it must be answered', async ({
+  gallery,
+}) => {
   const errors: string[] = []
   gallery.on('console', line => line.type() === 'error' && errors.push(line.text()))
   const modal = gallery.getByRole('dialog')
@@ -178,8 +182,8 @@ test('one modal shows; only one that may be left closes beside it', async ({ gal
   expect(await modal.count()).toBe(0)
 })
 
-test('the spinner blocks the page and goes by itself', async ({ gallery }) => {
-  // Its two seconds pass when this test says so.
+test('the spinner blocks the page and disappears by itself', async ({ gallery }) => {
+  // The test controls the clock: the spinner shows for two seconds.
   await gallery.clock.install()
   await gallery.clock.pauseAt(Date.now() + 60_000)
   await open(gallery, 'Spinner')
@@ -192,7 +196,9 @@ test('the spinner blocks the page and goes by itself', async ({ gallery }) => {
   expect(await focused(gallery)).toBe('Spinner')
 })
 
-test('a form tells what is wrong, leads there, and sends what is right', async ({ gallery }) => {
+test('a form shows its errors, focuses the first one, and is sent once it is valid', async ({
+  gallery,
+}) => {
   const fill = async (values: Record<string, string>) => {
     for (const [label, value] of Object.entries(values))
       await gallery.getByLabel(label, { exact: true }).fill(value)
@@ -219,9 +225,11 @@ test('a form tells what is wrong, leads there, and sends what is right', async (
   await expect.poll(() => toast(gallery).textContent()).toBe('Welcome!')
 })
 
-journey('on a merchant’s page neither side draws what is the other’s', async ({ page, world }) => {
-  await page.goto(world.site.origin)
-  await page.setContent(`
+journey(
+  'our style sheets and the merchant’s do not change each other’s elements',
+  async ({ page, world }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(`
     <link rel="stylesheet" href="${world.widgets.origin}/styles/widget_mobile.css">
     <style>
       .content button { background: black; text-transform: uppercase; height: 9px }
@@ -234,20 +242,21 @@ journey('on a merchant’s page neither side draws what is the other’s', async
         <h2>Ours</h2> <button class="pm-btn">Buy</button> <i class="fa fa-no-such-icon"></i>
       </div>
     </div>`)
-  const look = (selector: string, ...names: string[]) =>
-    page
-      .locator(selector)
-      .evaluate(
-        (element, all) => all.map(name => getComputedStyle(element).getPropertyValue(name)),
-        names,
-      )
+    const look = (selector: string, ...names: string[]) =>
+      page
+        .locator(selector)
+        .evaluate(
+          (element, all) => all.map(name => getComputedStyle(element).getPropertyValue(name)),
+          names,
+        )
 
-  expect(await look('.content > .fa', 'mask-image')).toEqual(['none'])
-  expect(await look('.content > .toast', 'display')).toEqual(['inline'])
-  expect(await look('.content > .pm-btn', 'height', 'border-radius')).toEqual(['9px', '0px'])
-  expect(await look('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(0, 0, 0)'])
-  expect(await look('.pm-view h2', 'float', 'max-width')).toEqual(['none', 'none'])
-  expect(await look('.pm-view .pm-btn', 'height', 'text-transform')).toEqual(['48px', 'none'])
-  // Icons are named by the backend: one that nobody drew would else be a black square.
-  expect(await look('.pm-view .fa', 'mask-image')).toEqual([expect.stringContaining('gradient')])
-})
+    expect(await look('.content > .fa', 'mask-image')).toEqual(['none'])
+    expect(await look('.content > .toast', 'display')).toEqual(['inline'])
+    expect(await look('.content > .pm-btn', 'height', 'border-radius')).toEqual(['9px', '0px'])
+    expect(await look('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(0, 0, 0)'])
+    expect(await look('.pm-view h2', 'float', 'max-width')).toEqual(['none', 'none'])
+    expect(await look('.pm-view .pm-btn', 'height', 'text-transform')).toEqual(['48px', 'none'])
+    // The backend names the icons. An unknown name must not show as a black square.
+    expect(await look('.pm-view .fa', 'mask-image')).toEqual([expect.stringContaining('gradient')])
+  },
+)

@@ -6,7 +6,7 @@ import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 journey(
-  'a guest uses a gift card, and gives a friend one of her own amount',
+  'a shopper redeems a gift card, and buys one for a friend with an amount of her choice',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/gift-cards.html`)
@@ -32,7 +32,7 @@ journey(
     await tabTo(page, 'Done')
     await page.keyboard.press('Enter')
     await said.getByText('You can leave the box empty').waitFor()
-    // The focus is back in the amount.
+    // After the error the focus is in the field for the amount.
     await page.keyboard.type('75')
     await page.keyboard.press('Enter')
     await page.keyboard.type('Ines Calloway')
@@ -47,7 +47,7 @@ journey(
     expect(gift).toMatchObject({ to: 'Ines Calloway', email: 'ines@example.com', worth: 75_00 })
     await page.keyboard.press('Enter')
 
-    // What she has typed is not for whoever comes next.
+    // A sign-out clears the typed code and closes the open purchase.
     await shop.getByRole('tab', { name: 'Redeem' }).click()
     await code.fill(gift!.code)
     await shop.getByRole('tab', { name: 'Buy' }).click()

@@ -12,7 +12,7 @@ const question = (page: Page) =>
     .frameLocator('#pellmora-age-verification-iframe')
     .getByText('We sell wine, beer and spirits to adults only.')
 
-/** The page that the docs show to whoever puts a first widget on a site. */
+/** The example page from the docs for a merchant's first widget. */
 async function exampleFor(world: World) {
   const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
   const [, example = ''] = /```html\n(.*?)```/s.exec(docs) ?? []
@@ -25,7 +25,7 @@ journey('the page in the docs works', async ({ world, page }) => {
   await question(page).waitFor()
 })
 
-journey('the console tells of typical mistakes', async ({ world, page }) => {
+journey('the console explains typical mistakes', async ({ world, page }) => {
   const body = `<!doctype html><title>Our shop</title><div id="age-gate"></div>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>new pellmoraWidget.AgeVerificationWidget('age-gate', {})</script>`
@@ -44,7 +44,7 @@ journey('the console tells of typical mistakes', async ({ world, page }) => {
 })
 
 journey(
-  'a new merchant’s site works from the moment that it is listed',
+  'a new merchant’s site works as soon as it is on the list of sites',
   async ({ world, page }) => {
     const origin = world.site.origin.replace('127.0.0.1', 'localhost')
     const told = page.waitForEvent('console', line => line.text().includes('not on the list'))
@@ -56,7 +56,7 @@ journey(
     await question(page).waitFor()
   },
 )
-/** What a later build may look like: its scripts find each other by other names. */
+/** Writes a copy of the build with other names for its scripts, as a later build has them. */
 async function makeNextBuild(folder: string) {
   await cp('dist', folder, { recursive: true })
   const [build = ''] = await readdir(path.join(folder, 'builds'))
@@ -71,18 +71,21 @@ async function makeNextBuild(folder: string) {
   })
 }
 
-journey('a shopper who returns after a new build finds everything', async ({ world, page }) => {
-  const shop = `${world.site.origin}/age-gate.html`
-  await page.goto(shop)
-  await question(page).waitFor()
+journey(
+  'a browser with cached files of the last build works with a new one',
+  async ({ world, page }) => {
+    const shop = `${world.site.origin}/age-gate.html`
+    await page.goto(shop)
+    await question(page).waitFor()
 
-  const folder = await mkdtemp(path.join(tmpdir(), 'next-build-'))
-  await makeNextBuild(folder)
-  world.widgets.folders.unshift(folder)
-  world.widgets.requests.length = 0
-  await page.goto(`${shop}?again`)
-  await question(page).waitFor()
-  // The merchant's page still runs the loader that the browser has kept.
-  expect(world.widgets.requests).not.toContain('/pellmora-widget-bundle.js')
-  await rm(folder, { recursive: true })
-})
+    const folder = await mkdtemp(path.join(tmpdir(), 'next-build-'))
+    await makeNextBuild(folder)
+    world.widgets.folders.unshift(folder)
+    world.widgets.requests.length = 0
+    await page.goto(`${shop}?again`)
+    await question(page).waitFor()
+    // The merchant's page runs the cached loader of the old build.
+    expect(world.widgets.requests).not.toContain('/pellmora-widget-bundle.js')
+    await rm(folder, { recursive: true })
+  },
+)

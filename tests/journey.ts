@@ -4,22 +4,28 @@ import { ensureBrowser, findBrowser } from '../scripts/browser'
 import { openWorld, type World } from '../stand-ins/world'
 
 interface Journey {
-  /** This file's own: one that draws the pages of all files at once keeps them waiting. */
+  /**
+   * One browser for each test file. If several files shared one, drawing its pages would slow all
+   * of them down.
+   */
   browser: Browser
-  /** This journey's own shop, site and widget host. */
+  /** The servers of this journey: a backend, a merchant's site and the widget host. */
   world: World
   context: BrowserContext
-  /** What was thrown in the page, or told of by the console as a bug. At the end there must be none. */
+  /** Errors thrown in the page or logged as bugs. The journey fails if it ends with any. */
   bugs: string[]
-  /** A page whose scripts must not throw: a merchant's page has to survive everything we do. */
+  /** The page that the shopper opens. An uncaught error in it counts as a bug. */
   page: Page
 }
 
-/** Our own line for a bug, or an error of its kind in another line. */
+/**
+ * Matches console lines that our code logs for bugs, and other lines that contain a programming
+ * error.
+ */
 const BUG =
   /^pellmora-widget: Bug:|\b(Type|Range|Reference)Error: (?!Failed to fetch|NetworkError|.*Trusted)/
 
-/** A shopper's way through the built system, in a real browser. */
+/** A test that drives the built system in a real browser, as a shopper does. */
 export const journey = base.extend<Journey>({
   browser: [
     // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
@@ -67,13 +73,13 @@ export const journey = base.extend<Journey>({
 
 const firefoxHere = findBrowser('firefox')
 
-/** Has ways of this kind gone in Firefox as well. */
+/** Returns a test function that runs each journey in Chromium and in Firefox. */
 export function everywhere(kind: typeof journey) {
   const inFirefox = kind.extend({
     browser: [
       // biome-ignore lint/correctness/noEmptyPattern: as above
       async ({}, use) => {
-        // From its 1.65 on, playwright-core begins with a command that Firefox ESR does not know.
+        // Since 1.65 playwright-core starts with a command that Firefox ESR doesn't know.
         const browser = await firefox.launch({
           channel: 'moz-firefox',
           executablePath: firefoxHere,
@@ -92,7 +98,7 @@ export function everywhere(kind: typeof journey) {
 
 export const journeyEverywhere = everywhere(journey)
 
-/** The same in a window as big as a phone, which is tapped. */
+/** A journey in a window of a phone's size, with touch. */
 export const phoneJourney = journey.extend({
   context: async ({ browser }, use) => {
     const viewport = { width: 360, height: 780 }
@@ -105,8 +111,8 @@ export const phoneJourney = journey.extend({
 })
 
 /**
- * Shoppers read a screen before they tap on it. On a quick machine a journey does not: its tap on the
- * next screen would be the second half of a double tap, which the app rightly drops.
+ * Makes each tap count as a single one. A journey on a quick machine taps on the next screen so soon that
+ * the browser reports a double tap, whose second half the app rightly ignores.
  */
 function eachTapCounts() {
   const { get } = Object.getOwnPropertyDescriptor(UIEvent.prototype, 'detail')!

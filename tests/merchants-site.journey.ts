@@ -23,88 +23,93 @@ async function signIn(page: Page) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
-/** How much an order asks of somebody who has never been here. More, and some turn away. */
+/**
+ * The most taps and fields that a first order may need. With more of them, some shoppers give up.
+ */
 const MOST = { taps: 14, fields: 10 }
 
-journey('a newcomer buys a bottle, and is known next day', async ({ world, context, page }) => {
-  const complaints: string[] = []
-  context.on('console', line => {
-    // Some of the store's pictures are lost.
-    const isKnown = /\/none\.\w+$/.test(line.location().url)
-    if (/error|warning/.test(line.type()) && !isKnown) complaints.push(line.text())
-  })
-  await page.goto(`${world.site.origin}/shop/`)
-  const { gate, shop, cart, account } = partsOf(page)
-  await gate.getByText('Yes', { exact: true }).click()
-  await page.getByRole('link', { name: 'Shop', exact: true }).click()
-  await shop.getByRole('button', { name: 'Close' }).click()
-  await shop.getByPlaceholder('Search something').fill('barolo')
-  await page.keyboard.press('Enter')
-  await shop.locator('.name > *').getByText('Cascina Vellorotta Barolo').click()
+journey(
+  'a new shopper buys a bottle, and is still signed in the next day',
+  async ({ world, context, page }) => {
+    const complaints: string[] = []
+    context.on('console', line => {
+      // Some pictures of the store are missing on purpose.
+      const isKnown = /\/none\.\w+$/.test(line.location().url)
+      if (/error|warning/.test(line.type()) && !isKnown) complaints.push(line.text())
+    })
+    await page.goto(`${world.site.origin}/shop/`)
+    const { gate, shop, cart, account } = partsOf(page)
+    await gate.getByText('Yes', { exact: true }).click()
+    await page.getByRole('link', { name: 'Shop', exact: true }).click()
+    await shop.getByRole('button', { name: 'Close' }).click()
+    await shop.getByPlaceholder('Search something').fill('barolo')
+    await page.keyboard.press('Enter')
+    await shop.locator('.name > *').getByText('Cascina Vellorotta Barolo').click()
 
-  const asked = { taps: 0, fields: 0 }
-  const tap = async (target: Locator) => {
-    asked.taps++
-    await target.click()
-  }
-  const fill = async (field: Locator, text: string) => {
-    asked.fields++
-    await field.fill(text)
-  }
-  await tap(shop.locator('#product-cart-actions').getByText('Add To Cart'))
-  await tap(page.getByRole('button', { name: 'Cart' }))
-  await tap(cart.getByRole('button', { name: 'Proceed to Checkout' }))
+    const asked = { taps: 0, fields: 0 }
+    const tap = async (target: Locator) => {
+      asked.taps++
+      await target.click()
+    }
+    const fill = async (field: Locator, text: string) => {
+      asked.fields++
+      await field.fill(text)
+    }
+    await tap(shop.locator('#product-cart-actions').getByText('Add To Cart'))
+    await tap(page.getByRole('button', { name: 'Cart' }))
+    await tap(cart.getByRole('button', { name: 'Proceed to Checkout' }))
 
-  await tap(account.getByText('Continue with Email'))
-  await fill(account.getByPlaceholder('Email *'), 'mara@example.com')
-  await tap(account.getByText('Next'))
-  await fill(account.getByPlaceholder('Full Name *'), 'Mara Okafor')
-  await fill(account.getByPlaceholder('Password *', { exact: true }), 'barolo-2019')
-  await fill(account.getByPlaceholder('Password Confirmation *'), 'barolo-2019')
-  await tap(account.getByRole('button', { name: 'Sign Up' }))
+    await tap(account.getByText('Continue with Email'))
+    await fill(account.getByPlaceholder('Email *'), 'mara@example.com')
+    await tap(account.getByText('Next'))
+    await fill(account.getByPlaceholder('Full Name *'), 'Mara Okafor')
+    await fill(account.getByPlaceholder('Password *', { exact: true }), 'barolo-2019')
+    await fill(account.getByPlaceholder('Password Confirmation *'), 'barolo-2019')
+    await tap(account.getByRole('button', { name: 'Sign Up' }))
 
-  await tap(cart.getByText('Add Address'))
-  await fill(cart.getByPlaceholder('Enter street address and zip code'), '12 bene')
-  await tap(cart.getByText('12 Benefit Street'))
-  await tap(cart.getByText('Save Address'))
-  // Until it is saved its form lies over the next field.
-  await cart.getByText('Save Address').waitFor({ state: 'hidden' })
-  await fill(cart.getByPlaceholder('Add Number'), '401 555 0164')
-  await tap(cart.getByText('Add Card'))
-  const card = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
-  for (const [name, text] of Object.entries(card)) await fill(cart.getByLabel(name), text)
-  await tap(cart.getByText('Save Credit Card'))
-  const use = cart.getByText('Use 12 Benefit Street')
-  await tap(use)
-  await use.waitFor({ state: 'hidden' })
-  await cart.locator('.payment-total .pm-figure').waitFor()
-  await tap(cart.getByRole('button', { name: 'Place Order' }))
-  await cart.getByText('Thank you!').waitFor()
-  expect(asked.taps).toBeLessThanOrEqual(MOST.taps)
-  expect(asked.fields).toBeLessThanOrEqual(MOST.fields)
-  const [mara] = world.backend.shop.customers
-  expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
+    await tap(cart.getByText('Add Address'))
+    await fill(cart.getByPlaceholder('Enter street address and zip code'), '12 bene')
+    await tap(cart.getByText('12 Benefit Street'))
+    await tap(cart.getByText('Save Address'))
+    // The address form covers the next field until the address is saved.
+    await cart.getByText('Save Address').waitFor({ state: 'hidden' })
+    await fill(cart.getByPlaceholder('Add Number'), '401 555 0164')
+    await tap(cart.getByText('Add Card'))
+    const card = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
+    for (const [name, text] of Object.entries(card)) await fill(cart.getByLabel(name), text)
+    await tap(cart.getByText('Save Credit Card'))
+    const use = cart.getByText('Use 12 Benefit Street')
+    await tap(use)
+    await use.waitFor({ state: 'hidden' })
+    await cart.locator('.payment-total .pm-figure').waitFor()
+    await tap(cart.getByRole('button', { name: 'Place Order' }))
+    await cart.getByText('Thank you!').waitFor()
+    expect(asked.taps).toBeLessThanOrEqual(MOST.taps)
+    expect(asked.fields).toBeLessThanOrEqual(MOST.fields)
+    const [mara] = world.backend.shop.customers
+    expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
 
-  await cart.getByRole('button', { name: 'Done' }).click()
-  await cart.getByRole('button', { name: 'Close' }).click()
-  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
-  await shop.getByText('Added To Cart').waitFor()
-  await page.close()
-  const nextDay = await context.newPage()
-  await nextDay.goto(`${world.site.origin}/shop/`)
-  const { cart: sameCart, openCart: openSameCart } = partsOf(nextDay)
-  await openSameCart()
-  await sameCart.getByText('Cascina Vellorotta Barolo').waitFor()
-  await sameCart.getByText('Logout').waitFor()
-  expect(await nextDay.locator('#pellmora-age-verification-iframe').count()).toBe(0)
-  expect(complaints).toEqual([])
-})
+    await cart.getByRole('button', { name: 'Done' }).click()
+    await cart.getByRole('button', { name: 'Close' }).click()
+    await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+    await shop.getByText('Added To Cart').waitFor()
+    await page.close()
+    const nextDay = await context.newPage()
+    await nextDay.goto(`${world.site.origin}/shop/`)
+    const { cart: sameCart, openCart: openSameCart } = partsOf(nextDay)
+    await openSameCart()
+    await sameCart.getByText('Cascina Vellorotta Barolo').waitFor()
+    await sameCart.getByText('Logout').waitFor()
+    expect(await nextDay.locator('#pellmora-age-verification-iframe').count()).toBe(0)
+    expect(complaints).toEqual([])
+  },
+)
 
 journey.for([
   ['the account', /\/customer_profile\//],
   ['the cart', /\/widget_mobile\//],
 ] as const)(
-  'who wants to pay before %s is there gets to the order all the same',
+  'a shopper who proceeds to the checkout before %s has loaded gets there',
   async ([slow, itsPage], { world, context, page }) => {
     addJune(world.backend)
     let arrive = () => {}
@@ -115,7 +120,7 @@ journey.for([
       await arrival
       await route.continue()
     })
-    // The page has not loaded as long as a frame in it has not.
+    // The page's load event waits for all its frames.
     await page.goto(`${world.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
     const { cart, openCart } = partsOf(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
@@ -141,7 +146,7 @@ journey.for([
 )
 
 journey(
-  'who turns away from paying, and signs in later by herself, is not led to the payment',
+  'a shopper who cancels the sign-in for the checkout is not sent there by a later sign-in',
   async ({ world, page }) => {
     addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/journal.html`)
@@ -162,7 +167,7 @@ journey.for([
   ['script', /pellmora-widget/],
   ['pages', /\/(store_front|widget_mobile|customer_profile|age_verification)\//],
 ] as const)(
-  'a merchant’s page stays whole without our %s',
+  'a merchant’s page works if our %s cannot be loaded',
   async ([what, gone], { world, context, page }) => {
     await context.route(
       url => url.origin === world.widgets.origin && gone.test(url.pathname),
@@ -179,13 +184,13 @@ journey.for([
 )
 
 journey.for(['framed', 'inline'])(
-  'products, %s, that could not be loaded come when the shopper tries again',
+  'products, %s, that failed to load show after “Try again”',
   async (form, { world, context, page }) => {
     let isGone = true
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
       isGone ? route.abort() : route.continue(),
     )
-    // Without these there would be nobody to try again.
+    // The SDK frame and the site's data also fail once. "Try again" must show all the same.
     for (const dropped of ['**/widget_iframe/', '**/web_data/**'])
       await context.route(dropped, route => route.abort(), { times: 1 })
     await context.addInitScript(() => {
@@ -202,19 +207,22 @@ journey.for(['framed', 'inline'])(
   },
 )
 
-journey('a cart comes though its script was lost once', async ({ world, context, page }) => {
-  await context.addInitScript(() => {
-    if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
-  })
-  await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
-  await page.goto(`${world.site.origin}/shop/`)
-  const { cart, openCart } = partsOf(page)
-  await openCart()
-  await cart.getByText('The Cart Is Empty').waitFor()
-})
+journey(
+  'a cart loads although its script failed to load once',
+  async ({ world, context, page }) => {
+    await context.addInitScript(() => {
+      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+    })
+    await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
+    await page.goto(`${world.site.origin}/shop/`)
+    const { cart, openCart } = partsOf(page)
+    await openCart()
+    await cart.getByText('The Cart Is Empty').waitFor()
+  },
+)
 
 journey(
-  'on a phone the browser’s back button leaves the cart, and not the product behind it',
+  'on a phone the back button closes the cart, and keeps the product behind it',
   async ({ world, context, page }) => {
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
@@ -229,13 +237,13 @@ journey(
     const proceed = cart.getByRole('button', { name: 'Proceed to Checkout' })
     await proceed.click({ trial: true })
 
-    // Nothing is loaded where the panel takes the step.
+    // The back button only closes the panel: no page loads that `goBack` could wait for.
     const pressBack = () => void page.goBack().catch(() => {})
     pressBack()
     await proceed.waitFor({ state: 'hidden' })
     await shop.locator('#product-cart-actions').click({ trial: true })
 
-    // A site's own menu takes away its entry when the cart is opened from it.
+    // A site's own menu removes its history entry when the cart is opened from it.
     await page.evaluate(() => {
       history.pushState({ menu: 'open' }, '')
       document.getElementById('pellmora-cart-button')!.click()
@@ -252,7 +260,7 @@ journey(
 )
 
 journey(
-  'on a phone neither a notification nor the page itself ends where no thumb gets',
+  'on a phone the buttons of a notification and the end of the page can be reached',
   async ({ world, context, page }) => {
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
@@ -274,7 +282,7 @@ journey(
 )
 
 journey(
-  'however often a page asks for the shop, each bottle and each sale counts once',
+  'on a page that deploys the shop several times each bottle and each sale counts once',
   async ({ world, context, page }) => {
     addJune(world.backend)
     await context.addInitScript(() => {
@@ -309,7 +317,7 @@ journey(
     const { shop, cart } = partsOf(page)
     const add = shop.locator('#product-cart-actions').getByText('Add To Cart')
     await add.waitFor()
-    // As when a site's own router leads away from the shop and back.
+    // A site's own router deploys the shop again when the visitor returns to it.
     await page.evaluate('openShop()')
     await add.click()
     await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()
@@ -317,7 +325,7 @@ journey(
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await signIn(page)
     await cart.getByRole('button', { name: 'Pickup' }).click()
-    // Nobody orders before she has seen the new bill.
+    // "Place Order" works only once the bill for the pick-up shows.
     await cart.locator('.payment-total .pm-figure').waitFor()
     await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     await cart.getByRole('button', { name: 'Place Order' }).click()
@@ -330,7 +338,7 @@ journey(
   },
 )
 
-journey('a strict content policy lets the shop in', async ({ world, page }) => {
+journey('the shop works under a strict content security policy', async ({ world, page }) => {
   const { site, widgets, backend } = world
   const policy = [
     "default-src 'none'",
@@ -338,7 +346,7 @@ journey('a strict content policy lets the shop in', async ({ world, page }) => {
     `frame-src ${widgets.origin}`,
     `style-src 'self' ${widgets.origin}`,
     `img-src ${backend.origin}`,
-    // Not even the trackers' scripts may be added.
+    // This also forbids adding the trackers' scripts.
     "require-trusted-types-for 'script'",
   ]
   const markup = await (await fetch(`${site.origin}/shop/`)).text()
@@ -361,7 +369,7 @@ journey('a strict content policy lets the shop in', async ({ world, page }) => {
 })
 
 journey(
-  'the content policy of our docs lets in all that we have',
+  'the content security policy in the docs allows all our widgets',
   async ({ world, context, page }) => {
     const { site, widgets, backend } = world
     const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
@@ -371,7 +379,7 @@ journey(
       .replaceAll('http://127.0.0.1:3000', site.origin)
       .replaceAll('http://127.0.0.1:3001', backend.origin)
       .replaceAll('http://127.0.0.1:3002', widgets.origin)
-      // The page's own scripts.
+      // The page's own scripts need a nonce.
       .replace('script-src', "default-src 'none'; script-src 'nonce-ours'")
     await page.route(`${site.origin}/shop/*.html`, async route => {
       const response = await route.fetch()
@@ -379,7 +387,8 @@ journey(
       const headers = { ...response.headers(), 'content-security-policy': policy }
       await route.fulfill({ response, headers, body: markup })
     })
-    // Of an answer that went through here the browser doesn't know that it is from this machine, like ours.
+    // The browser takes a page answered by the test for a foreign one, which needs permission to
+    // reach this machine.
     await context.grantPermissions(['local-network-access', 'geolocation'])
     await context.setGeolocation({ latitude: 41.82, longitude: -71.41 })
     await page.addInitScript(() => {

@@ -1,7 +1,7 @@
 import { journey } from './journey'
 
 journey(
-  'a notification leads to its bottle, another one brings a coupon',
+  'one notification opens a product, and another one adds a coupon',
   async ({ page, world }) => {
     const site = `${world.site.origin}/shop`
     await page.goto(`${site}/news.html`)

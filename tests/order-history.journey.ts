@@ -7,7 +7,7 @@ import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 journey(
-  'a shopper buys an old order again, and takes her orders along',
+  'a shopper buys an old order again, and a sign-out hides her orders',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     addPastOrders(world.backend, june)
@@ -21,7 +21,7 @@ journey(
     await account.getByPlaceholder('Password *').fill(JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
 
-    // Of the first of its three bottles she has two in the cart already.
+    // Two bottles of the order's first product are in the cart already.
     const order = orders.locator('.order-card', { hasText: '#TF998' })
     const tile = order.locator('.pm-product-wrapper').first()
     await tile.getByRole('button', { name: 'to the cart' }).click()

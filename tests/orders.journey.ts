@@ -32,7 +32,7 @@ journey(
   },
 )
 
-journey('a refused request says why, in the backend’s words', async ({ page, world }) => {
+journey('a refused request shows the backend’s reason', async ({ page, world }) => {
   world.backend.faults.refuse('signUp', {
     result: 4,
     description: 'We are closed for stocktaking.',

@@ -3,7 +3,7 @@ import { faultCookie } from '../stand-ins/outside-faults'
 import { journey } from './journey'
 
 journey(
-  'a shopper finds the way from an address to the stores on the map',
+  'a shopper enters an address, and sees it and the stores on the map',
   async ({ page, world }) => {
     const reached = () => world.site.requests.filter(path => path === '/maps.js')
     await page.goto(`${world.site.origin}/outside.html`)
@@ -12,7 +12,8 @@ journey(
     await page.getByText('0.96 mi to Tarrow & Finch Providence').waitFor()
     expect(reached()).toHaveLength(1)
 
-    // The map went to the address; dragged by a street's length, it has another house in its middle.
+    // The map shows the address. Dragged by the length of a street, it has another house in its
+    // middle.
     await page.getByRole('button', { name: 'You', exact: true }).waitFor()
     const { x, y, width, height } = (await page.locator('.outside-map').boundingBox())!
     await page.mouse.move(x + width / 2, y + 80)
@@ -33,7 +34,7 @@ journey(
 )
 
 journey(
-  'a card in the processor’s fields becomes a nonce that the page alone gets',
+  'a card in the payment processor’s fields becomes a nonce once it is valid',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/outside.html`)
     const field = (name: string) => page.frameLocator(`#hosted-${name} iframe`).getByRole('textbox')
@@ -54,7 +55,7 @@ journey(
 )
 
 journey(
-  'a shopper signs in with a network, changes the mind, or finds it out of reach',
+  'a shopper signs in with a social network, cancels, or retries after its script failed to load',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/outside.html`)
     const click = (name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -79,7 +80,7 @@ journey(
 )
 
 journey(
-  'any page of ours can run in a phone, with or without a certain plug-in',
+  'a page of the widget host runs in a phone’s shell, also if a plug-in is missing',
   async ({ context, page, world }) => {
     await page.goto(`${world.widgets.origin}/phone/?native-shell=iOS`)
     const click = (name: string) => page.getByRole('button', { name, exact: true }).click()

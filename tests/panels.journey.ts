@@ -6,7 +6,7 @@ const PROFILE = '#pellmora-customer-profile-iframe'
 const focused = (page: Page) => page.evaluate('document.activeElement.id')
 
 journey.for([360, 1200])(
-  'at %i px the account opens over a page, which stays where it was',
+  'at %i px the account opens over the page, which keeps its scroll position',
   async (width, { world, page }) => {
     await page.setViewportSize({ width, height: 700 })
     await page.goto(`${world.site.origin}/panels.html`)
@@ -14,7 +14,7 @@ journey.for([360, 1200])(
     const email = frame.getByText('Continue with Email')
     await email.waitFor({ state: 'attached' })
 
-    // Nobody gets into a closed panel.
+    // Tab doesn't reach a closed panel.
     for (let press = 0; press < 15; press++) {
       await page.keyboard.press('Tab')
       expect(await focused(page)).not.toMatch(/iframe|container/)
@@ -29,7 +29,7 @@ journey.for([360, 1200])(
     await expect
       .poll(() => page.locator(PROFILE).boundingBox())
       .toEqual({ x: width - panel.width, y: 0, ...panel })
-    // Nor out of an open one: Tab begins in it again.
+    // Tab stays within an open panel: after its last element it starts again.
     const first = frame.getByRole('button', { name: 'Back' })
     const isFirst = () => first.evaluate(button => button.matches(':focus') && document.hasFocus())
     for (let rounds = 0, press = 0; rounds < 2; press++) {
@@ -53,12 +53,14 @@ journey.for([360, 1200])(
   },
 )
 
-journey('a dialog of the page keeps the keyboard beside an open panel', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/panels.html`)
-  await page.frameLocator(PROFILE).getByText('Continue with Email').waitFor({ state: 'attached' })
-  await page.getByRole('button', { name: 'Profile', exact: true }).click()
-  // Its place is not its host's, and it takes back any focus that leaves it.
-  await page.evaluate(`{
+journey(
+  'a dialog of the merchant’s page keeps the focus beside an open panel',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/panels.html`)
+    await page.frameLocator(PROFILE).getByText('Continue with Email').waitFor({ state: 'attached' })
+    await page.getByRole('button', { name: 'Profile', exact: true }).click()
+    // The chat's field lies outside its host element, and takes back any focus that leaves it.
+    await page.evaluate(`{
     const chat = document.createElement('div')
     document.body.append(chat)
     chat.attachShadow({ mode: 'open' }).innerHTML =
@@ -67,21 +69,25 @@ journey('a dialog of the page keeps the keyboard beside an open panel', async ({
     document.addEventListener('focusin', ({ target }) => target !== chat && field.focus())
     field.focus()
   }`)
-  const field = page.getByLabel('Ask')
-  await page.keyboard.type('Is it cold?')
-  expect(await field.inputValue()).toBe('Is it cold?')
-})
+    const field = page.getByLabel('Ask')
+    await page.keyboard.type('Is it cold?')
+    expect(await field.inputValue()).toBe('Is it cold?')
+  },
+)
 
-journey('a phone gets out of a panel whose page never comes', async ({ world, context, page }) => {
-  await page.setViewportSize({ width: 360, height: 700 })
-  await context.route('**/customer_profile/**', () => {})
-  await page.goto(`${world.site.origin}/panels.html`)
-  await page.locator('#pellmora-customer-profile-button').click()
-  await page.getByRole('button', { name: 'Close' }).click()
-  await page.getByText('Where is my parcel?').click({ trial: true })
-})
+journey(
+  'on a phone a panel can be closed although its page never loads',
+  async ({ world, context, page }) => {
+    await page.setViewportSize({ width: 360, height: 700 })
+    await context.route('**/customer_profile/**', () => {})
+    await page.goto(`${world.site.origin}/panels.html`)
+    await page.locator('#pellmora-customer-profile-button').click()
+    await page.getByRole('button', { name: 'Close' }).click()
+    await page.getByText('Where is my parcel?').click({ trial: true })
+  },
+)
 
-journey('a site that lets in no sheets of ours still has its shop', async ({ world, page }) => {
+journey('panels work on a site that blocks our style sheets', async ({ world, page }) => {
   await page.goto(world.site.origin)
   const text = await page.evaluate<string>(`fetch('panels.html').then(answer => answer.text())`)
   const policy = `<meta http-equiv="Content-Security-Policy" content="style-src 'self'">`
@@ -93,7 +99,7 @@ journey('a site that lets in no sheets of ours still has its shop', async ({ wor
   await page.getByText('Where is my parcel?').click({ trial: true })
 })
 
-journey('a button is dragged out of the way, also over frames', async ({ world, page }) => {
+journey('a button can be dragged aside, also over frames', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/account.html`)
   await page.locator('#pellmora-events-iframe').waitFor()
   await page.evaluate(`new pellmoraWidget.BuyButton(document.body).setText('Ask us')`)

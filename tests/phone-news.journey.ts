@@ -23,7 +23,7 @@ async function open(page: Page, entry: string) {
 }
 
 phoneJourney(
-  'a phone’s shopper mixes a drink, invites a friend, and follows what her store tells her',
+  'a shopper of the app rates a recipe, invites a friend, and opens notifications',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
@@ -61,7 +61,7 @@ phoneJourney(
     await page.getByLabel('Enable SMS messages').tap()
     await expect.poll(() => june.channels.get(PROVIDENCE)).toEqual(['sms', 'email'])
 
-    // A notification reaches her outside the app, and then after she has closed it.
+    // One notification arrives while the app is in the background, and one after it was closed.
     for (const isClosed of [false, true]) {
       await open(page, 'About')
       const notify = ([push, isClosed]: [typeof IPA, boolean]) =>

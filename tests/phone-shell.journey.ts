@@ -14,11 +14,11 @@ const test = phoneJourney.extend<{ phone: Page }>({
 const pressBack = (phone: Page) => phone.evaluate(() => window.phone?.pressBack())
 const setOnline = (phone: Page, online: boolean) =>
   phone.evaluate(online => window.phone?.setOnline(online), online)
-/** What the phone remembers beyond cookies. */
+/** The app's preferences, which the phone keeps even when cookies are cleared. */
 const kept = (phone: Page) => phone.evaluate(() => localStorage.getItem('phone preferences') ?? '')
 const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true })
 
-/** From the first question to a home screen on which nothing lies. */
+/** Confirms the age and closes the store's notification, until the home screen is free. */
 async function comeIn(phone: Page) {
   await button(phone, 'Yes').tap()
   const message = phone.getByRole('alertdialog')
@@ -26,7 +26,7 @@ async function comeIn(phone: Page) {
   await message.waitFor({ state: 'detached' })
 }
 
-test('a phone takes its shopper in, waits with her for the network, and knows her again', async ({
+test('the app handles the back button and a lost network, and keeps the shopper signed in', async ({
   phone,
   world,
 }) => {
@@ -35,7 +35,7 @@ test('a phone takes its shopper in, waits with her for the network, and knows he
   await pressBack(phone)
   await comeIn(phone)
 
-  // At home the back button leads out of the app, and elsewhere back.
+  // On the home screen the back button offers to exit the app, and elsewhere it goes back.
   await pressBack(phone)
   await phone.getByText('Are you sure you want to exit the app?').waitFor()
   await button(phone, 'No').tap()
@@ -71,7 +71,7 @@ test('a phone takes its shopper in, waits with her for the network, and knows he
   await hers.waitFor()
 })
 
-test('whoever is too young finds no way into the shop', async ({ phone }) => {
+test('a minor cannot get into the app', async ({ phone }) => {
   await button(phone, 'No').tap()
   await phone.getByText('You Must Be Over 21 To Use This App').waitFor()
   await pressBack(phone)

@@ -7,7 +7,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { focused, tabTo } from './by-keyboard'
 import { phoneJourney } from './journey'
 
-/** On the home screen, with the store's news read. */
+/** Starts on the home screen, without a notification of the store. */
 const test = phoneJourney.extend<{ page: Page }>({
   page: async ({ page, world }, use) => {
     delete world.backend.shop.store(PROVIDENCE).app_notification
@@ -24,7 +24,7 @@ const title = (page: Page, text: string) => page.getByRole('heading', { level: 1
 const bottles = (page: Page) => page.locator('.pm-product-wrapper:visible')
 
 async function scan(page: Page, barcode: string) {
-  // The menu's entry of that name may still be there.
+  // The menu's "Scan" entry may still be on the screen.
   const scanner = page.locator('dialog')
   await scanner.getByRole('textbox', { name: 'Barcode' }).fill(barcode)
   await button(scanner, 'Scan').tap()
@@ -67,7 +67,10 @@ test('a shopper finds a bottle by its name, its price and its barcode', async ({
   await button(page, 'Cutbank Hollow Straight Bourbon').waitFor()
 })
 
-test('her favorites wait for whoever signs in on the way to them', async ({ world, page }) => {
+test('a shopper who opens her favorites signs in first and then sees them', async ({
+  world,
+  page,
+}) => {
   addJune(world.backend)
   await button(page, 'Menu').tap()
   await expect.poll(() => focused(page)).toBe('Sign In / Sign Up')
@@ -98,7 +101,7 @@ test('her favorites wait for whoever signs in on the way to them', async ({ worl
   await bottles(page).getByText(name).waitFor()
 })
 
-test('what the store says of a bottle covers none of it', async ({ page }) => {
+test('badges do not cover the picture of the bottle', async ({ page }) => {
   await button(page, 'Maison Delorvaux Brut Réserve').first().tap()
   const picture = page.locator('.product-picture:visible')
   await picture.getByText('Staff picks').waitFor()

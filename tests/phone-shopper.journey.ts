@@ -6,7 +6,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
 phoneJourney(
-  'a new shopper chats, buys a ticket, gives a gift card and uses one, and takes it all along',
+  'a new shopper chats, buys a ticket and a gift card, redeems one, and leaves no data after the sign-out',
   async ({ page, world }) => {
     const button = (name: string | RegExp) =>
       page.getByRole('button', { name, exact: true }).first()
@@ -23,7 +23,7 @@ phoneJourney(
     await message.getByRole('button', { name: 'Close' }).tap()
     await message.waitFor({ state: 'detached' })
 
-    // Whoever has to say who she is on the way to the chat ends there.
+    // The sign-in that the chat requires ends in the chat.
     await button('Chat').tap()
     await button('Log In / Sign Up').tap()
     await button('Continue with Email').tap()
@@ -66,7 +66,7 @@ phoneJourney(
     const code = page.getByPlaceholder('Gift card code')
     await code.fill('CHEERS25')
     await button('Redeem!').tap()
-    // The answer covers none of the buttons.
+    // The message about the new credit doesn't cover the button.
     const answer = page.locator('.toast', { hasText: 'were added to your store credit' })
     await answer.waitFor()
     const top = async (of: Locator) => (await of.boundingBox())?.y

@@ -17,12 +17,12 @@ async function selectStore(page: Page, name: string) {
 }
 
 journey(
-  'an app’s shopper chooses the store that comes to her, finds a bottle in another, and pays at either',
+  'a shopper of an app for several stores keeps a cart at each, and moves her order to the store that delivers',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     const { shop } = world.backend
     for (const store of shop.stores) delete store.app_notification
-    // Newport's drivers sleep at night, and journeys don't.
+    // Newport doesn't deliver at night, but journeys run at any hour.
     shop.store(NEWPORT).delivery_hours = shop.store(PROVIDENCE).delivery_hours
     const app = `${world.widgets.origin}/store_mobile/#/?app-id=house`
     await page.setViewportSize({ width: 360, height: 780 })
@@ -49,14 +49,14 @@ journey(
     await button(page, `Add To Cart : ${BAROLO}`).click()
     await button(page, 'Cart 1').waitFor()
 
-    // The next time she is there at once.
+    // The next start opens the chosen store at once.
     await page.goto('about:blank')
     await page.goto(app)
     await button(page, 'Yes').click()
     await button(page, 'Tarrow & Finch Providence').click()
     await button(page, 'Choose my store').click()
     await button(page, /Skip/).click()
-    // The list does not cover what the field above it suggests.
+    // The list of stores doesn't cover the suggestions for the address.
     const address = page.getByRole('combobox')
     await address.fill('12 Thames')
     await page.getByRole('option').click({ trial: true })
@@ -73,10 +73,10 @@ journey(
     await page.getByText('does not deliver to this address').first().waitFor()
     await button(page, 'Change').click()
     await button(page, 'Select Store : Tarrow & Finch Providence').click()
-    // There the bottle that she has left still waits, and she pays for it only once she has seen that.
+    // The cart at Providence still contains a bottle: the shopper sees both before she pays.
     await button(page, BAROLO).waitFor()
     await button(page, 'Proceed to Checkout').click()
-    // Nobody orders before she sees what it costs there.
+    // "Place Order" works only once the bill of this store shows.
     await page.getByText('does not deliver to this address').first().waitFor({ state: 'hidden' })
     await page.locator('.payment-total .pm-figure:visible').waitFor()
     await button(page, 'Place Order').click()

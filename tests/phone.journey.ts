@@ -5,7 +5,7 @@ import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney as phone } from './journey'
 
-/** What a shopper of the app does again and again. */
+/** The steps that a shopper of the app repeats. */
 const hands = (page: Page) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
   return {
@@ -28,56 +28,63 @@ const hands = (page: Page) => {
       await page.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     },
     async placeOrder() {
-      // Nobody orders before she sees what it costs.
+      // "Place Order" works only once the bill shows.
       await page.locator('.payment-total .pm-figure').waitFor()
       await button('Place Order').tap()
     },
   }
 }
 
-phone('from the first start to an order, and to the next one', async ({ page, world }) => {
-  const june = addJune(world.backend)
-  const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
-  await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
-  await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
-  await button('Yes').tap()
-  await page.getByText('Enable Notification?').waitFor()
-  await button('No').tap()
-  // What the store has to say comes a moment later.
-  await button('Close').tap()
-  await buyOne()
-  await signIn()
-  await pickUp()
-  await placeOrder()
-  await page.getByText('Thank you!').waitFor()
-  await button('Done').tap()
-  await button('Back').tap()
+phone(
+  'a shopper starts the app for the first time, orders, and orders again with Apple Pay',
+  async ({ page, world }) => {
+    const june = addJune(world.backend)
+    const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
+    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
+    await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
+    await button('Yes').tap()
+    await page.getByText('Enable Notification?').waitFor()
+    await button('No').tap()
+    // The store's notification opens a moment later.
+    await button('Close').tap()
+    await buyOne()
+    await signIn()
+    await pickUp()
+    await placeOrder()
+    await page.getByText('Thank you!').waitFor()
+    await button('Done').tap()
+    await button('Back').tap()
 
-  // It is picked up again. What the phone's wallet has paid needs no second sheet after a refusal.
-  await buyOne()
-  await page.getByText('Visa ****4242').tap()
-  await button('Apple Pay').tap()
-  world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
-  await placeOrder()
-  await button('Pay').tap()
-  await page.getByText('The card was declined.').waitFor()
-  world.backend.faults.heal()
-  await placeOrder()
-  await page.getByText('Thank you!').waitFor()
-  expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
-})
-
-phone('the app starts though the network loses its scripts', async ({ page: first, world }) => {
-  // Of its own, as the first try ends in an error.
-  const page = await first.context().newPage()
-  for (const lost of ['**/page-start.js', '**/libraries.js'])
-    await page.route(lost, script => script.abort(), { times: 1 })
-  await page.goto(`${world.widgets.origin}/store_mobile/`)
-  await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
-})
+    // The app remembers the pick-up. After a refusal an approved Apple Pay payment is used without
+    // asking again.
+    await buyOne()
+    await page.getByText('Visa ****4242').tap()
+    await button('Apple Pay').tap()
+    world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+    await placeOrder()
+    await button('Pay').tap()
+    await page.getByText('The card was declined.').waitFor()
+    world.backend.faults.heal()
+    await placeOrder()
+    await page.getByText('Thank you!').waitFor()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
+  },
+)
 
 phone(
-  'a login that has run out is asked for again, with the cart as it was',
+  'the app starts although two of its scripts fail to load once',
+  async ({ page: first, world }) => {
+    // Another page than the fixture's: the error of the first try is no bug here.
+    const page = await first.context().newPage()
+    for (const lost of ['**/page-start.js', '**/libraries.js'])
+      await page.route(lost, script => script.abort(), { times: 1 })
+    await page.goto(`${world.widgets.origin}/store_mobile/`)
+    await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
+  },
+)
+
+phone(
+  'after an expired session the shopper signs in again, and the cart is unchanged',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
@@ -100,7 +107,7 @@ phone(
 )
 
 phone(
-  'only known pages show the app: they try a name on it, and learn nothing',
+  'only listed sites can show the app: they can preview a name, but read no data',
   async ({ page, world }) => {
     const address = `${world.widgets.origin}/store_mobile/`
     const showIn = async (site: string) => {

@@ -12,19 +12,19 @@ const test = journey.extend<{ gallery: Page }>({
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
 const slidesIn = (page: Page) => page.getByRole('region', { name: 'This week' })
 const shownIn = (page: Page) => slidesIn(page).locator('.pm-active-slide-item').textContent()
-/** For who wants less motion, so that slides do not move on before a busy machine gets to them. */
+/** Reloads with reduced motion: slides then stand still, however slow the machine is. */
 const openStill = async (page: Page) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.reload()
 }
 
-test('slides move on until the shopper takes over, as high as the one that shows', async ({
+test('slides advance until the shopper uses them, and are as high as the current one', async ({
   gallery,
 }) => {
   const slides = slidesIn(gallery)
   const height = async () => Math.round((await slides.boundingBox())!.height)
   await slides.scrollIntoViewIfNeeded()
-  // Only the slide that shows can take the focus, and then it stays.
+  // A link can take the focus only while its slide shows. The slides then stop.
   const link = slides.getByRole('link', { name: 'See the wines', includeHidden: true })
   const takeFocus = () => link.focus().then(() => focused(gallery))
   await expect.poll(takeFocus).toBe('See the wines')
@@ -40,14 +40,14 @@ test('slides move on until the shopper takes over, as high as the one that shows
   expect(await shownIn(gallery)).toContain('Six growers pour')
 })
 
-test('slides stand still for who wants less motion', async ({ gallery }) => {
+test('slides stand still with reduced motion', async ({ gallery }) => {
   await openStill(gallery)
   await gallery.waitForTimeout(2300)
   expect(await shownIn(gallery)).toBe('')
   await slidesIn(gallery).getByRole('button', { name: 'Previous' }).click()
   await expect.poll(() => shownIn(gallery)).toContain('Six growers pour')
 
-  // The phone app hides a screen that was left, and its slides move on meanwhile.
+  // The phone app hides the screen that was left, while its slides may still advance.
   await slidesIn(gallery).evaluate(async slides => {
     slides.style.display = 'none'
     slides.querySelector('button')!.click()
@@ -61,7 +61,7 @@ test('slides stand still for who wants less motion', async ({ gallery }) => {
   await expect.poll(isShownInPlace).toBe(true)
 })
 
-test('a finger swipes slides, or scrolls the page', async ({ gallery }) => {
+test('a swipe moves the slides sideways, and the page up and down', async ({ gallery }) => {
   await openStill(gallery)
   const slides = slidesIn(gallery)
   const touch = await gallery.context().newCDPSession(gallery)
@@ -85,7 +85,7 @@ test('a finger swipes slides, or scrolls the page', async ({ gallery }) => {
   expect(await shownIn(gallery)).toContain('Harvest week')
 })
 
-test('an endless list pauses after a lost page, until the shopper asks again', async ({
+test('an endless list stops after an error until the shopper taps “Try again”', async ({
   gallery,
 }) => {
   const list = gallery.locator('.gallery-endless')
@@ -105,18 +105,18 @@ test('an endless list pauses after a lost page, until the shopper asks again', a
   await expect.poll(() => bottles.count()).toBe(65)
 })
 
-test('a row that goes on has arrows where there is more', async ({ gallery }) => {
+test('a scrolling row shows an arrow only where it continues', async ({ gallery }) => {
   const arrow = (name: string) => gallery.getByRole('button', { name })
   expect(await arrow('Scroll Left').count()).toBe(0)
   await arrow('Scroll Right').press('Enter')
   await arrow('Scroll Right').waitFor({ state: 'detached' })
-  // The focus does not get lost with its button.
+  // When the focused arrow disappears, the other one gets the focus.
   await expect
     .poll(() => gallery.evaluate(() => document.activeElement?.getAttribute('aria-label')))
     .toBe('Scroll Left')
 })
 
-test('tabs are led by keys', async ({ gallery }) => {
+test('tabs can be used by keyboard', async ({ gallery }) => {
   await gallery.getByRole('tab', { name: 'Upcoming' }).focus()
   await gallery.keyboard.press('ArrowRight')
   await gallery.keyboard.press('ArrowRight')
@@ -126,12 +126,12 @@ test('tabs are led by keys', async ({ gallery }) => {
   await gallery.getByRole('tabpanel', { name: 'Past' }).getByText('No events are past.').waitFor()
 })
 
-test('a quantity says why it goes no further', async ({ gallery }) => {
+test('a quantity explains its lower and upper limit', async ({ gallery }) => {
   const more = gallery.getByRole('button', { name: 'Increase Barolo Quantity' })
   const hint = gallery.locator('.pm-stepper-hint')
   await gallery.getByRole('button', { name: 'Decrease Barolo Quantity' }).focus()
   await expect.poll(() => hint.textContent()).toContain('trash bin')
-  // Taps count also when a busy page draws none of them before the last.
+  // All four taps count although the page draws only once after them.
   await more.evaluate((button: HTMLElement) => {
     for (const _ of 'four') button.click()
   })

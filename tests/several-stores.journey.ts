@@ -5,7 +5,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { journey, journeyEverywhere } from './journey'
 
 journey(
-  'a store’s own page tells where it delivers and for how much, and dials',
+  'a store’s page shows its delivery areas and fees, opens the map, and calls the store',
   async ({ context, page, world }) => {
     world.backend.faults.break('merchants.getDetails', 500)
     await page.goto(`${world.site.origin}/shop/store.html`)
@@ -32,7 +32,7 @@ journey(
 )
 
 journey(
-  'a site of several stores remembers the one that she has chosen, after a reload and from a link',
+  'a site for several stores remembers the chosen store, after a reload and from a link',
   async ({ page, world }) => {
     world.backend.faults.break('merchants.preferredMerchants', 500)
     const site = `${world.site.origin}/shop/house.html`
@@ -45,7 +45,7 @@ journey(
     expect(await names.allTextContents()).toEqual(
       ['Newport', 'Providence', 'Westerly'].map(town => `Tarrow & Finch ${town}`),
     )
-    // Without a store there is nothing behind the question.
+    // The list can't be closed before a store is chosen.
     await page.keyboard.press('Escape')
     await list.getByRole('combobox').fill('60 Main Street')
     await list.getByRole('combobox').press('Enter')
@@ -54,14 +54,15 @@ journey(
     await card.getByText('Tarrow & Finch Newport').waitFor()
     await page.reload()
     await card.getByText('Tarrow & Finch Newport').waitFor()
-    // As plug-ins do that add something to a page. The question for her age lies over the button.
+    // Plug-ins rewrite a page like this. The click is dispatched because the age gate covers the
+    // button.
     await page.evaluate(`document.body.innerHTML += 'Free glasses'`)
     await card.getByText('Change').dispatchEvent('click')
     await names.first().waitFor()
 
     await page.goto(`${site}?merchant-id=${PROVIDENCE}`)
     await card.getByText('Tarrow & Finch Providence').waitFor()
-    // Somebody else’s link shows her the same at her own store.
+    // A link that was made at another store keeps the shopper's own store.
     await page.goto(`${site}?x#&StoreFrontLocationHash=%23/widget/${NEWPORT}/containers`)
     await card.getByText('Tarrow & Finch Providence').waitFor()
     expect(page.url()).not.toContain(NEWPORT)
@@ -69,7 +70,7 @@ journey(
 )
 
 journey(
-  'where a browser keeps nothing, the site’s address remembers her store',
+  'without local storage the page’s address remembers the chosen store',
   async ({ page, world }) => {
     await page.addInitScript(() =>
       Object.defineProperty(window, 'localStorage', {
@@ -95,7 +96,7 @@ journey(
 )
 
 journeyEverywhere(
-  'a bottle is offered by several stores, and her cart stays at its own until she agrees',
+  'a bottle from another store replaces the cart only if the shopper agrees',
   async ({ page, world }) => {
     const offers = `${world.site.origin}/shop/offers.html`
     await page.goto(offers)
@@ -131,7 +132,7 @@ journeyEverywhere(
 )
 
 journey(
-  'an address that she types again on a bottle’s page is in her account once, and first there',
+  'an address typed on a product page is not duplicated in the account, and becomes its default',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     june.addresses[0]!.default = false
@@ -152,7 +153,7 @@ journey(
 )
 
 journey(
-  'a link opens the map over a maker’s page, and a store’s card there leads to the cart',
+  'a link opens the map over a wine maker’s page, and the map leads to the cart',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/shop/find.html#&show-map`)
     const map = page.locator('.pellmora-store-locator-container')
@@ -175,7 +176,7 @@ journey(
   },
 )
 
-journey('a page’s own map leads to the shops of its stores', async ({ page, world }) => {
+journey('the map on a merchant’s page opens the shop of a store', async ({ page, world }) => {
   world.backend.faults.break('merchants.offeringProduct', 500)
   await page.goto(`${world.site.origin}/shop/map.html`)
   const tryAgain = page.getByRole('button', { name: 'Try again' })
@@ -184,7 +185,7 @@ journey('a page’s own map leads to the shops of its stores', async ({ page, wo
   await tryAgain.click()
   const store = page.getByRole('button', { name: 'Tarrow & Finch Newport' })
   await store.waitFor()
-  // A page may have made its map itself, and may make another one.
+  // The page may pass its own map, and create another `StoreMap` with it.
   await page.evaluate(`{
     const { StoreMap, storemap } = pellmoraWidget
     ownMap = storemap.gMap

@@ -1,6 +1,9 @@
 import type { Reporter, TestModule } from 'vitest/node'
 
-/** Names at the end what has worked only the second time: nobody reads that far up. */
+/**
+ * Lists at the end all tests that only passed when they were repeated, so that nobody overlooks
+ * them.
+ */
 export class ShakyReporter implements Reporter {
   onTestRunEnd(modules: readonly TestModule[]) {
     const tests = modules.flatMap(({ children }) => [...children.allTests()])

@@ -23,18 +23,17 @@ async function press(page: Page, name: string) {
   await page.keyboard.press('Enter')
 }
 
-/** Types into the field that has the focus by itself, and goes on. */
+/** Types into a field that must have the focus already, and presses Enter. */
 async function answer(page: Page, field: string, text: string) {
   await expect.poll(() => focused(page)).toBe(field)
   await page.keyboard.type(text)
   await page.keyboard.press('Enter')
 }
 
-test('a newcomer signs up and adds an address without touching the mouse', async ({
-  page,
-  account,
-}) => {
-  /** As when what she has just used is gone: the next Tab would begin at the page's top. */
+test('a new shopper signs up and adds an address by keyboard alone', async ({ page, account }) => {
+  /**
+   * Whether the focus was lost because its element is gone. The next Tab would start at the top.
+   */
   const hasLostFocus = () =>
     account.locator('body').evaluate(body => document.activeElement === body)
   await press(page, 'Continue with Phone')
@@ -61,7 +60,7 @@ test('a newcomer signs up and adds an address without touching the mouse', async
   await tabTo(page, 'Addresses')
 })
 
-test('what is refused stays as it was typed, with the reason beside it', async ({
+test('after a refusal the typed text stays, with the reason beside it', async ({
   page,
   account,
   world,
@@ -98,7 +97,7 @@ test('what is refused stays as it was typed, with the reason beside it', async (
   await account.getByText('(401) 555-0164').waitFor()
 })
 
-test('a card is refused at its field, or with a reason, and is then taken as it was typed', async ({
+test('a card form shows errors and keeps its text until the card is saved', async ({
   page,
   account,
   context,

@@ -4,7 +4,7 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
-/** Two parts of a merchant's page want the shop's buttons at its side, and one places a cart. */
+/** Opens a page on which two providers ask for the menu, and the page itself creates the cart. */
 async function open(page: Page, world: World) {
   await page.goto(world.site.origin)
   await page.setContent(`<!doctype html><title>A shop</title>
@@ -29,7 +29,7 @@ async function open(page: Page, world: World) {
 }
 
 journey(
-  'one menu opens the cart, also while its page is lost',
+  'a page has one menu, which opens the cart even if the cart’s page never loads',
   async ({ world, context, page }) => {
     await context.route(/widget_mobile/, () => {})
     await open(page, world)
@@ -48,7 +48,7 @@ journey(
 )
 
 journey(
-  'on a site that we host links, news and the menu lead to its pages',
+  'on a site that the platform hosts, links, notifications and the menu open its other pages',
   async ({ world, page }) => {
     const store = world.backend.shop.store(PROVIDENCE)
     const actions = [

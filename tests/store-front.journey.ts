@@ -4,7 +4,7 @@ import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { focused, tabTo } from './by-keyboard'
 import { journey as anyJourney, everywhere } from './journey'
 
-/** Of shoppers who have been here before: let in, and with the store's news read. */
+/** Journeys of returning shoppers: the age is confirmed, and the store has no new notification. */
 const journey = anyJourney.extend<{ page: Page }>({
   page: async ({ page, world }, use) => {
     delete world.backend.shop.store(PROVIDENCE).app_notification
@@ -16,7 +16,7 @@ const journey = anyJourney.extend<{ page: Page }>({
 })
 const journeyEverywhere = everywhere(journey)
 
-/** The store front as a shopper finds it: in a frame, or as a part of the page. */
+/** The shop, in a frame or as a part of the page. */
 type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
 const framed = (page: Page) => page.frameLocator('#pellmora-store-front-iframe')
 const tiles = (shop: Shop) => shop.locator('.pm-product-wrapper')
@@ -25,7 +25,7 @@ const way = (shop: Shop) =>
   shop.locator('.breadcrumbs button[aria-current], .breadcrumbs nav button')
 const wayOf = (shop: Shop) => async () => (await way(shop).allTextContents()).join(' > ')
 const title = (shop: Shop) => shop.getByRole('heading', { level: 1 })
-/** What the merchant's own script says to the shop. */
+/** Calls a method of the shop's widget, as the merchant's own script does. */
 const say = (page: Page, call: string) =>
   page.evaluate(`{
     const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
@@ -38,13 +38,14 @@ const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingC
 journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/`)
   const shop = framed(page)
-  // What holds everything has a button of its own.
+  // The menu begins with "Wine": all products have a button of their own.
   await expect.poll(() => shop.locator('.categories-browser li').first().textContent()).toBe('Wine')
   await shop.getByRole('button', { name: 'Wine', exact: true }).click()
   await shop.getByRole('link', { name: 'Red', exact: true }).click()
   await shop.getByRole('checkbox', { name: 'Italy' }).check()
   await expect.poll(wayOf(shop)).toBe('Home > Wine > Red > Italy')
-  // The merchant's page has asked ahead for what the shop begins with.
+  // The merchant's page requests the menu for the frame in advance, and the frame doesn't ask
+  // again.
   const menus = world.backend.requests.filter(({ path }) => path.includes('web_header_categories'))
   expect(menus).toHaveLength(1)
 
@@ -56,7 +57,8 @@ journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }
 
   const held = world.backend.faults.hold('merchants.search')
   await bottle.click()
-  // What the tile knew is there at once, and what is chosen of it outlasts the store's own answer.
+  // The product shows the tile's data at once. An option chosen now is kept when the full answer
+  // arrives.
   await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
   await shop.getByRole('button', { name: /1\.5L/ }).click()
   held.releaseAll()
@@ -67,16 +69,19 @@ journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }
   await cart.getByText('$129.00').first().waitFor()
 })
 
-journey('who wants more than there is reads so where she is', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/shop/?product-id=hoshinatsu-blended`)
-  const shop = framed(page)
-  const add = shop.locator('#product-cart-actions [data-hook="add-to-cart-button"]')
-  for (const _ of ['one', 'two', 'one too many']) await add.click()
-  await shop.getByText('We only have 2 of Hoshinatsu').first().waitFor()
-})
+journey(
+  'a shopper who adds more bottles than are in stock sees the limit in the shop',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/shop/?product-id=hoshinatsu-blended`)
+    const shop = framed(page)
+    const add = shop.locator('#product-cart-actions [data-hook="add-to-cart-button"]')
+    for (const _ of ['one', 'two', 'one too many']) await add.click()
+    await shop.getByText('We only have 2 of Hoshinatsu').first().waitFor()
+  },
+)
 
 journeyEverywhere(
-  'every place in the shop can be gone back to, and loaded again',
+  'back, forward and reload restore each page of the shop',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/`)
     const shop = framed(page)
@@ -90,7 +95,7 @@ journeyEverywhere(
     expect(place).toBeGreaterThan(1000)
     const name = await names(shop).nth(16).textContent()
     await names(shop).nth(16).click()
-    // Below the merchant's own header.
+    // The shop begins right below the merchant's own header, which is 72 pixels high.
     await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
     const option = shop.locator('.option-tabs button').last()
     const chosen = await option.textContent()
@@ -110,7 +115,7 @@ journeyEverywhere(
 )
 
 journey(
-  'a link to the shop says what to show, and stays the page’s own',
+  'a link opens a search in the shop, and the shop keeps the other parts of the address',
   async ({ world, page }) => {
     const address = `${world.site.origin}/shop/?utm=may&pm-query=Ben+%26+100%25#top`
     await page.goto(address)
@@ -127,7 +132,7 @@ journey(
     await expect.poll(addressOf(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')
     expect(await entries()).toBe(before + 1)
 
-    // A part of the merchant's own page is no place in the shop.
+    // An anchor on the merchant's page adds a history entry, but doesn't change the shop.
     await page.evaluate(() => {
       location.hash = 'hours'
     })
@@ -141,7 +146,7 @@ journey(
 )
 
 journey(
-  'a list that the store has made can be passed on, and a bottle of it',
+  'the address of a store’s list, or of a product in it, can be shared',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/`)
     const shop = framed(page)
@@ -165,42 +170,39 @@ journey(
   },
 )
 
-journey(
-  'the next page of a list keeps its order and the way that led there',
-  async ({ world, page }) => {
-    await page.goto(
-      `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
-    )
-    const shop = framed(page)
-    await expect.poll(wayOf(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
-    const next = shop.getByRole('button', { name: 'Next', exact: true })
-    await next.scrollIntoViewIfNeeded()
-    const placeOf = () => page.evaluate(() => scrollY)
-    const place = await placeOf()
-    await next.click()
-    await shop.getByText('No more products').waitFor()
-    await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
-    expect(await wayOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
-    const others = await page.context().newPage()
-    await others.goto(page.url())
-    await framed(others).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
-    const shown = (where: Shop) => names(where).allTextContents()
-    await expect.poll(() => shown(framed(others))).toEqual(await shown(shop))
-    await others.close()
-    await page.goBack()
-    await expect.poll(placeOf).toBe(place)
-    // However long it is, a phone's page does not move sideways.
-    await page.setViewportSize({ width: 360, height: 740 })
-    const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
-    await expect.poll(widest).toBe(360)
-    await page.setViewportSize({ width: 1200, height: 800 })
-    await way(shop).nth(1).click()
-    await expect.poll(wayOf(shop)).toBe('Home > Wine')
-    expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
-  },
-)
+journey('the next page of a list keeps its order and its breadcrumbs', async ({ world, page }) => {
+  await page.goto(
+    `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
+  )
+  const shop = framed(page)
+  await expect.poll(wayOf(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
+  const next = shop.getByRole('button', { name: 'Next', exact: true })
+  await next.scrollIntoViewIfNeeded()
+  const placeOf = () => page.evaluate(() => scrollY)
+  const place = await placeOf()
+  await next.click()
+  await shop.getByText('No more products').waitFor()
+  await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
+  expect(await wayOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
+  const others = await page.context().newPage()
+  await others.goto(page.url())
+  await framed(others).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
+  const shown = (where: Shop) => names(where).allTextContents()
+  await expect.poll(() => shown(framed(others))).toEqual(await shown(shop))
+  await others.close()
+  await page.goBack()
+  await expect.poll(placeOf).toBe(place)
+  // On a phone long breadcrumbs don't make the page wider.
+  await page.setViewportSize({ width: 360, height: 740 })
+  const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
+  await expect.poll(widest).toBe(360)
+  await page.setViewportSize({ width: 1200, height: 800 })
+  await way(shop).nth(1).click()
+  await expect.poll(wayOf(shop)).toBe('Home > Wine')
+  expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
+})
 
-journey('whoever shops by keyboard goes on from where she is', async ({ world, page }) => {
+journey('by keyboard the focus stays near the last action', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/?category=wine`)
   const shop = framed(page)
   await shop.getByRole('button', { name: 'Spirits', exact: true }).first().press('Enter')
@@ -215,27 +217,24 @@ journey('whoever shops by keyboard goes on from where she is', async ({ world, p
   await shop.getByRole('status').getByText('is in the cart').waitFor()
 })
 
-journey(
-  'a long menu keeps to the page, and so does what opens below it',
-  async ({ world, page }) => {
-    const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
-    const data = kinds.map(title => ({ title: `All of ${title}`, basic_categories: kinds }))
-    await page.route('**/web_header_categories.json*', route =>
-      route.fulfill({ json: { result: 0, data } }),
-    )
-    await page.goto(`${world.site.origin}/shop/newport.html`)
-    // In the last column, whose list would reach beyond the page.
-    await page.getByRole('button', { name: 'All of Kind 6' }).click()
-    await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
-    const widths = () => {
-      const { scrollWidth, clientWidth } = document.documentElement
-      return [scrollWidth, clientWidth]
-    }
-    expect(await page.evaluate(widths)).toEqual([1200, 1200])
-  },
-)
+journey('a long menu and its lists do not make the page wider', async ({ world, page }) => {
+  const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
+  const data = kinds.map(title => ({ title: `All of ${title}`, basic_categories: kinds }))
+  await page.route('**/web_header_categories.json*', route =>
+    route.fulfill({ json: { result: 0, data } }),
+  )
+  await page.goto(`${world.site.origin}/shop/newport.html`)
+  // The list of the last column would otherwise extend beyond the page.
+  await page.getByRole('button', { name: 'All of Kind 6' }).click()
+  await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
+  const widths = () => {
+    const { scrollWidth, clientWidth } = document.documentElement
+    return [scrollWidth, clientWidth]
+  }
+  expect(await page.evaluate(widths)).toEqual([1200, 1200])
+})
 
-journey('two shops on one page keep their places apart', async ({ world, page }) => {
+journey('two shops on one page have separate histories', async ({ world, page }) => {
   await page.goto(
     `${world.site.origin}/shop/both.html?category=wine&product-id-2=vellorotta-barolo`,
   )
@@ -262,25 +261,28 @@ journey('two shops on one page keep their places apart', async ({ world, page })
   await show(product, 'Home > Cascina Vellorotta Barolo')
 })
 
-anyJourney('a store has its say once, and shoppers go on meanwhile', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/shop/both.html`)
-  const shop = page.frameLocator('#providence iframe')
-  await shop.getByText('Browse the shelves').waitFor()
-  const told = say(page, 'checkNotifications()')
-  const notification = shop.getByRole('alertdialog')
-  await notification.getByText('Ten percent off').waitFor()
-  // Asked again before she has closed it.
-  await say(page, 'checkNotifications()')
-  await shop.getByRole('button', { name: 'Explore All' }).click()
-  await expect.poll(wayOf(shop)).toBe('Home > All Products')
-  await notification.getByRole('button', { name: 'Use it now' }).click()
-  await shop.getByText('The coupon HARVEST10 was added').first().waitFor()
-  await told
-  await say(page, 'checkNotifications()')
-  expect(await notification.count()).toBe(0)
-})
+anyJourney(
+  'a store’s notification shows once, and does not block the shop',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/shop/both.html`)
+    const shop = page.frameLocator('#providence iframe')
+    await shop.getByText('Browse the shelves').waitFor()
+    const told = say(page, 'checkNotifications()')
+    const notification = shop.getByRole('alertdialog')
+    await notification.getByText('Ten percent off').waitFor()
+    // The page checks again while the notification is still open.
+    await say(page, 'checkNotifications()')
+    await shop.getByRole('button', { name: 'Explore All' }).click()
+    await expect.poll(wayOf(shop)).toBe('Home > All Products')
+    await notification.getByRole('button', { name: 'Use it now' }).click()
+    await shop.getByText('The coupon HARVEST10 was added').first().waitFor()
+    await told
+    await say(page, 'checkNotifications()')
+    expect(await notification.count()).toBe(0)
+  },
+)
 
-journey('a store that does not answer is asked again', async ({ world, page }) => {
+journey('each part of the shop that failed to load can be retried', async ({ world, page }) => {
   const { faults } = world.backend
   faults.refuse('merchants.__getContainer', { result: 1 })
   faults.break('merchants.getHeaderContainer', 500)
@@ -303,7 +305,7 @@ journey('a store that does not answer is asked again', async ({ world, page }) =
   await again.click()
   await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
 
-  // What the list has told of a bottle is still there.
+  // After an error the product still shows the data from the list.
   await names(shop).first().waitFor()
   faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
   const related = await names(shop).first().textContent()
@@ -315,69 +317,64 @@ journey('a store that does not answer is asked again', async ({ world, page }) =
   await again.waitFor({ state: 'detached' })
 })
 
-journey(
-  'without a frame the shop leaves the merchant’s page as it was',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/newport.html?page=visit`)
-    const own = () =>
-      page.evaluate(() =>
-        [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
-          const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
-          return [element.outerHTML, font, color, margin, border, letterSpacing]
-        }),
-      )
-    const before = await own()
-    await page.getByRole('link', { name: 'Shop', exact: true }).click()
-    await names(page).first().click()
-    await title(page).waitFor()
-    expect(await own()).toEqual(before)
-    // Search engines tell of the bottle in plain words.
-    const description = page.locator('meta[name="description"]')
-    await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
-    // A sheet that says "#page article" or "button" has no say in ours.
-    const look = (selector: string) =>
-      page
-        .locator(selector)
-        .first()
-        .evaluate(element => {
-          const { padding, textTransform, maxWidth } = getComputedStyle(element)
-          return [padding, textTransform, maxWidth]
-        })
-    expect(await look('.product-view')).toEqual(['0px', 'none', 'none'])
-    expect(await look('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
-    const menu = page.locator('.categories-browser li').first()
-    expect(await menu.evaluate(item => getComputedStyle(item).listStyleType)).toBe('none')
+journey('a shop without a frame does not change the merchant’s page', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/shop/newport.html?page=visit`)
+  const own = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
+        const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
+        return [element.outerHTML, font, color, margin, border, letterSpacing]
+      }),
+    )
+  const before = await own()
+  await page.getByRole('link', { name: 'Shop', exact: true }).click()
+  await names(page).first().click()
+  await title(page).waitFor()
+  expect(await own()).toEqual(before)
+  // The description for search engines is plain text.
+  const description = page.locator('meta[name="description"]')
+  await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
+  // The page's rules for "#page article" and "button" don't apply to the shop.
+  const look = (selector: string) =>
+    page
+      .locator(selector)
+      .first()
+      .evaluate(element => {
+        const { padding, textTransform, maxWidth } = getComputedStyle(element)
+        return [padding, textTransform, maxWidth]
+      })
+  expect(await look('.product-view')).toEqual(['0px', 'none', 'none'])
+  expect(await look('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
+  const menu = page.locator('.categories-browser li').first()
+  expect(await menu.evaluate(item => getComputedStyle(item).listStyleType)).toBe('none')
 
-    const name = await title(page).textContent()
-    const product = page.url()
-    await page.getByRole('link', { name: 'Visit us' }).click()
-    await page.getByText('Open every day').waitFor()
-    await page.goBack()
+  const name = await title(page).textContent()
+  const product = page.url()
+  await page.getByRole('link', { name: 'Visit us' }).click()
+  await page.getByText('Open every day').waitFor()
+  await page.goBack()
+  await expect.poll(() => title(page).textContent()).toBe(name)
+  expect(page.url()).toBe(product)
+  await page.goBack()
+  await page.getByText('Browse the shelves').waitFor()
+  // A link that was made for another store's page works here, too.
+  const elsewhere = product.replace(NEWPORT, PROVIDENCE)
+  for (const address of ['about:blank', page.url()]) {
+    await page.goto(address)
+    await page.goto(elsewhere)
     await expect.poll(() => title(page).textContent()).toBe(name)
     expect(page.url()).toBe(product)
-    await page.goBack()
-    await page.getByText('Browse the shelves').waitFor()
-    // A link may have been made for another store's page.
-    const elsewhere = product.replace(NEWPORT, PROVIDENCE)
-    for (const address of ['about:blank', page.url()]) {
-      await page.goto(address)
-      await page.goto(elsewhere)
-      await expect.poll(() => title(page).textContent()).toBe(name)
-      expect(page.url()).toBe(product)
-    }
+  }
 
-    const asked = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
-    expect(new Set(asked.map(({ parameters }) => parameters.api_key))).toEqual(
-      new Set(['tarrow-finch']),
-    )
-  },
-)
+  const asked = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+  expect(new Set(asked.map(({ parameters }) => parameters.api_key))).toEqual(
+    new Set(['tarrow-finch']),
+  )
+})
 
-journey(
-  'pieces of the shop on other pages lead where the merchant wants',
-  async ({ world, page }) => {
-    await page.goto(world.site.origin)
-    await page.setContent(`<!doctype html><title>A journal</title><body>
+journey('widgets on other pages report taps to the merchant’s script', async ({ world, page }) => {
+  await page.goto(world.site.origin)
+  await page.setContent(`<!doctype html><title>A journal</title><body>
     <div id="shelf" style="height: 900px"></div>
     <div id="second" style="height: 900px"></div><div id="card" style="height: 900px"></div>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
@@ -395,24 +392,26 @@ journey(
         card.onCloseUs(() => heard.push('closed'))
       })
     </script>`)
-    await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
-    const shelf = page.frameLocator('#shelf iframe')
-    const card = page.frameLocator('#pellmora-product-card-iframe')
-    await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
-    await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
-    await card.getByRole('button', { name: 'Piedmont' }).click()
-    const related = await names(card).first().textContent()
-    await names(card).first().click()
-    await expect.poll(() => title(card).last().textContent()).toBe(related)
-    expect(await card.locator('html').evaluate(html => html.scrollTop)).toBe(0)
-    await card.getByRole('button', { name: 'Close' }).click()
-    await expect.poll(() => page.evaluate('heard')).toEqual([['Piedmont'], 'closed'])
+  await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
+  const shelf = page.frameLocator('#shelf iframe')
+  const card = page.frameLocator('#pellmora-product-card-iframe')
+  await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
+  await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
+  await card.getByRole('button', { name: 'Piedmont' }).click()
+  const related = await names(card).first().textContent()
+  await names(card).first().click()
+  await expect.poll(() => title(card).last().textContent()).toBe(related)
+  expect(await card.locator('html').evaluate(html => html.scrollTop)).toBe(0)
+  await card.getByRole('button', { name: 'Close' }).click()
+  await expect.poll(() => page.evaluate('heard')).toEqual([['Piedmont'], 'closed'])
+})
+
+journey(
+  'a shop that is opened without a merchant’s page shows offers, too',
+  async ({ world, page }) => {
+    const bottle = `#/widget/${PROVIDENCE}/product/vellorotta-barbera`
+    await page.goto(`${world.widgets.origin}/store_front/${bottle}`)
+    await page.getByText('At Tarrow & Finch Providence').waitFor()
+    await page.getByText('Based on address: Providence').waitFor()
   },
 )
-
-journey('a shop that is opened by itself has its offers, too', async ({ world, page }) => {
-  const bottle = `#/widget/${PROVIDENCE}/product/vellorotta-barbera`
-  await page.goto(`${world.widgets.origin}/store_front/${bottle}`)
-  await page.getByText('At Tarrow & Finch Providence').waitFor()
-  await page.getByText('Based on address: Providence').waitFor()
-})

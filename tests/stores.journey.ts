@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { journey } from './journey'
 
 journey(
-  'a bottle that three stores have goes into the cart of one, and hers at another stays until she agrees',
+  'a shopper finds stores that have a bottle, and changes her cart’s store only if she agrees',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/shop/stores.html`)
     await page.getByRole('button', { name: 'Who has the Barolo?' }).click()
@@ -37,7 +37,7 @@ journey(
 )
 
 journey(
-  'on a phone whose maps don’t come she finds stores by their street, and reads all of one',
+  'on a phone without maps a shopper finds stores by street, and sees a store’s details',
   async ({ context, page, world }) => {
     await page.setViewportSize({ width: 360, height: 740 })
     await context.route('**/maps.js*', route => route.abort())

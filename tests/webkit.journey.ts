@@ -16,14 +16,14 @@ const ACCOUNT = 'pellmora-customer-profile-iframe'
 const driver = findBrowser('webkit')
 
 journey.skipIf(!driver)(
-  'where frames keep no cookies a shopper is told so, allows them, and pays (in WebKit)',
+  'a shopper whose browser blocks cookies in frames allows them and pays (in WebKit)',
   async ({ world, onTestFinished }) => {
     const june = addJune(world.backend)
     delete world.backend.shop.store(PROVIDENCE).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
-    // To a browser this is another site than that of our frames.
+    // For a browser `localhost` is another site than 127.0.0.1, from which our frames come.
     const site = world.site.origin.replace('127.0.0.1', 'localhost')
     await world.listSite(site)
 
@@ -37,7 +37,7 @@ journey.skipIf(!driver)(
     await webkit.go('forward')
     await webkit.tap(SHOP, 'Add To Cart')
     await webkit.sees(SHOP, 'Added To Cart')
-    // The backend can't know her again on the next page.
+    // Without cookies only the browser itself can restore the cart on the next page.
     await webkit.goto(`${site}/shop/`)
     await webkit.tap(PAGE, 'Cart')
     await webkit.sees(CART, 'Cutbank Hollow')
@@ -51,7 +51,7 @@ journey.skipIf(!driver)(
     await webkit.tap(ACCOUNT, 'Allow cookies')
     await webkit.inNewWindow(() => webkit.tap(PAGE, 'Allow cookies'))
 
-    // A moment after the bill a warning of the delivery's price covers all else.
+    // Soon after the bill a warning about the delivery fee covers the other buttons.
     await webkit.tap(CART, 'Change to pick up')
     await webkit.sees(CART, 'Delivery Fee', false)
     await webkit.tap(CART, 'Place Order')
@@ -61,7 +61,7 @@ journey.skipIf(!driver)(
 )
 
 journey.skipIf(!driver)(
-  'the phone app sells a bottle in the browser that iPhones show it with (in WebKit)',
+  'a shopper buys a bottle in the phone app (in WebKit, which iPhones use)',
   async ({ world, onTestFinished }) => {
     const june = addJune(world.backend)
     delete world.backend.shop.store(PROVIDENCE).app_notification

@@ -4,24 +4,27 @@ import { createServer } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { closeServer, openServer } from '../stand-ins/local-server'
 
-/** So long something may take to come, in ms: a busy machine takes its time. */
-const PATIENCE = 30_000
-/** Whether something that the element stands in is still on its way to its place. */
-const MOVES = `return document.getAnimations().some(({ playState, effect }) =>
+/** How long to retry a command before it fails, in ms. */
+const RETRY_TIME = 30_000
+/** Script: whether the element, or one around it, is being animated. */
+const IS_MOVING = `return document.getAnimations().some(({ playState, effect }) =>
   playState === 'running' && effect.target.contains(arguments[0]))`
-/** Whether a tap reaches the element, and not a message that has just come over it. */
-const FREE = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
+/** Script: whether a tap would reach the element, and no message covers it. */
+const IS_UNCOVERED = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
   return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
-/** So high that nothing has to be scrolled to: no driver can do that around a frame of another site. */
+/**
+ * The window is so high that nothing needs scrolling: no driver can scroll to a frame of another
+ * site.
+ */
 const SIZE = { width: 1200, height: 3000 }
-/** WebDriver's name for the field in which an element's id is. */
+/** The field in which WebDriver returns an element's id. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf'
 
 type Element = Record<typeof ELEMENT, string>
 
 /**
- * WebKit as it comes to shoppers: frames keep no cookies of other sites. It is spoken to over plain
- * WebDriver, in as many words as their ways here need. Each names a frame by its id, or none.
+ * Drives WebKit with its default privacy settings: frames keep no cookies of other sites. It speaks plain
+ * WebDriver, and only the commands that the journeys need. `frame` is a frame's id, or empty for the page.
  */
 export class WebKit {
   private readonly processes: ChildProcess[] = []
@@ -42,7 +45,7 @@ export class WebKit {
     this.processes.push(spawn(driver, [port], { env, stdio: 'ignore' }))
     const options = { args: ['--automation', '--enable-itp'] }
     const capabilities = { alwaysMatch: { 'webkitgtk:browserOptions': options } }
-    const { sessionId } = await patiently(() =>
+    const { sessionId } = await retry(() =>
       send<{ sessionId: string }>('POST', `${origin}/session`, { capabilities }),
     )
     this.session = `${origin}/session/${sessionId}`
@@ -65,7 +68,7 @@ export class WebKit {
     return this.tell(way, {})
   }
 
-  /** Taps a button or link that begins with this text, or is called like it. */
+  /** Taps the button or link whose text begins with the name, or whose label is the name. */
   tap(frame: string, name: string) {
     const isNamed = `starts-with(normalize-space(), "${name}") or @aria-label="${name}"`
     const path = `//*[self::button or self::a or @role="button"][${isNamed}]`
@@ -76,9 +79,9 @@ export class WebKit {
     return this.act(frame, `//input[@placeholder="${placeholder}"]`, 'value', { text })
   }
 
-  /** Waits until the text can be read, or no longer can. */
+  /** Waits until the text is on the page, or with `isThere` false until it is gone. */
   async sees(frame: string, text: string, isThere = true) {
-    await patiently(async () => {
+    await retry(async () => {
       await this.enter(frame)
       const script = 'return document.body.innerText.includes(arguments[0])'
       const isRead = await this.tell('execute/sync', { script, args: [text] })
@@ -86,10 +89,10 @@ export class WebKit {
     })
   }
 
-  /** Does something in the window that has just opened, which closes then. */
+  /** Runs the work in a window that has just opened. The work closes it. */
   async inNewWindow(work: () => Promise<void>) {
     const here = await send('GET', `${this.session}/window`)
-    const handle = await patiently(async () => {
+    const handle = await retry(async () => {
       const handles = await send<string[]>('GET', `${this.session}/window/handles`)
       return handles.find(other => other !== here) ?? Promise.reject(new Error('No window opens'))
     })
@@ -99,10 +102,13 @@ export class WebKit {
   }
 
   private async act(frame: string, path: string, deed: string, given = {}) {
-    await patiently(async () => {
+    await retry(async () => {
       await this.enter(frame)
       const id = await this.find('xpath', path)
-      const isFree = await this.tell('execute/sync', { script: FREE, args: [{ [ELEMENT]: id }] })
+      const isFree = await this.tell('execute/sync', {
+        script: IS_UNCOVERED,
+        args: [{ [ELEMENT]: id }],
+      })
       if (!isFree) throw new Error(`Something lies over ${path}`)
       await this.tell(`element/${id}/${deed}`, given)
     })
@@ -115,14 +121,17 @@ export class WebKit {
     await this.tell('frame', { id: { [ELEMENT]: id } })
   }
 
-  /** Gives the id of an element that stands still in the window: the driver taps anywhere else, too. */
+  /**
+   * Returns the id of an element once it rests within the window: the driver would also tap on a
+   * moving one, and miss it.
+   */
   private async find(using: string, value: string) {
     const { [ELEMENT]: id } = await this.tell<Element>('element', { using, value })
     const place = () => send<DOMRect>('GET', `${this.session}/element/${id}/rect`)
     const before = await place()
     await sleep(50)
     const { x, y, width } = await place()
-    const moves = await this.tell('execute/sync', { script: MOVES, args: [{ [ELEMENT]: id }] })
+    const moves = await this.tell('execute/sync', { script: IS_MOVING, args: [{ [ELEMENT]: id }] })
     const isStill = !moves && x === before.x && y === before.y && x + width <= SIZE.width
     if (!isStill) throw new Error(`${value} is not in its place`)
     return id
@@ -140,9 +149,9 @@ async function send<Answer>(method: string, url: string, given?: object): Promis
   return value
 }
 
-/** Tries again until it works. */
-async function patiently<Answer>(work: () => Promise<Answer>): Promise<Answer> {
-  const end = Date.now() + PATIENCE
+/** Repeats the work until it succeeds or 30 seconds have passed. */
+async function retry<Answer>(work: () => Promise<Answer>): Promise<Answer> {
+  const end = Date.now() + RETRY_TIME
   for (;;)
     try {
       return await work()

@@ -4,7 +4,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 journey.for(['/shop/', '/shop/inline.html'])(
-  'at %s news lead to an event, the counter to a word, and a club to its checkout',
+  'at %s a notification opens an event, a button the chat, and a club its checkout',
   async (address, { world, context, page }) => {
     addJune(world.backend)
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
@@ -35,7 +35,7 @@ journey.for(['/shop/', '/shop/inline.html'])(
 )
 
 journey(
-  'what a panel leads to comes also while the shop is still on its way',
+  'a notification opens its event or product even while the shop still loads',
   async ({ world, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     let letCome = () => {}
@@ -61,14 +61,14 @@ journey(
 )
 
 journey(
-  'an event that a link names shows until she closes it',
+  'an event from a link stays open, also after a reload, until the shopper closes it',
   async ({ world, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     await page.goto(`${world.site.origin}/shop/?event-id=loire-tasting&utm_source=letter`)
     const event = page.frameLocator('#pellmora-events-iframe')
     const tickets = event.getByRole('button', { name: 'Get Tickets' })
     await tickets.click({ trial: true })
-    // As a phone does that has put the page away.
+    // A phone reloads a page that it has unloaded in the background.
     await page.reload()
     await tickets.click({ trial: true })
     await event.getByRole('button', { name: 'Close' }).click()
@@ -76,7 +76,7 @@ journey(
   },
 )
 
-journey('panels come without a flash over what she reads', async ({ world, page }) => {
+journey('closed panels never flash over the page while it loads', async ({ world, page }) => {
   await page.addInitScript(() => {
     localStorage.setItem('ageVerified', 'true')
     addEventListener('transitionrun', ({ target }) => {

@@ -4,7 +4,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 journey(
-  'a restaurant may look, and has a cart once the store knows it',
+  'a wholesale customer gets a cart only after the store has approved the account',
   async ({ page, world }) => {
     const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/wholesale.html`)
@@ -39,7 +39,7 @@ journey(
     world.backend.faults.heal()
     await account.getByRole('button', { name: 'Close' }).click()
     await tryAgain.click()
-    // The page comes anew, with the store's other prices.
+    // The page reloads, because approved customers have other prices.
     await page.getByText('Your account is pending verification.').waitFor({ state: 'detached' })
     await cart.locator('.badge').getByText('1').waitFor()
   },

@@ -4,7 +4,7 @@ import { journey } from './journey'
 
 const NOTE_PAGE = /shelf_note/
 
-/** Frames that show the page for notes, once they have started it. */
+/** Waits until so many frames have started the notes page, and returns them. */
 async function startedFrames(page: Page, count: number): Promise<Frame[]> {
   await expect
     .poll(() => page.frames().filter(frame => NOTE_PAGE.test(frame.url())))
@@ -14,44 +14,49 @@ async function startedFrames(page: Page, count: number): Promise<Frame[]> {
   return frames
 }
 
-/** Another page of the site at this origin. */
+/** Writes a page of the site at this origin. */
 async function writePage(page: Page, origin: string, body: string) {
   await page.goto(origin)
   await page.setContent(`<!doctype html><title>A page</title><body>${body}</body>`)
 }
 
-journey('the frames of a merchant’s page act as one site', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/windows.html`)
-  const [first, second] = await startedFrames(page, 2)
-  await page.waitForSelector('#state.button-pellmora')
-  await expect
-    .poll(() => page.locator('#state').evaluate(state => getComputedStyle(state).backgroundColor))
-    .toBe('rgb(122, 31, 61)')
+journey(
+  'the frames of a merchant’s page share storage, trackers, identity and answers',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/windows.html`)
+    const [first, second] = await startedFrames(page, 2)
+    await page.waitForSelector('#state.button-pellmora')
+    await expect
+      .poll(() => page.locator('#state').evaluate(state => getComputedStyle(state).backgroundColor))
+      .toBe('rgb(122, 31, 61)')
 
-  await first!.fill('#note', 'Two cases behind the door')
-  await first!.click('#keep')
-  await second!.click('#read')
-  await expect.poll(() => second!.inputValue('#note')).toBe('Two cases behind the door')
+    await first!.fill('#note', 'Two cases behind the door')
+    await first!.click('#keep')
+    await second!.click('#read')
+    await expect.poll(() => second!.inputValue('#note')).toBe('Two cases behind the door')
 
-  await second!.click('#buy')
-  const purchasesOf = (tracker: string) => page.locator(tracker, { hasText: /purchase/i }).count()
-  const purchases = () => Promise.all(['#tag li', '#pixel li'].map(purchasesOf))
-  await expect.poll(purchases).toEqual([1, 1])
+    await second!.click('#buy')
+    const purchasesOf = (tracker: string) => page.locator(tracker, { hasText: /purchase/i }).count()
+    const purchases = () => Promise.all(['#tag li', '#pixel li'].map(purchasesOf))
+    await expect.poll(purchases).toEqual([1, 1])
 
-  const keyed = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
-  const identities = keyed.map(({ parameters }) => `${parameters.api_key} ${parameters.sdk_guid}`)
-  expect(new Set(identities).size).toBe(1)
-  expect(identities[0]).toMatch(/^tarrow-finch /)
-  const stores = keyed.filter(({ path }) => /^merchants\/\w+\.json$/.test(path))
-  expect(stores).toHaveLength(1)
-})
+    const keyed = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+    const identities = keyed.map(({ parameters }) => `${parameters.api_key} ${parameters.sdk_guid}`)
+    expect(new Set(identities).size).toBe(1)
+    expect(identities[0]).toMatch(/^tarrow-finch /)
+    const stores = keyed.filter(({ path }) => /^merchants\/\w+\.json$/.test(path))
+    expect(stores).toHaveLength(1)
+  },
+)
 
-journey('a stranger’s page gets nothing out of our frames', async ({ world, page }) => {
-  const { origin } = world.widgets
-  await writePage(
-    page,
-    world.site.origin.replace('127.0.0.1', 'localhost'),
-    `
+journey(
+  'a page that is not on the list of sites gets no data from our frames',
+  async ({ world, page }) => {
+    const { origin } = world.widgets
+    await writePage(
+      page,
+      world.site.origin.replace('127.0.0.1', 'localhost'),
+      `
     <script src="${origin}/pellmora-widget.js"></script>
     <iframe id="note" src="${origin}/shelf_note/"></iframe>
     <script>
@@ -63,28 +68,29 @@ journey('a stranger’s page gets nothing out of our frames', async ({ world, pa
         source.postMessage({ type, data: 'document.body.textContent = "taken over"' }, '*')
       })
     </script>`,
-  )
-  await page.waitForFunction(() => (globalThis as unknown as { heard: string[] }).heard.length)
-  const refusal = await page.evaluate(() => {
-    const { pellmoraWidget } = globalThis as unknown as {
-      pellmoraWidget: {
-        utils: { remote_function: { call(name: string, data: object): Promise<unknown> } }
+    )
+    await page.waitForFunction(() => (globalThis as unknown as { heard: string[] }).heard.length)
+    const refusal = await page.evaluate(() => {
+      const { pellmoraWidget } = globalThis as unknown as {
+        pellmoraWidget: {
+          utils: { remote_function: { call(name: string, data: object): Promise<unknown> } }
+        }
       }
-    }
-    const request = { method: 'GET', url: 'users/customer/current.json' }
-    return pellmoraWidget.utils.remote_function.call('SDK_doJSON', request).catch(error => error)
-  })
-  expect(refusal).toMatchObject({ name: 'Error', message: "This page may not call 'SDK_doJSON'" })
-  const config = `pellmoraWidget.utils.resource_storage.fetchWebConfig('tarrow-finch')`
-  expect(await page.evaluate(config)).toBeUndefined()
+      const request = { method: 'GET', url: 'users/customer/current.json' }
+      return pellmoraWidget.utils.remote_function.call('SDK_doJSON', request).catch(error => error)
+    })
+    expect(refusal).toMatchObject({ name: 'Error', message: "This page may not call 'SDK_doJSON'" })
+    const config = `pellmoraWidget.utils.resource_storage.fetchWebConfig('tarrow-finch')`
+    expect(await page.evaluate(config)).toBeUndefined()
 
-  const note = page.frames().find(frame => NOTE_PAGE.test(frame.url()))
-  expect(await note?.evaluate(() => document.body.textContent?.trim())).toBe('')
-  expect(await page.evaluate('heard')).toEqual(['pellmora:retrieveSourceContent_request'])
-  expect(world.backend.requests).toEqual([])
-})
+    const note = page.frames().find(frame => NOTE_PAGE.test(frame.url()))
+    expect(await note?.evaluate(() => document.body.textContent?.trim())).toBe('')
+    expect(await page.evaluate('heard')).toEqual(['pellmora:retrieveSourceContent_request'])
+    expect(world.backend.requests).toEqual([])
+  },
+)
 
-journey('a page may carry our scripts twice, and any names of its own', async ({ world, page }) => {
+journey('a page may load our scripts twice, and use any global names', async ({ world, page }) => {
   const { origin } = world.widgets
   const frame = (id: string) =>
     `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note/', true)`
@@ -120,50 +126,56 @@ journey('a page may carry our scripts twice, and any names of its own', async ({
   await expect.poll(pings).toHaveLength(1)
 })
 
-journey('a shop in a preview outlives slow and moved frames', async ({ world, context, page }) => {
-  let letSdkFrameStart = () => {}
-  const mayStart = new Promise<void>(resolve => {
-    letSdkFrameStart = resolve
-  })
-  await context.route('**/widget_iframe/', route => mayStart.then(() => route.continue()))
-  await page.goto(world.site.origin)
-  await page.evaluate(`document.body.innerHTML = '<iframe src="/windows.html"></iframe>'`)
-  const shop = (await (await page.waitForSelector('iframe')).contentFrame())!
-  await shop.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
-  await shop.evaluate(`new Promise(asks => {
+journey(
+  'a shop in a preview frame survives slow and moved frames',
+  async ({ world, context, page }) => {
+    let letSdkFrameStart = () => {}
+    const mayStart = new Promise<void>(resolve => {
+      letSdkFrameStart = resolve
+    })
+    await context.route('**/widget_iframe/', route => mayStart.then(() => route.continue()))
+    await page.goto(world.site.origin)
+    await page.evaluate(`document.body.innerHTML = '<iframe src="/windows.html"></iframe>'`)
+    const shop = (await (await page.waitForSelector('iframe')).contentFrame())!
+    await shop.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
+    await shop.evaluate(`new Promise(asks => {
     ready = 0
     addEventListener('PM_pellmoraWidgetReady', () => { ready++ })
     const { Iframe, hostName, utils } = pellmoraWidget
     utils.messages.addListener('retrieveSourceContent_request', asks)
     Iframe('early').inject(document.body, hostName + '/shelf_note/', true)
   })`)
-  letSdkFrameStart()
-  await startedFrames(page, 3)
-  const sdkParams = () =>
-    shop.evaluate(`pellmoraWidget.utils.remote_function.call('SDK_getParams')`)
-  await shop.evaluate(`pellmoraWidget.utils.setSDKClientOrigin('app://preview')`)
-  const params = await sdkParams()
-  expect(params).toMatchObject({ api_key: 'tarrow-finch', client_origin: 'app://preview' })
+    letSdkFrameStart()
+    await startedFrames(page, 3)
+    const sdkParams = () =>
+      shop.evaluate(`pellmoraWidget.utils.remote_function.call('SDK_getParams')`)
+    await shop.evaluate(`pellmoraWidget.utils.setSDKClientOrigin('app://preview')`)
+    const params = await sdkParams()
+    expect(params).toMatchObject({ api_key: 'tarrow-finch', client_origin: 'app://preview' })
 
-  await shop.evaluate(`{
+    await shop.evaluate(`{
     const wrapper = document.createElement('div')
     wrapper.append(...document.body.children)
     document.body.append(wrapper)
   }`)
-  expect(await sdkParams()).toEqual(params)
-  const [first, second] = await startedFrames(page, 3)
-  await first!.fill('#note', 'Moved')
-  await first!.click('#keep')
-  await second!.click('#read')
-  await expect.poll(() => second!.inputValue('#note')).toBe('Moved')
-  const kept = shop.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
-  expect(await kept).toBe('Moved')
-  expect(await shop.evaluate('ready')).toBe(1)
-})
+    expect(await sdkParams()).toEqual(params)
+    const [first, second] = await startedFrames(page, 3)
+    await first!.fill('#note', 'Moved')
+    await first!.click('#keep')
+    await second!.click('#read')
+    await expect.poll(() => second!.inputValue('#note')).toBe('Moved')
+    const kept = shop.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
+    expect(await kept).toBe('Moved')
+    expect(await shop.evaluate('ready')).toBe(1)
+  },
+)
 
-journey('a merchant’s page lives on without the widget host', async ({ world, context, page }) => {
-  await context.route('**/widget_iframe/', route => route.abort())
-  await page.goto(`${world.site.origin}/windows.html`)
-  await page.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
-  expect(await page.locator('#state').textContent()).toBe('Starting…')
-})
+journey(
+  'a merchant’s page keeps working if the SDK frame fails to load',
+  async ({ world, context, page }) => {
+    await context.route('**/widget_iframe/', route => route.abort())
+    await page.goto(`${world.site.origin}/windows.html`)
+    await page.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
+    expect(await page.locator('#state').textContent()).toBe('Starting…')
+  },
+)

@@ -14,7 +14,7 @@ async function signIn(account: FrameLocator) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
-journey('a guest joins a club, and finds it again as a member', async ({ page, world }) => {
+journey('a shopper joins a club, and then sees her subscription', async ({ page, world }) => {
   const june = addJune(world.backend)
   await page.goto(`${world.site.origin}/shop/join.html`)
   const clubs = page.frameLocator('#pellmora-wine-club-iframe')
@@ -39,7 +39,8 @@ journey('a guest joins a club, and finds it again as a member', async ({ page, w
   await page.goto(`${world.site.origin}/shop/join.html`)
   await clubs.getByText('Subscribed').waitFor()
 
-  // Older links hold a whole club, with the price of their day.
+  // Older links contain the club's whole record, with an outdated price. The page shows the current
+  // one.
   const club = encodeURIComponent(JSON.stringify({ id: 'cellar-two', display_amount: 99 }))
   const route = `#/widget/${PROVIDENCE}/wine_club?club=${club}`
   await page.goto('about:blank')
@@ -51,7 +52,7 @@ journey('a guest joins a club, and finds it again as a member', async ({ page, w
 })
 
 journey(
-  'a club’s own page is found by its address, and leads into that club',
+  'the page’s address decides which club shows, and a shopper can subscribe to it',
   async ({ page, world }) => {
     addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/club.html`)

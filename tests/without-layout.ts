@@ -1,56 +1,59 @@
 import { afterAll, vi } from 'vitest'
 
 /**
- * What the unit tests' document lacks because it lays nothing out: there, nothing is ever resized,
- * scrolled, painted or in sight, and nobody has asked for anything of the screen.
+ * Replaces what the document of the unit tests lacks because it has no layout: observers of sizes and
+ * visibility, scrolling, media queries and the canvas.
  */
-class NothingSeen {
+class IdleObserver {
   observe() {}
   unobserve() {}
   disconnect() {}
 }
 
-/** A busy machine takes its time: by itself this waits a second. */
+/** Waits up to 20 seconds instead of one, because the machine may be busy. */
 const { waitFor } = vi
 vi.waitFor = (check, options = 20_000) => waitFor(check, options)
 
-/** For an answer that never comes, in ms. */
+/** How long to wait for unanswered requests after the tests of a file, in ms. */
 const LONGEST_WAIT = 3000
 
-/** The real one, also for tests that have a clock of their own. */
-const later = setTimeout
+/** The real timer, even if a test installs fake ones. */
+const realSetTimeout = setTimeout
 
 if (typeof document !== 'undefined') {
   Object.assign(globalThis, {
-    ResizeObserver: NothingSeen,
-    IntersectionObserver: NothingSeen,
+    ResizeObserver: IdleObserver,
+    IntersectionObserver: IdleObserver,
     visualViewport: new EventTarget(),
     matchMedia: () => Object.assign(new EventTarget(), { matches: false }),
   })
   Element.prototype.scrollTo = () => {}
-  // Only a real browser knows colours by name.
+  // The document has no canvas: code that reads a colour by drawing with it gets none.
   HTMLCanvasElement.prototype.getContext = () => null
-  holdLeftovers()
+  finishPendingWork()
 }
 
-/** What a test has left on its way, and left for later, finds no window once that has gone. */
-function holdLeftovers() {
+/**
+ * Waits for open requests and cancels open timers before the test file's window is removed. They
+ * would fail without it.
+ */
+function finishPendingWork() {
   const { fetch } = globalThis
   const timers = new Set<NodeJS.Timeout>()
   let unanswered = 0
-  globalThis.setTimeout = Object.assign((...what: Parameters<typeof later>) => {
-    const timer = later(...what)
+  globalThis.setTimeout = Object.assign((...what: Parameters<typeof realSetTimeout>) => {
+    const timer = realSetTimeout(...what)
     timers.add(timer)
     return timer
-  }, later)
+  }, realSetTimeout)
   globalThis.fetch = (...what) => {
     unanswered++
     return fetch(...what).finally(() => unanswered--)
   }
   afterAll(async () => {
     const end = Date.now() + LONGEST_WAIT
-    // Answers want to be drawn, and may lead to the next question.
-    do await new Promise<void>(resolve => later(resolve, 30))
+    // An answer is drawn a moment later, and may cause another request.
+    do await new Promise<void>(resolve => realSetTimeout(resolve, 30))
     while (unanswered && Date.now() < end)
     for (const timer of timers) clearTimeout(timer)
   })
