@@ -1,5 +1,5 @@
 import { type ApiResult, succeeded } from '../client/api-result'
-import { type Orvix, orvix } from '../client/orvix'
+import { type BackendClient, orvix } from '../client/orvix'
 import { unpackAnswer } from '../tools/unpack-answer'
 import { call } from './remote-function'
 
@@ -43,7 +43,7 @@ export async function askThroughSDKFrame() {
     call('SDK_doJSON', { method, url, data, bypass_key })
 }
 
-async function copyIdentity(client: Orvix) {
+async function copyIdentity(client: BackendClient) {
   const params = await call('SDK_getParams')
   client.setGUID(params.api_guid)
   client.setAPIKey(params.api_key)

@@ -11,6 +11,6 @@ export async function dataOrThrow<Data>(
 }
 
 /** For `dataOrThrow`: throws a text that can be shown, `text` followed by the backend's reason. */
-export function because(text: string): (refusal: ApiResult) => string {
+export function withReason(text: string): (refusal: ApiResult) => string {
   return ({ description }) => `${text}: ${description ?? ''}`
 }

@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { backendSettings } from '../tools/backend-settings'
 import type { ApiResult } from './api-result'
-import { createOrvix, type Orvix, orvix } from './orvix'
+import { type BackendClient, createOrvix, orvix } from './orvix'
 import type { OrderRecord } from './records/order'
 import type { RequestSettings } from './send-request'
 
-let client: Orvix
+let client: BackendClient
 let sent: RequestSettings[]
 let answer: ApiResult
 
@@ -15,7 +15,7 @@ beforeEach(() => {
   answer = { result: 0 }
 })
 
-function listenTo(client: Orvix) {
+function listenTo(client: BackendClient) {
   client._performAjaxCall = async request => {
     sent.push({ ...request, data: { ...request.data } })
     return answer

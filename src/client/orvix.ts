@@ -5,14 +5,19 @@ import { type Client, createClient } from './client'
 
 type Calls = ReturnType<typeof callsOf>
 
-/** The backend client: how requests are sent, and all calls of the backend by group and name. */
-export interface Orvix extends Client, Calls {}
+/**
+ * Sends requests to the backend. Each backend call is a function, some of them in groups:
+ *
+ *     await orvix().signOut()
+ *     await orvix().merchants.getDetails(storeId)
+ */
+export interface BackendClient extends Client, Calls {}
 
 /**
- * The global `Orvix`. It also holds the classes of the cart store and the analytics dispatcher. On a
- * merchant's own page it has only these two, and no client.
+ * The global variable `Orvix`, through which other scripts reach the backend client. It also holds the
+ * classes of the cart store and the analytics dispatcher. On a merchant's own page it has only these two.
  */
-interface OrvixGlobal extends Partial<Orvix> {
+interface OrvixGlobal extends Partial<BackendClient> {
   CartStore?: unknown
   AnalyticsDispatcher?: unknown
 }
@@ -21,18 +26,19 @@ declare global {
   var Orvix: OrvixGlobal | undefined
 }
 
-/** Creates another client. `record` becomes that client and keeps the members that it has. */
-export function createOrvix(record: object = {}, apiKey = backendSettings.defaultApiKey): Orvix {
+/** Turns `record` into a new backend client, with a key of its own. Other members of the record stay. */
+export function createOrvix(
+  record: object = {},
+  apiKey = backendSettings.defaultApiKey,
+): BackendClient {
   const client = createClient(record, apiKey)
   return Object.assign(client, callsOf(client))
 }
 
-/**
- * This window's client, which is also the global `Orvix`. A second script that contains a client uses the
- * one that exists.
- */
-export const orvix = service((): Orvix => {
+/** Returns this window's backend client, which is also the global `Orvix`. */
+export const orvix = service((): BackendClient => {
   globalThis.Orvix ??= {}
-  const present = globalThis.Orvix
-  return present._doJSON ? (present as Orvix) : createOrvix(present)
+  const existing = globalThis.Orvix
+  // Another script of ours may have created the client already: only a client has `_doJSON`.
+  return existing._doJSON ? (existing as BackendClient) : createOrvix(existing)
 })

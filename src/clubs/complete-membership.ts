@@ -15,8 +15,8 @@ export function completeMembership(
 ) {
   const { offer_type } = wish.order
   const customer = host.customers.getCustomer() ?? {}
-  const { bringing, total: total_amount } = clubSums(club, wish)
-  const fee = Number(bringing?.total_amount) || 0
+  const { feeAddon, total: total_amount } = clubSums(club, wish)
+  const fee = Number(feeAddon?.total_amount) || 0
   const fees = {
     delivery_fee: offer_type === 'delivery' ? fee : 0,
     shipping_fee: offer_type === 'shipping' ? fee : 0,

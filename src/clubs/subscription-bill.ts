@@ -5,11 +5,11 @@ import type { ClubWish } from '../models/purchase/club-seller'
 
 /** The lines of the bill that a member pays each cycle. */
 export function subscriptionBill(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
-  const { bringing, tax, total } = clubSums(club, wish)
+  const { feeAddon, tax, total } = clubSums(club, wish)
   const fee = wish.order.offer_type === 'delivery' ? 'Delivery Fee' : 'Shipping Fee'
   return [
     { title: 'Subtotal', value: priceText(club.amount) },
-    ...(bringing ? [{ title: fee, value: priceText(bringing.subtotal_amount) }] : []),
+    ...(feeAddon ? [{ title: fee, value: priceText(feeAddon.subtotal_amount) }] : []),
     ...club.getActiveAddons.map(({ description = '', total_amount }) => ({
       title: description,
       value: priceText(total_amount),

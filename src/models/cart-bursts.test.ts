@@ -20,16 +20,16 @@ const bottle = (name: string): ProductRecord => ({
 })
 
 let chance: SeededRandom
-/** The owner's cart in a slow window, which makes each change late, but in the right order. */
+/** The cart in the cart owner's window. Changes are made there late, but in the order of the taps. */
 let cart: Map<string, number>
 let stock = Number.POSITIVE_INFINITY
-let busyUntil = 0
+let lastChangeAt = 0
 const products = () => [...cart].map(([name, quantity]) => ({ ...bottle(name), quantity }))
 register('Cart_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'GET_CART_CONTENT') return { products: products() }
   const { product, quantity = 0 } = action_params as CartRequest
-  busyUntil = Math.max(busyUntil, clock.now + chance.numberBelow(400))
-  await new Promise(resolve => setTimeout(resolve, busyUntil - clock.now))
+  lastChangeAt = Math.max(lastChangeAt, clock.now + chance.numberBelow(400))
+  await new Promise(resolve => setTimeout(resolve, lastChangeAt - clock.now))
   if (quantity > stock) return
   cart.set(product.id, quantity)
   call('Cart_cartContentChanged', { products: products() })

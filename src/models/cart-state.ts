@@ -9,7 +9,7 @@ import type {
 } from '../client/records/order'
 import type { CartItem } from './cart-item'
 
-/** The amounts of the bill: the chosen tip, and the others as the backend computed them last. */
+/** The amounts of the bill in dollars. The backend computes all of them but the tip. */
 export interface CartFigures {
   tip: number
   tax?: number
@@ -22,7 +22,9 @@ export interface CartFigures {
   shippingOption?: ShippingOption
 }
 
+/** What the shopper has entered for the tip. The resulting amount is `order.tip`. */
 export interface ChosenTip {
+  /** The chosen button: a percentage like 18, "cash", or "custom" for an amount of the shopper's own. */
   choice?: TipChoice
   /** The amount in dollars that the shopper typed last. */
   custom?: number
@@ -32,6 +34,7 @@ export interface ChosenTip {
 export class CartState {
   /** By option id, in the order in which the options were added. */
   products = new Map<string, CartItem>()
+  /** The amounts of the bill, not an order. */
   order: CartFigures = {
     tax: undefined,
     tip: 0,
@@ -39,6 +42,7 @@ export class CartState {
     discount: 0,
     discountedSubtotal: 0,
   }
+  /** The name of a coupon. */
   promo_code = ''
   /** Undefined until the checkout asks for a tip. */
   chosen_tip: ChosenTip | undefined = undefined
@@ -50,24 +54,35 @@ export class CartState {
    */
   merchantId = ''
 
+  /** The shopper's note for the courier or the store. */
   order_note = ''
   /** Whether the note goes with the order. */
   attach_note = false
-  /** The address whose note was copied to `order_note`, with that note as it was then. */
-  noted_address: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
+  /**
+   * The address from which `order_note` was filled, and its note. The note is filled again only when one of
+   * them changes: otherwise it would replace what the shopper has written for this order.
+   */
+  order_note_source: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
+  /** Sent with each order. Always true: only other code on the page can change it. */
   add_delivery_fee = true
   is_a_gift = false
+  /** The greeting that goes with the gift. */
   gift_note = ''
+  /** The recipient's phone number. */
   gift_phone_number = ''
+  /** The recipient's name. */
   gift_name = ''
-  /** The recipient of the gift cards in the cart. */
+  /** The recipient of the gift cards in the cart: `to` is a name, `notes` a greeting. */
   giftCardData = { to: '', email: '', notes: '' }
 
+  /** The start of the chosen pick-up time, like "2024-03-01T17:00", not just a day. */
   pickupDay: OrderWindow['start'] | undefined = undefined
+  /** The chosen pick-up time. */
   pickupWindow: Partial<OrderWindow> = {}
-  /** The start may be "Now". */
+  /** The chosen delivery time. The start may be "Now". */
   deliveryWindow: Partial<OrderWindow> = {}
-  /** The pick-up and delivery times that the store offers, for the checkout's schedule picker. */
+  /** The pick-up times that the store offers, not just days; undefined until they have loaded. */
   pickup_days: OfferedWindow[] | undefined = undefined
+  /** The delivery times that the store offers; undefined until they have loaded. */
   delivery_times: OfferedWindow[] | undefined = undefined
 }

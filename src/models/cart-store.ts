@@ -14,51 +14,55 @@ import { SlowChanges } from './slow-changes'
 
 type Product = ProductRecord | null | undefined
 
-/** In ms: while a change waits for the first cart content, the cart is asked for again at this interval. */
+/** In ms: how often the view asks for the cart again while a change of the shopper waits for it. */
 const ASK_EVERY = 2_000
 
 /**
- * A view's copy of the cart. The cart itself belongs to an owner in another window or another part of the
- * app.
+ * A view's copy of the cart. The cart itself belongs to the cart owner, an object in another window or in
+ * another part of the app.
  *
- * The view never changes its copy. It asks the owner for a change, and the owner sends the whole changed
- * cart to all copies.
+ * The view never changes its copy. It asks the cart owner for a change, and the cart owner sends the whole
+ * changed cart to all copies.
  */
 export class CartStore {
+  /** The departments whose products are also sold by the case of 6 or 12. */
   readonly CASE_VIEWS: readonly string[] = ['wine', 'spirits']
   readonly changeCallbacks: ((content: CartContent) => void)[] = []
   cartContent: CartContent = {}
 
-  private readonly pending = new PendingQuantities()
-  protected readonly slow = new SlowChanges()
-  /** Changes that wait for the first cart content; undefined once it has arrived. */
-  private waiting?: (() => void)[] = []
-  private nextQuestion?: ReturnType<typeof setTimeout>
+  private readonly pendingQuantities = new PendingQuantities()
+  /** By these, buttons show that a change takes long. */
+  protected readonly slowChanges = new SlowChanges()
+  /** Changes made before the cart has arrived in this window; undefined once it has. */
+  private waitingChanges?: (() => void)[] = []
+  private askAgainTimer?: ReturnType<typeof setTimeout>
 
   constructor(
+    /** Begins the names of this view's events in usage statistics. */
     readonly widgetName = '',
+    /** Draws the view again after each change of the cart. */
     readonly applyChangesCallback?: () => void,
   ) {
-    register('Cart_cartContentChanged', content => this.take(content))
+    register('Cart_cartContentChanged', content => this.receiveCart(content))
     this.askForCart()
   }
 
-  /** Repeated while changes wait, because the owner's page may start much later than this view. */
+  /** Repeated while changes wait, because the cart owner's page may start much later than this view. */
   private askForCart(): void {
-    const question = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
-    call('Cart_dispatchAction', question, isOutermost()).then(
-      // Once a cart content is known, this answer is ignored: it may be older.
-      content => this.waiting && this.take(content),
-      () => {}, // The next change of the cart sends its content anyway.
+    const request = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
+    call('Cart_dispatchAction', request, isOutermost()).then(
+      // If the cart has arrived by another call meanwhile, this answer may be older: it is ignored.
+      content => this.waitingChanges && this.receiveCart(content),
+      () => {}, // After a failure the cart arrives with its next change.
     )
-    clearTimeout(this.nextQuestion)
-    const askAgain = () => this.waiting?.length && this.askForCart()
-    this.nextQuestion = setTimeout(askAgain, ASK_EVERY)
+    clearTimeout(this.askAgainTimer)
+    const askAgain = () => this.waitingChanges?.length && this.askForCart()
+    this.askAgainTimer = setTimeout(askAgain, ASK_EVERY)
   }
 
-  private take(content?: CartContent): void {
+  private receiveCart(content?: CartContent): void {
     this.__updateCart(content ?? {})
-    this.pending.cartChanged(product => this.quantityInCart(product))
+    this.pendingQuantities.cartChanged(product => this.quantityInCart(product))
     for (const callback of this.changeCallbacks) callback(this.cartContent)
     try {
       this.applyChangesCallback?.()
@@ -67,6 +71,7 @@ export class CartStore {
     }
   }
 
+  /** Replaces this copy without calling any callback, for views that draw themselves afterwards. */
   __updateCart(content: CartContent): void {
     this.cartContent = content
     this.runWaiting()
@@ -83,48 +88,53 @@ export class CartStore {
     return () => changeCallbacks.splice(changeCallbacks.indexOf(callback), 1)
   }
 
-  /** Asks the owner for a change. If it is made, the owner sends the new cart content. */
+  /**
+   * Asks the cart owner for a change, which then sends the changed cart to all copies. `func` names the change
+   * in usage statistics, like "addToCart". `whenAnswered` learns whether the change is made by then.
+   */
   performChange(
     func: string,
     action_name: CartAction['action_name'],
     params?: CartAction['action_params'],
     whenAnswered?: (isDone: boolean) => void,
   ): void {
-    this.onceKnown(params || {}, action_params => {
+    this.whenCartIsKnown(params || {}, action_params => {
       const label = (action_params as Partial<CartRequest>).product ?? action_params
       widgetAnalytics.trackEvent(`${this.widgetName}_${func}`, func, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
-      // An owner that answers before it makes the change answers without the cart content.
+      // An answer without the cart means that the change isn't made yet.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
-      inBackground(answer.finally(this.slow.add(label)))
+      inBackground(answer.finally(this.slowChanges.add(label)))
     })
   }
 
-  /** `quantity` is the option's new quantity in the cart, not what is added to it. */
+  /** Sets the quantity of the product's chosen option in the cart: with 2 in the cart, 3 makes 3 and not 5. */
   addToCart(product: ProductRecord, quantity?: number): void {
-    this.onceKnown(product, chosen => {
-      const done = this.expect(chosen, quantity ?? 1)
+    this.whenCartIsKnown(product, chosen => {
+      const done = this.rememberQuantity(chosen, quantity ?? 1)
       this.performChange('addToCart', 'ADD_TO_CART', { product: chosen, quantity }, done)
     })
   }
 
+  /** Like `addToCart`, but without a quantity the option is removed from the cart. */
   addOrRemove(product: ProductRecord, quantity?: number): void {
-    this.onceKnown(product, chosen => {
-      const done = this.expect(chosen, quantity ?? 0)
+    this.whenCartIsKnown(product, chosen => {
+      const done = this.rememberQuantity(chosen, quantity ?? 0)
       this.performChange('addOrRemove', 'ADD_OR_REMOVE', { product: chosen, quantity }, done)
     })
   }
 
   removeFromCart(product: ProductRecord): void {
-    this.onceKnown(product, chosen => {
-      const done = this.expect(chosen, 0)
+    this.whenCartIsKnown(product, chosen => {
+      const done = this.rememberQuantity(chosen, 0)
       this.performChange('removeFromCart', 'REMOVE_FROM_CART', chosen, done)
     })
   }
 
+  /** Removes the option if it is in the cart, and adds one unit if not. */
   addOrRemoveProduct(product: ProductRecord): void {
-    this.onceKnown(product, chosen => {
+    this.whenCartIsKnown(product, chosen => {
       if (this.isInCart(chosen)) this.removeFromCart(chosen)
       else this.addToCart(chosen, 1)
     })
@@ -132,7 +142,7 @@ export class CartStore {
 
   /** Adds one unit, unless the cart has the option already. */
   addMissing(product: ProductRecord): void {
-    this.onceKnown(product, chosen => {
+    this.whenCartIsKnown(product, chosen => {
       if (!this.expectedQuantity(chosen)) this.addToCart(chosen, 1)
     })
   }
@@ -142,13 +152,13 @@ export class CartStore {
   }
 
   increaseQuantityBy(product: ProductRecord, units: number): void {
-    this.onceKnown(product, chosen => {
+    this.whenCartIsKnown(product, chosen => {
       this.addToCart(chosen, this.expectedQuantity(chosen) + units)
     })
   }
 
   decreaseQuantity(product: ProductRecord): void {
-    this.onceKnown(product, chosen => {
+    this.whenCartIsKnown(product, chosen => {
       const quantity = this.expectedQuantity(chosen)
       if (quantity > 1) this.addToCart(chosen, quantity - 1)
       else this.removeFromCart(chosen)
@@ -167,74 +177,79 @@ export class CartStore {
     this.performChange('goToCheckout', 'GO_TO_CHECKOUT')
   }
 
-  /** Empties the cart, so that it takes the products of this store. */
+  /** Switches the cart to this store, which empties it. */
   setMerchant(merchantId: string): void {
-    this.onceKnown(merchantId, id => {
-      this.pending.clear()
+    this.whenCartIsKnown(merchantId, id => {
+      this.pendingQuantities.clear()
       this.performChange('setMerchant', 'SET_MERCHANT', id)
     })
   }
 
   /**
-   * Makes a change when the cart's content is known. Before that, "one more" would turn 3 bottles into 1,
-   * and a request would be lost if the owner's page has not started yet.
+   * Makes a change at once, or when the cart has arrived in this window. Made earlier, "one more" would turn 3
+   * bottles into 1, and the change would be lost if the cart owner's page has not started yet.
    */
-  protected onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
-    if (!this.waiting) return void change(subject)
+  protected whenCartIsKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
+    if (!this.waitingChanges) return void change(subject)
     const copy = deepCopy(subject) as Subject // Views may choose another option in the same record.
-    const endWaiting = this.slow.add(copy)
-    this.waiting.push(() => {
+    const endWaiting = this.slowChanges.add(copy)
+    this.waitingChanges.push(() => {
       change(copy)
       endWaiting()
     })
-    if (this.waiting.length === 1) this.askForCart()
+    if (this.waitingChanges.length === 1) this.askForCart()
   }
 
   private runWaiting(): void {
-    const waiting = this.waiting ?? []
-    this.waiting = undefined
+    const waiting = this.waitingChanges ?? []
+    this.waitingChanges = undefined
     for (const change of waiting) change()
   }
 
-  /** Two quick taps on "+" are two bottles, though the cart still shows none of them. */
+  /** The quantity after all changes that were asked for: two quick taps on "+" are two bottles at once. */
   private expectedQuantity(product: ProductRecord): number {
-    return this.pending.latest(product) ?? this.quantityInCart(product)
+    return this.pendingQuantities.latest(product) ?? this.quantityInCart(product)
   }
 
-  private expect(product: ProductRecord, quantity: number) {
-    // The owner refuses more than the stock: then the next tap counts from the cart's own quantity.
+  /** Remembers a requested quantity. Returns a function to call when the cart owner has answered. */
+  private rememberQuantity(product: ProductRecord, quantity: number) {
+    // The cart owner will refuse more than the stock. So this quantity isn't remembered, and the next tap
+    // counts from the quantity in the cart.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
-    return this.pending.add(product, Math.max(0, quantity))
+    return this.pendingQuantities.add(product, Math.max(0, quantity))
   }
 
   /** Whether a change of the chosen option takes so long that its button should show it. */
   isBusyWith(product: ProductRecord): boolean {
-    return this.slow.has(product)
+    return this.slowChanges.has(product)
   }
 
   productsInCart(): CartItem[] {
     return (this.cartContent.products ?? []) as CartItem[]
   }
 
-  /** The line of the product's chosen option. */
+  /** Returns the cart line of the product's chosen option; undefined if it isn't in the cart. */
   isInCart(product: Product): CartItem | undefined {
     return this.productsInCart().find(line => sameOption(line, product))
   }
 
+  /** Units of the product's chosen option. */
   quantityInCart(product: Product): number {
     return Number(this.isInCart(product)?.quantity ?? 0)
   }
 
-  /** The lines of all options of the product. */
+  /** The cart lines of all options of the product, like its two sizes. */
   optionsInCart(product: ProductRecord): CartItem[] {
     return this.productsInCart().filter(({ id }) => sameId(id, product.id))
   }
 
+  /** Units of this product, all its options together: 2 small and 1 large bottle are 3. */
   numberOfItemsInCart(product: ProductRecord): number {
     return this.optionsInCart(product).reduce((units, { quantity }) => units + Number(quantity), 0)
   }
 
+  /** The number of lines in the cart, not of bottles. */
   totalProductsInCart(): number {
     return this.productsInCart().length
   }
@@ -247,7 +262,7 @@ export class CartStore {
     return this.cartContent.sub_total ?? 0
   }
 
-  /** Wine and spirits are sold by the case too: twelve units, or six of the large ones. */
+  /** How many units are a case of this option: 12, or 6 for bottles of 1.5 litres and more. */
   requiredCaseQuantity(option?: ProductOptionRecord | null): number {
     const { quantity, measure } = option?.option_params?.size ?? {}
     const large = { l: 1.5, ml: 1500 }[String(measure).toLowerCase()]
@@ -273,10 +288,12 @@ export class CartStore {
     return Boolean(product) && !isZero(product?.option?.price)
   }
 
+  /** Whether the shopper must phone the store to ask for the product. */
   shouldCallForAvailability(product: Product): boolean {
     return this.isOutOfStock(product) && isZero(product?.option?.max_purchase_quantity)
   }
 
+  /** The add-ons with which the option is in the cart. */
   getSelectedModifiers(product: Product): ProductModifier[] {
     return this.isInCart(product)?.option.selected_product_modifiers ?? []
   }
@@ -293,6 +310,7 @@ export class CartStore {
     return options
   }
 
+  /** The price of these add-ons for one unit. */
   calculateModifiersPrice(modifiers?: ProductModifier[] | null): number {
     return Array.isArray(modifiers) ? sumAmounts(modifiers.map(modifier => modifier?.fee)) : 0
   }

@@ -15,7 +15,7 @@ const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shippin
  */
 const SOON = 3_700_000
 
-/** Answers questions about a cart: what it contains, what it costs, when the order is due. */
+/** The questions that screens ask about a cart: what it contains, what it costs, when the order is due. */
 export class CartSummary extends CartState {
   /** May be set only while the cart is empty; otherwise `Cart.fromOldCart` makes another cart. */
   offer_type: OfferType
@@ -84,10 +84,12 @@ export class CartSummary extends CartState {
     return this.products.size === 0
   }
 
+  /** The number of lines. */
   numberOfProducts(): number {
     return this.products.size
   }
 
+  /** The number of units, like bottles. */
   numberOfItems(): number {
     return this.getProductsList().reduce((units, { quantity }) => units + quantity, 0)
   }
@@ -100,7 +102,7 @@ export class CartSummary extends CartState {
     return this.getProductsList().some(isGiftCard)
   }
 
-  /** For one unit of the line. */
+  /** The price of the add-ons for one unit of the line. */
   calculateSelectedModifiersPrice(line: CartItem): number {
     return sumAmounts((line.option.selected_product_modifiers ?? []).map(({ fee }) => fee))
   }

@@ -83,7 +83,7 @@ export class ClubModel {
     return this.fulfillers.length > 1
   }
 
-  /** The plans that a subscriber can choose. */
+  /** The add-ons that a subscriber can choose, like "With a piece of cheese". */
   get selectableAddons(): ClubAddonRecord[] {
     return this.addons.filter(({ is_selectable }) => is_selectable)
   }

@@ -6,8 +6,10 @@ import { ProductModel } from './product-model'
 
 /** The products of the cart, as the gift that a company sends to each recipient. */
 export class CorporateCartContent {
+  /** How the gifts reach the recipients: "delivery", "shipping" or "pick_up". */
   readonly offer_type: CartContent['offer_type']
   readonly products: readonly ProductModel[]
+  /** The cart as it is sent with the company's order. */
   readonly constructCorporateOrdersCart: CorporateOrderCart
 
   constructor({ products, offer_type }: CartContent = {}) {
@@ -48,7 +50,10 @@ export class CorporateCartContent {
   }
 }
 
-/** The line's product with only its chosen option. Tiles show `history_count` as the quantity. */
+/**
+ * The product of a cart line, with only its chosen option. `history_count` is the number on a product's tile,
+ * like "x2": here it shows the quantity in the cart.
+ */
 function asGift(line: ProductRecord): ProductRecord {
   const { option, merchant_id, quantity } = line
   const merchants = option && [{ merchant_id, product_options: [option] }]

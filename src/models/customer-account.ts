@@ -7,30 +7,35 @@ import type { FieldsOf } from '../tools/fields-of'
 import { oneAfterAnother } from '../tools/one-after-another'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
-import { orFoundInAccount } from './or-found-in-account'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
+import { recoverAddition } from './recover-addition'
 import type { SignInKind } from './sign-in'
 
 /** How the next order will be paid. */
 export interface CardChoice {
-  /** "nonce" is a new card or a wallet, "token" a stored card. */
+  /** "token" for a stored payment method, "nonce" for a new card or a wallet like Apple Pay. */
   type?: 'nonce' | 'token' | null
+  /** The token or the nonce, as `type` says; "applePay" for Apple Pay. */
   val?: string | null
+  /** The last digits of the card's number; "Apple Pay" for Apple Pay. */
   last_4?: string | null
   /** Whether a new card is to be stored. */
   remember?: boolean | null
+  /** The same as `val` for a stored payment method, for callers that read it here. */
   token?: string
+  /** The same as `val` for a new card or a wallet. */
   nonce?: string
 }
 
-/** The copy of a customer that other windows get. */
+/** The fields of a customer, as they are sent to other windows: without methods. */
 export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
   creditCards: PaymentMethodCopy[]
 }
 
 /**
- * Sends changes of the profile and the addresses one after another, because the checkout goes on while they
- * are saved. All accounts share this queue: a page may load its shopper's account anew meanwhile.
+ * Sends changes of the profile and the addresses one after another. Otherwise a shopper who makes the next
+ * change before the last one is saved could get an older answer after a newer one. There is one queue for
+ * all instances, because a page may load the shopper's account into a new instance meanwhile.
  */
 const inOrder = oneAfterAnother()
 
@@ -42,30 +47,41 @@ const inOrder = oneAfterAnother()
  */
 export class CustomerAccount {
   name?: string
+  /** The id of the shopper's login, which orders and other calls use. See `customer_id`. */
   id?: string
+  /** The address of the profile picture. */
   image?: string
+  /** The default delivery address; `{}` if there is none. */
   default_address?: AddressRecord = {}
+  /** The default billing address; `{}` if there is none. */
   billing_address?: AddressRecord = {}
   deliveryAddresses: AddressRecord[] = []
   allAddresses: AddressRecord[] = []
+  /** The addresses that are only for billing. */
   billingAddresses: AddressRecord[] = []
+  /** All payment methods: cards, and also payment by invoice and the balance of gift cards. */
   creditCards: PaymentMethod[] = []
   email?: string
   phone_number?: string
   date_of_birth?: string
-  /** The id of the profile, which differs from `id`. */
+  /** The id of the shopper's profile, by which stores' chats know the shopper. `id` is that of the login. */
   customer_id?: string
+  /** How the shopper signed in: `{ user: true }` is a password. */
   loggedIn: { [Kind in SignInKind]?: boolean } = { user: false, facebook: false, google: false }
   /** Opens the card processor's forms for this customer. */
   client_token?: string
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
+  /** Not set by our pages, only cleared: older code of merchants' pages may read it. */
   error?: unknown
-  /** The credit at the store that `getMerchantRelatedInfo` loaded last, like `referralProgram`. */
+  /** The shopper's credit at the store that was last given to `getMerchantRelatedInfo`. */
   storeCredits?: number
+  /** The coupon that the shopper can send to friends, at the same store. */
   referralProgram?: CustomerAtMerchant['referral_coupon']
 
-  private storeAskedLast?: { id: string }
+  /** The latest call of `getMerchantRelatedInfo`: answers to earlier calls are ignored. */
+  private latestStoreRequest?: { id: string }
 
+  /** Copies the backend's record of the shopper into this account. Without `cards` the cards stay. */
   setUserInClient(user?: CustomerRecord, cards?: PaymentMethod[]): void {
     if (!user) return
     this.id = user.id
@@ -108,7 +124,7 @@ export class CustomerAccount {
       const before = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, before, customer_info?.addresses)
-      return addressHandler(this, await orFoundInAccount(add, find))
+      return addressHandler(this, await recoverAddition(add, find))
     })
   }
 
@@ -118,7 +134,7 @@ export class CustomerAccount {
       const before = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, before, customer_info?.billing_addresses)
-      return billingAddressHandler(this, await orFoundInAccount(add, find))
+      return billingAddressHandler(this, await recoverAddition(add, find))
     })
   }
 
@@ -144,23 +160,26 @@ export class CustomerAccount {
 
   /** Stores a new card. `nonce` is the payment processor's one-time name for it. */
   async addCreditCard(nonce: string) {
-    const before = this.creditCards
-    const answer = await orFoundInAccount(orvix().addCreditCard(nonce), customer_user => {
+    const cardsBefore = this.creditCards
+    const answer = await recoverAddition(orvix().addCreditCard(nonce), customer_user => {
       const cards = (customer_user.credit_cards ?? []).map(card => new PaymentMethod(card))
-      const added = cards.find(({ token }) => before.every(card => card.token !== token))
+      const added = cards.find(({ token }) => cardsBefore.every(card => card.token !== token))
       if (added?.token) return { customer_user, new_card: { ...added, token: added.token } }
     })
     if (!succeeded(answer)) return answer
-    const cards = this.withOtherMethods(answer.data?.customer_user)
-    const now = this.creditCards
+    const cards = this.withNonCardPayments(answer.data?.customer_user)
+    const cardsNow = this.creditCards
     // If another answer has changed the cards meanwhile, only the new card is taken from this one.
-    const known = new Set([...before, ...now].map(({ token }) => token))
-    const added = cards.filter(({ token }) => !known.has(token))
-    this.creditCards = now === before ? cards : [...now, ...added]
+    const knownTokens = new Set([...cardsBefore, ...cardsNow].map(({ token }) => token))
+    const added = cards.filter(({ token }) => !knownTokens.has(token))
+    this.creditCards = cardsNow === cardsBefore ? cards : [...cardsNow, ...added]
     return answer
   }
 
-  /** Shows the new default card at once, and corrects it by the backend's answer or after a failure. */
+  /**
+   * Makes a card the default. `default` is what the page shows: it changes at once. `isDefault` is what the
+   * backend has confirmed: after a failure `default` takes its value again.
+   */
   async setDefaultCard(token: string) {
     for (const card of this.creditCards) card.default = card.token === token
     const before = new Map<string, unknown>(Object.entries(this))
@@ -171,21 +190,23 @@ export class CustomerAccount {
       // The checkout doesn't wait for this answer. Fields that have changed meanwhile, like a phone
       // number or the cards, are newer than the answer and stay.
       const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
-      const cards = this.withOtherMethods(user)
+      const cards = this.withNonCardPayments(user)
       this.setUserInClient(user, cards)
       Object.assign(this, Object.fromEntries(newer))
       const chosen = cards.find(card => card.isDefault)?.token
       for (const card of this.creditCards) card.default = card.isDefault = card.token === chosen
       return answer.data
     } catch (failure) {
-      // `isDefault` still has the backend's last value.
       for (const card of this.creditCards) card.default = card.isDefault
       throw failure
     }
   }
 
-  /** The cards of an answer, with this account's invoice and gift card balance, which answers leave out. */
-  private withOtherMethods(user?: CustomerRecord): PaymentMethod[] {
+  /**
+   * The cards of an answer, followed by this account's other payment methods: payment by invoice, and the
+   * balance of gift cards. Answers leave those out.
+   */
+  private withNonCardPayments(user?: CustomerRecord): PaymentMethod[] {
     const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
     const others = this.creditCards.filter(method => !method.isCreditCard())
     return [...cards, ...others.filter(({ token }) => cards.every(card => card.token !== token))]
@@ -200,21 +221,25 @@ export class CustomerAccount {
 
   /** Loads the credit and the referral program at a store. Those of another store are removed at once. */
   async getMerchantRelatedInfo(merchantId: string) {
-    if (!sameId(merchantId, this.storeAskedLast?.id)) {
+    if (!sameId(merchantId, this.latestStoreRequest?.id)) {
       this.storeCredits = undefined
       this.referralProgram = undefined
     }
     const request = { id: merchantId }
-    this.storeAskedLast = request
+    this.latestStoreRequest = request
     const answer = await orvix().getMerchantRelatedInfo(merchantId)
     if (!answer.data) throw answer
-    if (this.storeAskedLast === request) {
+    if (this.latestStoreRequest === request) {
       this.storeCredits = answer.data.store_credits
       this.referralProgram = answer.data.referral_coupon
     }
     return answer.data
   }
 
+  /**
+   * Makes the shopper a customer of this store. The phone app calls this for its own store. With a push token
+   * the store can send notifications to that phone.
+   */
   async associateToMerchant(merchantId: string, pushToken?: string) {
     return (await orvix().associateToMerchant(merchantId, pushToken)).data
   }

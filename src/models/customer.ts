@@ -1,5 +1,5 @@
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
-import { because, dataOrThrow } from '../client/data-or-throw'
+import { dataOrThrow, withReason } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
@@ -9,22 +9,23 @@ import { withTimeout } from '../tools/with-timeout'
 import { ensureCardChosen } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
-import { orFoundSignedIn, orFoundSignedOut } from './or-found-signed-in'
 import { PaymentMethod } from './payment-method'
+import { recoverSignIn, recoverSignOut } from './recover-sign-in'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
 import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode } from './sign-up'
 
-/** The backend has accepted the sign-in, but gets no cookies with the next request. */
+/** Shown when the backend accepts a sign-in, but gets no cookies with the next request. */
 const COOKIES_BLOCKED =
   'You are not signed in, because your browser keeps our cookies away. Please allow cookies in its settings.'
 
 /** Timeout in ms: a sign-in waits no longer than this for the payment processor's list of cards. */
-const CARDS_WITHIN = 3000
+const CARDS_TIMEOUT = 3000
 
 /** Card lists that are still loading. Not a field, because other windows get copies of all fields. */
 const lateCards = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
-const signUpRefused = because('Failed creating a new user')
+/** Makes the error of a refused sign-up: this text, followed by the backend's reason. */
+const signUpError = withReason('Failed creating a new user')
 
 /**
  * The shopper, from signing in to signing out. The backend recognises her by its cookies: a password, code
@@ -33,9 +34,10 @@ const signUpRefused = because('Failed creating a new user')
 export class Customer extends CustomerAccount {
   /** The list of cards could not be loaded, or is still loading. */
   lacksCards = false
-  /** The store whose payment methods were loaded last. */
-  private listedAt?: string
+  /** The id of the store whose payment methods were loaded last. */
+  private paymentMethodsStoreId?: string
 
+  /** Makes the customer's part of an order. */
   static generateCustomer = generateCustomer
 
   static logIn<Kind extends SignInKind>(
@@ -44,7 +46,7 @@ export class Customer extends CustomerAccount {
     merchantId: string,
     packageName?: string,
   ): Promise<Customer> {
-    const answer = orFoundSignedIn(signIn(type, data, merchantId, packageName), data)
+    const answer = recoverSignIn(signIn(type, data, merchantId, packageName), data)
     return finishSignIn(dataOrThrow(answer), type, merchantId)
   }
 
@@ -55,22 +57,23 @@ export class Customer extends CustomerAccount {
   }
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
-    const answer = orFoundSignedIn(signUp(user, merchantId), user)
-    return finishSignIn(dataOrThrow(answer, signUpRefused), 'user', merchantId)
+    const answer = recoverSignIn(signUp(user, merchantId), user)
+    return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
-  /** Sends a code to the phone, with which `createUserWithToken` finishes the sign-up. */
+  /** Begins a sign-up by phone: sends a code by SMS, with which `createUserWithToken` finishes it. */
   static initUserWithToken(user: NewPhoneUser): Promise<string | undefined> {
-    return dataOrThrow(sendSignUpCode(user), signUpRefused)
+    return dataOrThrow(sendSignUpCode(user), signUpError)
   }
 
+  /** Signs a shopper up. `token` is the code from the SMS. */
   static createUserWithToken(
     user: NewPhoneUser,
     token: string,
     merchantId: string,
   ): Promise<Customer> {
-    const answer = orFoundSignedIn(signUpWithCode(user, token, merchantId), user)
-    return finishSignIn(dataOrThrow(answer, signUpRefused), 'user', merchantId)
+    const answer = recoverSignIn(signUpWithCode(user, token, merchantId), user)
+    return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
   /** Sends a code to the phone, for a `logIn` of the kind "token". */
@@ -78,7 +81,7 @@ export class Customer extends CustomerAccount {
     if (!user?.phone_number) throw new Error("Must include the user's phone number")
     return dataOrThrow(
       orvix().sendLoginToken(undefined, undefined, user.phone_number),
-      because('Failed sending a new code to the user'),
+      withReason('Failed sending a new code to the user'),
     )
   }
 
@@ -89,31 +92,33 @@ export class Customer extends CustomerAccount {
   static getPaymentMethods(merchantId: string) {
     return dataOrThrow(
       orvix().paymentMethods(merchantId),
-      because('Failed getting payment methods'),
+      withReason('Failed getting payment methods'),
     )
   }
 
   /**
-   * Loads the payment methods that depend on the store: not every store accepts invoices, and orders spend
-   * the balance of gift cards. Also loads the cards, if their list is missing.
+   * Loads the payment methods of this store: not every store accepts payment by invoice. A balance of gift
+   * cards is loaded again at each call, because the last order may have spent some of it. The cards are loaded
+   * only if their list is missing.
    */
   async loadPaymentMethods(merchantId: string) {
-    const isSame = sameId(merchantId, this.listedAt)
+    const isSame = sameId(merchantId, this.paymentMethodsStoreId)
     if (isSame && !this.lacksCards && !this.creditCards.some(method => method.isPaymentCredit()))
       return
-    this.listedAt = merchantId
+    this.paymentMethodsStoreId = merchantId
     let answer: PaymentMethodRecord[] | undefined
     try {
-      // Browsers hold back a second request for the same list until the first is answered.
+      // If the list is already loading, this waits for it. A second request would be no faster: browsers
+      // hold it back until the first is answered.
       answer = isSame ? await lateCards.get(this) : undefined
       lateCards.delete(this)
       answer ??= await Customer.getPaymentMethods(merchantId)
     } catch (failure) {
-      if (this.listedAt === merchantId) this.listedAt = undefined
+      if (this.paymentMethodsStoreId === merchantId) this.paymentMethodsStoreId = undefined
       throw failure
     }
     // The shopper may have chosen another store meanwhile.
-    if (this.listedAt !== merchantId) return
+    if (this.paymentMethodsStoreId !== merchantId) return
     const lacksCards = this.lacksCards
     this.lacksCards = false
     const cards = this.creditCards.filter(method => !isNoCard(method))
@@ -127,8 +132,8 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * Loads the profile and the payment methods into this customer. Without an answer it takes `user`, and
-   * leaves the cards out: this never rejects, because the shopper is signed in all the same.
+   * Loads the profile and the payment methods into this customer, and returns this customer. If they don't
+   * load, the profile is `user`, without cards. This never rejects: the shopper is signed in all the same.
    */
   async getUserDetails(
     user: CustomerRecord | undefined,
@@ -146,7 +151,7 @@ export class Customer extends CustomerAccount {
     )
     return Promise.all([
       this.userDetails().catch(logIfBug),
-      withTimeout(CARDS_WITHIN, methods),
+      withTimeout(CARDS_TIMEOUT, methods),
     ] as const)
   }
 
@@ -157,7 +162,7 @@ export class Customer extends CustomerAccount {
     merchantId: string,
   ): this {
     this.lacksCards = !succeeded(details) || !succeeded(methods)
-    this.listedAt = merchantId
+    this.paymentMethodsStoreId = merchantId
     if (methods) lateCards.delete(this)
     if (succeeded(details)) {
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
@@ -171,19 +176,24 @@ export class Customer extends CustomerAccount {
     return this
   }
 
-  /** `getUserDetails` right after a sign-in. Rejects if the browser blocks the cookies of the sign-in. */
-  async greet(user: CustomerRecord | undefined, signInWith: SignInKind, merchantId: string) {
+  /** Does what `getUserDetails` does, but rejects if the browser blocks the cookies of the sign-in. */
+  async loadAfterSignIn(
+    user: CustomerRecord | undefined,
+    signInWith: SignInKind,
+    merchantId: string,
+  ) {
     const loaded = await this.loadDetails(merchantId)
     if (apiCodeMatch(loaded[0]?.result, API_ERROR.authorizationError))
       throw new Error(COOKIES_BLOCKED)
     return this.fill(loaded, user, signInWith, merchantId)
   }
 
+  /** Asks the backend for the shopper's profile, and changes nothing here. */
   userDetails() {
     return orvix().userDetails()
   }
 
-  /** Loads this customer's details again, if the shopper is still signed in. */
+  /** Returns nothing: loads this customer's profile and payment methods again, if still signed in. */
   currentUser(merchantId: string): void {
     dataOrThrow(orvix().currentUser())
       .then(data => this.getUserDetails(data?.customer_user, 'user', merchantId))
@@ -192,13 +202,14 @@ export class Customer extends CustomerAccount {
 
   /** Only signs out at the backend: the caller must drop this customer. */
   logOut() {
-    return orFoundSignedOut(orvix().signOut())
+    return recoverSignOut(orvix().signOut())
   }
 
   isLoggedIn(): boolean {
     return this.isLoggedInWith() !== 'none'
   }
 
+  /** How the shopper signed in, like "facebook"; "user" is a password. */
   isLoggedInWith(): SignInKind | 'none' {
     const kinds = Object.keys(this.loggedIn) as SignInKind[]
     return kinds.find(kind => this.loggedIn[kind]) ?? 'none'
@@ -214,5 +225,5 @@ async function finishSignIn(
   merchantId: string,
 ): Promise<Customer> {
   const data = await answer
-  return new Customer().greet(data?.customer_user, kind, merchantId)
+  return new Customer().loadAfterSignIn(data?.customer_user, kind, merchantId)
 }

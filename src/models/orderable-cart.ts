@@ -19,22 +19,24 @@ const REQUIRED_ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode'] a
 
 type OrderArguments = [
   customer: FinalCustomer,
+  /** The address of the page on which the shopper orders, like "https://store.example/wine". */
   orderOrigin?: string,
   useStoreCredit?: boolean,
   shippingOption?: string,
   orderOptions?: OrderOption[],
-  /** For the confirmation on the next page, if this one is closed before the answer. */
-  kept?: ConfirmationDetails,
+  /** Shown by the next page's confirmation if the shopper closes this page before the store answers. */
+  confirmationDetails?: ConfirmationDetails,
 ]
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends CartSummary {
-  private readonly startTotals = latestOnly()
+  /** Starts a request for totals: answers to earlier ones are then ignored. */
+  private readonly newTotalsRequest = latestOnly()
 
   /** Empties the cart, and ignores totals that are still loading. */
   protected reset(): void {
     Object.assign(this, new CartState())
-    this.startTotals()
+    this.newTotalsRequest()
   }
 
   /** Returns the tip that applies, which is 0 for a shipped order. */
@@ -48,6 +50,7 @@ export class OrderableCart extends CartSummary {
     this.attach_note = attach
   }
 
+  /** Makes the order that the backend gets, to place it or to ask for its times and totals. */
   generateCartStructure(): OrderRecord {
     return orderBody(this)
   }
@@ -60,7 +63,7 @@ export class OrderableCart extends CartSummary {
     shippingOption?: string,
     orderOptions?: OrderOption[],
   ): Promise<ApiResult<TotalsRecord>> {
-    const isLatest = this.startTotals()
+    const isLatest = this.newTotalsRequest()
     const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
     if (succeeded(answer) && isLatest()) this.storeTotals(answer.data ?? {})
@@ -68,32 +71,32 @@ export class OrderableCart extends CartSummary {
   }
 
   /**
-   * Places the order. For pick-up the address is removed from the given customer. The cart isn't cleared:
-   * the caller does that when it shows the confirmation.
+   * Places the order, so that the shopper pays. For pick-up the address is removed from the given customer.
+   * The cart isn't cleared: the caller does that when it shows the confirmation.
    */
   generateOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
     return placement().place(...this.placementArguments(args))
   }
 
-  /** Places the order after the shopper's own "Order again", when the last order got no answer. */
-  orderAgain(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
-    return placement().placeAgain(...this.placementArguments(args))
+  /** For the button "Order again", which is shown when the store hasn't answered an order. */
+  retryOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
+    return placement().retryOrder(...this.placementArguments(args))
   }
 
   private placementArguments([
     customer,
-    origin,
-    credit,
-    shipping,
-    options,
-    kept,
+    orderOrigin,
+    useStoreCredit,
+    shippingOption,
+    orderOptions,
+    confirmationDetails,
   ]: OrderArguments): Parameters<Placement['place']> {
     if (this.isPickup()) delete customer.address
     else if (!REQUIRED_ADDRESS_FIELDS.every(field => customer.address?.[field])) {
       throw new Error('All address fields must be provided if not pick_up')
     }
-    const order = this.orderWith(credit, shipping, options)
-    return [customer.id, customer, order, origin, kept]
+    const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
+    return [customer.id, customer, order, orderOrigin, confirmationDetails]
   }
 
   private orderWith(

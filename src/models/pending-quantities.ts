@@ -1,9 +1,9 @@
 import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
-/** In ms: after its answer the cart's owner takes no longer than this to make or refuse a change. */
+/** In ms: after its answer, the cart owner takes no longer than this to make or refuse a change. */
 const DONE_WITHIN = 2_000
-/** In ms: the owner's page may still have to load, and then the stored cart. */
+/** In ms: before the cart owner answers, its page may still have to load, and then the stored cart. */
 const ANSWERED_WITHIN = 15_000
 
 interface PendingOption {
@@ -20,13 +20,14 @@ interface PendingOption {
 export class PendingQuantities {
   private options: PendingOption[] = []
 
+  /** The quantity that was requested last; undefined if the cart shows it already. */
   latest(product: ProductRecord): number | undefined {
     return this.find(product)?.requests.at(-1)?.quantity
   }
 
   /**
-   * Returns a function to call when the cart's owner has answered. After `isDone` the cart's own quantity
-   * counts again, otherwise a little later, because the owner may still make the change.
+   * Remembers a requested quantity. Returns a function to call when the cart owner has answered, which forgets
+   * it: at once if the change is made, otherwise a little later, because the change may still be made.
    */
   add(product: ProductRecord, quantity: number): (isDone: boolean) => void {
     const request = { quantity }
@@ -46,8 +47,8 @@ export class PendingQuantities {
   }
 
   /**
-   * To call when the cart has changed. A quantity that it shows now fulfils only the oldest request: it may
-   * equal a later one by chance.
+   * To call when the cart has changed. If it now has the quantity of the oldest request, that request is done.
+   * Later requests stay: they may have the same quantity by chance.
    */
   cartChanged(quantityOf: (product: ProductRecord) => number): void {
     for (const option of this.options) {
@@ -65,7 +66,7 @@ export class PendingQuantities {
     return this.options.find(option => sameOption(option.product, product))
   }
 
-  /** The owner may refuse a quantity or reduce it: after a while only the cart's own quantity counts. */
+  /** Forgets the option's requests after `ms`, because the cart owner may have refused or reduced them. */
   private forgetLater(option: PendingOption, ms = ANSWERED_WITHIN): void {
     clearTimeout(option.timer)
     const forget = () => {

@@ -107,9 +107,9 @@ async function shop(seed: number): Promise<string[]> {
   let placement = new Placement()
   let quantity = 1
   const state = () => placement.state(shopper.id, 'store')
-  const tap = async (button: 'place' | 'placeAgain' = 'place') => {
+  const tap = async (button: 'place' | 'retryOrder' = 'place') => {
     const wanted = quantity
-    if (state() !== 'under way') store.insisted = button === 'placeAgain'
+    if (state() !== 'under way') store.insisted = button === 'retryOrder'
     const option = { option_id: 'barbera-750ml', merchant_id: 'store', price: 9 }
     const product = { product_id: 'barbera', ...option, quantity, product_modifiers: [] }
     const order: OrderRecord = { offer_type: 'pick_up', products: [{ product }] }
@@ -121,7 +121,7 @@ async function shop(seed: number): Promise<string[]> {
     () => tap(),
     () => tap(),
     () => [tap(), tap()],
-    () => state() === 'unanswered' && tap('placeAgain'),
+    () => state() === 'unanswered' && tap('retryOrder'),
     () => quantity++,
     () => {
       clockError += 300_000
@@ -140,7 +140,7 @@ async function shop(seed: number): Promise<string[]> {
   await clock.advance(LONG)
   store.isWell = true
   let isDone = false
-  for (const button of ['place', 'place', 'placeAgain'] as const) {
+  for (const button of ['place', 'place', 'retryOrder'] as const) {
     if (isDone) break
     tap(button).then(done => {
       isDone = done

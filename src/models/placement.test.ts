@@ -98,7 +98,7 @@ test('an order for which another tab waits does not count as unanswered and is n
   await held.waitForRequests()
   expect(state()).toBe('elsewhere')
   const wait = { result: 8, description: expect.stringContaining('another window') }
-  expect(await placement.placeAgain(...bottles(2))).toMatchObject(wait)
+  expect(await placement.retryOrder(...bottles(2))).toMatchObject(wait)
   held.releaseAll()
   await order
   await expect.poll(state).toBe('unanswered')
@@ -172,7 +172,7 @@ test('while an order is unanswered, only "order again" sends another one', async
   expect(await placement.place(...bottles(2))).toMatchObject(unknown)
   expect(placed()).toHaveLength(1)
   expect(state()).toBe('unanswered')
-  expect(await placement.placeAgain(...bottles(2))).toMatchObject({ result: 0 })
+  expect(await placement.retryOrder(...bottles(2))).toMatchObject({ result: 0 })
   expect([placed().length, state()]).toEqual([2, 'ready'])
 })
 
@@ -207,7 +207,7 @@ test('an order sent while an old one is being forgotten stays open', async () =>
   const answer = backend.faults.hold('placeOrder')
   const lookUp = new Placement().findLostOrder(ada.id!, PROVIDENCE)
   await histories.waitForRequests()
-  const order = placement.placeAgain(...bottles(3))
+  const order = placement.retryOrder(...bottles(3))
   await histories.waitForRequests(2)
   histories.release(1)
   await answer.waitForRequests()
@@ -239,9 +239,9 @@ test('a shopper who orders something else is first told that the store has the l
   await held.waitForRequests()
   placement = new Placement()
   const refusal = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await placement.placeAgain(...bottles(3))).toMatchObject(refusal)
+  expect(await placement.retryOrder(...bottles(3))).toMatchObject(refusal)
   expect(placed()).toHaveLength(1)
-  const again = placement.placeAgain(...bottles(3))
+  const again = placement.retryOrder(...bottles(3))
   await held.waitForRequests(2)
   held.release(1)
   expect(await again).toMatchObject({ result: 0 })

@@ -1,5 +1,5 @@
 import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
-import { type Orvix, orvix } from '../client/orvix'
+import { type BackendClient, orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { HistoryOrderRecord, PlacedOrderAnswer } from '../client/records/order'
 import { announceChange } from '../tools/changes'
@@ -20,7 +20,10 @@ import { findWithRetries, isSameOrder, sendOrder } from './send-order'
 
 export { PLACEMENT_TEXTS, type PlacementState }
 
-type OrderArguments = [...order: Parameters<Orvix['placeOrder']>, kept?: ConfirmationDetails]
+type OrderArguments = [
+  ...order: Parameters<BackendClient['placeOrder']>,
+  kept?: ConfirmationDetails,
+]
 type Answer = ApiResult<PlacedOrderAnswer>
 
 /**
@@ -57,7 +60,7 @@ export class Placement {
    * For the shopper's own "Order again". If the history lists the open order now, that order is the answer
    * and nothing is sent: the shopper did not know that the store has it.
    */
-  placeAgain(...args: OrderArguments): Promise<Answer> {
+  retryOrder(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
     return this.runAlone(order, newOrderId => this.send(order, newOrderId))
   }

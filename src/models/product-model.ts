@@ -7,17 +7,20 @@ import type {
 import { sameId } from '../tools/same-id'
 
 type Fields = Omit<ProductRecord, 'price'>
-type Given = Partial<ProductRecord> | ProductModel
 
 /**
  * A product as views show it: with its chosen option, and with badges, prices and add-ons taken from its
- * options. These are computed once: after a change of the record, views make a new model.
+ * options.
+ *
+ * Prices, badges and add-ons are computed when they are first read, and then never change. So to show another
+ * option or another store, views make a new model: `new ProductModel({ ...model, merchant_id, option })`.
  */
 export class ProductModel implements Fields {
   declare id: string
   declare name?: string
   declare description?: string
   declare basic_category?: string[]
+  /** The departments of the shop that sell it, like "wine". */
   declare views?: string[]
   declare additional_properties?: Record<string, string>
   declare images?: ProductRecord['images']
@@ -25,13 +28,16 @@ export class ProductModel implements Fields {
   declare customer_favorite?: boolean
   declare product_rating?: number
   declare show_add_to_cart?: boolean
+  /** The number on the product's tile, like "x2": the units in a past order, or in the cart. */
   declare history_count?: number
+  /** Units in the cart. The stock is `option.quantity`. */
   declare quantity?: number
+  /** The chosen size, vintage or pack. */
   declare option?: ProductOptionRecord
   /** The chosen store; if missing, the product's first one. */
   declare merchant_id?: string
 
-  constructor(record: Given = {}) {
+  constructor(record: Partial<ProductRecord> | ProductModel = {}) {
     // Fields that this class computes aren't copied, like the `price` of a cart line.
     const fields = Object.entries(record).filter(([name]) => !(name in ProductModel.prototype))
     Object.assign(this, Object.fromEntries(fields))
@@ -42,22 +48,25 @@ export class ProductModel implements Fields {
     return Boolean(this.option)
   }
 
+  /** What this store sells of the product: a single entry with all its options. */
   offersFrom(merchantId?: string): ProductMerchantEntry | undefined {
     return this.merchants?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
   }
 
+  /** Chooses the store and its default option. Prices that were read before don't change: see above. */
   setMerchantId(merchantId?: string): void {
     if (sameId(merchantId, this.merchant_id)) return
     this.merchant_id = merchantId
     this.loadProductOption()
   }
 
-  /** Chooses the store's default option, or its first one. Without options the choice stays. */
+  /** Loads nothing: chooses the store's default option, or its first one. Without options nothing changes. */
   loadProductOption(): void {
     const options = this.getSelectedMerchant()?.product_options ?? []
     this.option = options.find(option => option.default_option) ?? options[0] ?? this.option
   }
 
+  /** The entry of the chosen store, with its options. */
   getSelectedMerchant(): ProductMerchantEntry | undefined {
     return this.merchant_id ? this.offersFrom(this.merchant_id) : this.merchants?.[0]
   }
@@ -67,8 +76,9 @@ export class ProductModel implements Fields {
     return this.merchants?.[0]?.product_options ?? []
   }
 
+  /** Set if the store's staff recommends an option, with the reason. `pick` is always true. */
   get getStaffPick(): { pick: true; description?: string } | undefined {
-    return this.once('getStaffPick', () => {
+    return this.computeOnce('getStaffPick', () => {
       const picked = this.merchantOptions.find(option => option.staff_pick)
       return picked && { pick: true, description: picked.staff_pick_description }
     })
@@ -83,21 +93,24 @@ export class ProductModel implements Fields {
   }
 
   get productBadges() {
-    return this.firstOf('productBadges', 'product_badges')
+    return this.firstOptionValue('productBadges', 'product_badges')
   }
 
   get productBadgeIcons() {
-    return this.firstOf('productBadgeIcons', 'product_badge_icons')
+    return this.firstOptionValue('productBadgeIcons', 'product_badge_icons')
   }
 
   /** The banner across the picture. */
   get badge() {
-    return this.once('badge', () => this.merchantOptions.find(({ badge }) => badge?.value)?.badge)
+    return this.computeOnce(
+      'badge',
+      () => this.merchantOptions.find(({ badge }) => badge?.value)?.badge,
+    )
   }
 
   /** Undefined for a product with a single option. */
   get priceRange(): { lowest: number; highest: number } | undefined {
-    return this.once('priceRange', () => {
+    return this.computeOnce('priceRange', () => {
       if (this.merchantOptions.length < 2) return undefined
       const prices = this.merchantOptions
         .filter(({ price }) => price != null)
@@ -109,36 +122,40 @@ export class ProductModel implements Fields {
   }
 
   get price(): number | undefined {
-    return this.once('price', () => this.option?.price)
+    return this.computeOnce('price', () => this.option?.price)
   }
 
   /** The former price, if the product has become cheaper. */
   get originalPrice(): number | undefined {
-    return this.once('originalPrice', () => {
+    return this.computeOnce('originalPrice', () => {
       const { price, original_price } = this.option ?? {}
       const isCheaper = price != null && Number(original_price) > Number(price)
       return isCheaper ? original_price : undefined
     })
   }
 
+  /** The add-ons that the shopper can choose, like an engraving. */
   get productModifiers(): ProductModifier[] | undefined {
-    return this.once('productModifiers', () => this.option?.product_modifiers)
+    return this.computeOnce('productModifiers', () => this.option?.product_modifiers)
   }
 
+  /** Add-ons with a checkbox each: the shopper can choose several. */
   get productModifiersWithoutSelectors(): ProductModifier[] | undefined {
-    return this.once('productModifiersWithoutSelectors', () =>
+    return this.computeOnce('productModifiersWithoutSelectors', () =>
       this.productModifiers?.filter(modifier => !modifier.selector_id),
     )
   }
 
+  /** Add-ons in drop-down lists: the shopper can choose one of those with the same `selector_id`. */
   get productModifiersWithSelectors(): ProductModifier[] | undefined {
-    return this.once('productModifiersWithSelectors', () =>
+    return this.computeOnce('productModifiersWithSelectors', () =>
       this.productModifiers?.filter(modifier => modifier.selector_id),
     )
   }
 
+  /** Categories and properties, like "red" and "Italy". */
   get productTags(): string[] {
-    return this.once('productTags', () =>
+    return this.computeOnce('productTags', () =>
       [
         ...(this.basic_category ?? []),
         // The store may have left some properties empty.
@@ -147,18 +164,19 @@ export class ProductModel implements Fields {
     )
   }
 
-  private firstOf<Field extends 'product_badges' | 'product_badge_icons'>(
+  /** The field's value in the first option that has one. */
+  private firstOptionValue<Field extends 'product_badges' | 'product_badge_icons'>(
     name: 'productBadges' | 'productBadgeIcons',
     field: Field,
   ) {
-    return this.once(name, () => {
+    return this.computeOnce(name, () => {
       const option = this.merchantOptions.find(option => option[field])
       return option?.[field] as ProductOptionRecord[Field]
     })
   }
 
   /** Computes a value once, and keeps it as a hidden property, which isn't copied with the fields. */
-  private once<Value>(name: keyof ProductModel, find: () => Value): Value {
+  private computeOnce<Value>(name: keyof ProductModel, find: () => Value): Value {
     const value = find()
     Object.defineProperty(this, name, { value })
     return value

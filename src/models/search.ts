@@ -25,6 +25,7 @@ type SearchPage = ProductSearchAnswer & BarcodeAnswer
 
 /** A product search that is read page by page. */
 export class Search {
+  /** What is searched, like a store's id. */
   initParams: SearchSubject
   /** The filters; for related products and barcodes, the offer types. */
   params: SearchParams | OfferType | OfferType[]
@@ -33,18 +34,25 @@ export class Search {
   promo_banners: PromoBannerRecord[] = []
   /** True once a page without products has loaded. */
   endOfList = false
+  /** Products on a page. */
   limit = 20
+  /** Products on the pages that have loaded, which the next request skips. */
   skip = 0
+  /** The products of all loaded pages. */
   items: ProductRecord[] = []
   responses: SearchPage[] = []
+  /** Whether a page is loading. */
   busy = false
+  /** Whether the last page failed to load; `errorMsg` has the reason. */
   error = false
   errorMsg: unknown
 
   /** Resolves when the last requested page has loaded or failed; never rejects. */
   private page = Promise.resolve()
-  private pages = latestOnly()
-  private facets = latestOnly()
+  /** Starts a request for a page of products: answers to earlier ones are then ignored. */
+  private newPageRequest = latestOnly()
+  /** The same for requests for filter values. */
+  private newFacetsRequest = latestOnly()
 
   constructor(initParams: SearchSubject, params: Search['params'] = {}) {
     if (!initParams) throw new Error('Must Include initParams')
@@ -59,6 +67,7 @@ export class Search {
     return this.waitForPage()
   }
 
+  /** Starts to load the next page. */
   searchCall(): void {
     if (this.busy || this.endOfList) return
     const answer = this.request().skip(this.skip).limit(this.limit).on()
@@ -99,10 +108,10 @@ export class Search {
     this.limit = limit
   }
 
-  /** Empties the list, and loads the filter values of one view or of the whole store. */
+  /** Empties the list, and loads the filter values of one department, like "wine", or of the whole store. */
   reset(views?: string): void {
     // A page that is still loading is then ignored.
-    this.pages()
+    this.newPageRequest()
     this.page = Promise.resolve()
     this.endOfList = false
     this.items = []
@@ -124,7 +133,7 @@ export class Search {
     const { initParams: subject } = this
     const merchantId = typeof subject === 'string' ? subject : subject.merchant
     if (!merchantId) throw new Error('Only a store has filter values.')
-    const isLatest = this.facets()
+    const isLatest = this.newFacetsRequest()
     const answer = await orvix().products.getAdditionalProperties(merchantId, { ...params })
     if (!answer.data) throw answer
     const facets = answer.data.additional_properties ?? {}
@@ -147,7 +156,7 @@ export class Search {
   }
 
   private async receive(pending: Promise<ApiResult<SearchPage>>, limit: number): Promise<void> {
-    const isLatest = this.pages()
+    const isLatest = this.newPageRequest()
     const answer = await pending.catch((failure): ApiResult<SearchPage> => {
       return { result: API_ERROR.unknownError, errors: failure }
     })

@@ -21,7 +21,8 @@ export interface NewPhoneUser {
   date_of_birth?: string
 }
 
-const phoneUserFields = ['email', 'name', 'phone_number', 'country_code'] as const
+/** `date_of_birth` isn't required. */
+const requiredPhoneUserFields = ['email', 'name', 'phone_number', 'country_code'] as const
 
 export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<CustomerAnswer>> {
   mustInclude(user, ['email', 'name', 'password', 'password_confirmation'])
@@ -40,7 +41,7 @@ export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<Cus
 }
 
 export function sendSignUpCode(user: NewPhoneUser): Promise<ApiResult<string>> {
-  mustInclude(user, phoneUserFields)
+  mustInclude(user, requiredPhoneUserFields)
   return orvix().sendLoginToken(user.email, user.name, user.phone_number, user.country_code)
 }
 
@@ -49,7 +50,7 @@ export function signUpWithCode(
   code: string,
   merchantId: string,
 ): Promise<ApiResult<CustomerAnswer>> {
-  mustInclude(user, phoneUserFields)
+  mustInclude(user, requiredPhoneUserFields)
   return orvix().signUpWithToken(
     user.email,
     user.name,

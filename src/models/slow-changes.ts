@@ -2,15 +2,16 @@ import type { ProductRecord } from '../client/records/product'
 import { announceChange } from '../tools/changes'
 import { sameOption } from './cart-item'
 
-/** In ms: a change that takes longer is shown as busy, or shoppers would tap again. */
-const QUICK = 150
-/** Timeout in ms: a page whose cart never loads would stay busy for ever. */
-const PATIENCE = 15_000
+/** In ms: if a change takes longer, its button shows that. Otherwise shoppers would tap again. */
+const BUSY_AFTER = 150
+/** Timeout in ms: without it, a button would look busy for ever on a page whose cart never loads. */
+const BUSY_TIMEOUT = 15_000
 
-/** Changes of the cart that take long, so that buttons can show it. The changes themselves go on. */
+/** Knows which changes of the cart take long, so that their buttons can show it. */
 export class SlowChanges {
   private readonly pending = new Set<{ product: ProductRecord; isSlow: boolean }>()
 
+  /** Whether a change of the product's chosen option takes long. */
   has(product: ProductRecord): boolean {
     for (const change of this.pending)
       if (change.isSlow && sameOption(change.product, product)) return true
@@ -18,8 +19,8 @@ export class SlowChanges {
   }
 
   /**
-   * Returns a function to call when the cart has answered. `subject` may also be a coupon or a store: then
-   * no button shows it.
+   * Adds a change that has just begun. Returns a function to call at its end. `subject` is the changed
+   * product; for a coupon or another store, no button shows that the change takes long.
    */
   add(subject: unknown): () => void {
     const product = { ...(subject as ProductRecord) }
@@ -34,8 +35,8 @@ export class SlowChanges {
     let timer = setTimeout(() => {
       change.isSlow = true
       announceChange()
-      timer = setTimeout(end, PATIENCE)
-    }, QUICK)
+      timer = setTimeout(end, BUSY_TIMEOUT)
+    }, BUSY_AFTER)
     return end
   }
 }

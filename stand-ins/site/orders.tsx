@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import type { Orvix as Client } from '../../src/client/orvix'
+import type { BackendClient as Client } from '../../src/client/orvix'
 import type { CustomerRecord } from '../../src/client/records/customer'
 import type {
   HistoryOrderRecord,

@@ -3,7 +3,7 @@ import type { Cart } from '../../models/cart'
 /** Copies gift details and notes into the new cart that replaces another when the offer type changes. */
 export function copyOrderDetails(from: Cart, to: Cart) {
   const { is_a_gift, gift_name, gift_phone_number, gift_note, giftCardData } = from
-  const { order_note, attach_note, noted_address } = from
+  const { order_note, attach_note, order_note_source } = from
   Object.assign(to, { is_a_gift, gift_name, gift_phone_number, gift_note, giftCardData })
-  Object.assign(to, { order_note, attach_note, noted_address })
+  Object.assign(to, { order_note, attach_note, order_note_source })
 }

@@ -103,8 +103,8 @@ export class OrderForm {
     if (isBlank(customer.default_address)) return
     const { id, order_note } = customer.default_address ?? {}
     const noted = { id, order_note: order_note ?? '' }
-    if (sameContent(noted, cart.noted_address)) return
-    cart.noted_address = noted
+    if (sameContent(noted, cart.order_note_source)) return
+    cart.order_note_source = noted
     cart.setOrderNote(noted.order_note, Boolean(order_note))
   }
 

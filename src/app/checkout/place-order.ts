@@ -25,7 +25,7 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
     form.orderedExtras,
     confirmationDetails(form, bill),
   ] as const
-  const answer = await (again ? cart.orderAgain(...parameters) : cart.generateOrder(...parameters))
+  const answer = await (again ? cart.retryOrder(...parameters) : cart.generateOrder(...parameters))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
   // If the answer was lost, this order is from the shopper's history, which has no bill and no note.

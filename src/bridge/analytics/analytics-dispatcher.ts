@@ -23,7 +23,8 @@ interface GiftCard {
   price?: Amount
 }
 
-interface Event {
+/** An event at a store, like a tasting. */
+interface StoreEvent {
   id: Id
   title: string
   price?: Amount
@@ -55,7 +56,7 @@ export class AnalyticsDispatcher {
     sendAnalytics('beginCheckout', [item(id, 'Gift Card', price)])
   }
 
-  beginEventCheckout({ id, title, price }: Event) {
+  beginEventCheckout({ id, title, price }: StoreEvent) {
     sendAnalytics('beginCheckout', [item(id, title, price)])
   }
 
@@ -86,7 +87,7 @@ export class AnalyticsDispatcher {
     sendAnalytics('purchase', { order_id: id, affiliation: 'GiftCard', items: [] })
   }
 
-  eventPurchase({ id }: Pick<Event, 'id'>, total_amount?: Amount) {
+  eventPurchase({ id }: Pick<StoreEvent, 'id'>, total_amount?: Amount) {
     sendAnalytics('purchase', { order_id: id, affiliation: 'Event', total_amount, items: [] })
   }
 

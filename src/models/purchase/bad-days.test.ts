@@ -2,7 +2,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { FakeClock } from '../../../stand-ins/fake-clock'
 import { SeededRandom } from '../../../stand-ins/seeded-random'
 import type { ApiResult } from '../../client/api-result'
-import type { Orvix } from '../../client/orvix'
+import type { BackendClient } from '../../client/orvix'
 import type { WineClubSubscriptionRequest } from '../../client/records/club'
 import type { CorporateOrderCart } from '../../client/records/corporate-order'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
@@ -74,7 +74,7 @@ class Store {
       const order_items = items.map(({ item_quantity }) => ({ number_of_units: item_quantity }))
       return this.#take(card, this.#valueOf(items), order_items)
     },
-  } as unknown as Orvix['payments']
+  } as unknown as BackendClient['payments']
 
   readonly company = {
     get: (_: string, id: string) => this.#answer(() => this.list(id)),

@@ -5,18 +5,18 @@ import { money, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
 import type { ClubWish } from './club-seller'
 
-/** The prices of one cycle of the club, like a month, for a subscriber with this wish. */
+/** The bill for one cycle of a club membership, like a month, with the options that the shopper chose. */
 export function clubPrices(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
   const { offer_type: offerType } = wish.order
-  const { bringing, plans, tax, total } = clubSums(club, wish)
+  const { feeAddon, chosenAddons, tax, total } = clubSums(club, wish)
   const rows = [
     ['Subtotal', club.amount],
     ...club.getActiveAddons.map(({ description, total_amount }) => [description, total_amount]),
-    ...plans.map(({ description, subtotal_amount }) => [description, subtotal_amount]),
+    ...chosenAddons.map(({ description, subtotal_amount }) => [description, subtotal_amount]),
     ['Tax Amount', tax],
     ...(offerType === 'pick_up'
       ? []
-      : [[`${titleCase(offerType)} Fee`, bringing?.subtotal_amount]]),
+      : [[`${titleCase(offerType)} Fee`, feeAddon?.subtotal_amount]]),
   ] as [title: string, amount: number | string | undefined][]
   return [
     ...rows.map(([title, amount]) => ({ title, value: priceText(amount) })),
@@ -24,13 +24,19 @@ export function clubPrices(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
   ]
 }
 
-/** The delivery or shipping fee, the chosen plans, and the sums of a wish. */
+/**
+ * The tax and the total for one cycle, in dollars, and the add-ons that are in them: `feeAddon` is the fee for
+ * delivery or shipping, `chosenAddons` are those that the shopper chose.
+ */
 export function clubSums(club: ClubModel, { order, addons }: ClubWish) {
-  const bringing = feeAddon(club, order.offer_type)
-  const plans = club.selectableAddons.filter(({ id }) => addons?.some(chosen => chosen.id === id))
+  const feeAddon = findFeeAddon(club, order.offer_type)
+  const chosenAddons = club.selectableAddons.filter(({ id }) =>
+    addons?.some(chosen => chosen.id === id),
+  )
   const sum = (field: 'tax_amount' | 'total_amount') =>
-    [club, bringing, ...plans].reduce((cents, part) => cents + centsOf(part?.[field]), 0) / 100
-  return { bringing, plans, tax: sum('tax_amount'), total: sum('total_amount') }
+    [club, feeAddon, ...chosenAddons].reduce((cents, part) => cents + centsOf(part?.[field]), 0) /
+    100
+  return { feeAddon, chosenAddons, tax: sum('tax_amount'), total: sum('total_amount') }
 }
 
 /** "$12.00"; a missing or unreadable amount is "$0.00". */
@@ -38,7 +44,7 @@ export function priceText(amount: number | string | undefined): string {
   return money(centsOf(amount) / 100)
 }
 
-function feeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefined {
+function findFeeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefined {
   if (offerType === 'delivery') return club.deliveryAddon
   return offerType === 'shipping' ? club.shippingAddon : undefined
 }

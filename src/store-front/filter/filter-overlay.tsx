@@ -11,36 +11,37 @@ interface FilterOverlayProps {
   onClose?(): void
 }
 
-/** `hide` closes the open filter. `owner` is the `FilterOverlay` of the list below it. */
-let hide: (() => void) | undefined
-let owner: FilterOverlay | undefined
+/** Closes the filter; undefined while no filter is open. */
+let hideFilter: (() => void) | undefined
+/** The overlay of the product list that the filter covers now. */
+let currentOverlay: FilterOverlay | undefined
 
-/** Whether the filter is open. A list that opens asks this, to go on with the same filter. */
-export const isFilterOpen = () => hide !== undefined
+/** Whether the filter is open. If so, a new product list keeps this filter in place of opening another. */
+export const isFilterOpen = () => hideFilter !== undefined
 
 /**
- * The filter of a phone, which covers the page. Each tick opens another list, with a
- * `FilterOverlay` of its own, while the filter stays open. From then on it belongs to that list.
+ * On phones the filter covers the product list. When the shopper ticks a value, a new list with its own
+ * `FilterOverlay` replaces the old one. The filter stays open, and then works for the new list.
  */
 export class FilterOverlay extends Component<FilterOverlayProps> {
   override componentDidMount() {
-    owner = this
-    hide ??= openModal(Filter, {
+    currentOverlay = this
+    hideFilter ??= openModal(Filter, {
       outlivesScreen: true,
       onHidden() {
-        const last = owner
-        hide = owner = undefined
+        const last = currentOverlay
+        hideFilter = currentOverlay = undefined
         last?.props.onClose?.()
       },
     })
   }
 
   override componentWillUnmount() {
-    // The next list is mounted within the same drawing, and then owns the filter.
+    // If a new list replaces this one, it is mounted in the same render and sets `currentOverlay`.
     queueMicrotask(() => {
-      if (owner !== this) return
-      owner = undefined
-      hide?.()
+      if (currentOverlay !== this) return
+      currentOverlay = undefined
+      hideFilter?.()
     })
   }
 
@@ -51,18 +52,19 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
 
 function Filter() {
   const { groups, isLoading } = productFilter()
+  // The values to choose from. While they load, undefined makes the element show its loading text.
   const currentParams = groups.length || !isLoading ? Object.fromEntries(groups) : undefined
   return (
     <ElementHost
       name="pm-elements.products-filter-container"
       inputs={{
-        queryParams: owner?.props.queryParams,
+        queryParams: currentOverlay?.props.queryParams,
         currentParams,
         paramsChanged: (value: FilterValue) => {
           productFilter().applyTick(value)
-          owner?.props.onToggle(value)
+          currentOverlay?.props.onToggle(value)
         },
-        onClose: () => hide?.(),
+        onClose: () => hideFilter?.(),
       }}
     />
   )

@@ -29,7 +29,7 @@ export class SingleStoreCart extends CartStore {
   /** Called when the shopper opens a store. An empty cart is switched to that store. */
   showStore(storeId: string) {
     this.shownStoreId = storeId
-    this.onceKnown(storeId, async id => {
+    this.whenCartIsKnown(storeId, async id => {
       await this.waitUntilLoaded(id)
       if (id === this.shownStoreId && this.isCartEmpty()) this.switchTo(id)
     })
@@ -41,10 +41,10 @@ export class SingleStoreCart extends CartStore {
   }
 
   override addToCart(product: ProductRecord, quantity?: number) {
-    this.onceKnown(product, async chosen => {
+    this.whenCartIsKnown(product, async chosen => {
       const storeId = chosen.option?.merchant_id ?? chosen.merchants?.[0]?.merchant_id
       if (storeId && !this.isFor(storeId)) {
-        await this.waitUntilLoaded(storeId).finally(this.slow.add(chosen))
+        await this.waitUntilLoaded(storeId).finally(this.slowChanges.add(chosen))
         if (!this.isCartEmpty() && !(await this.confirmSwitch(storeId))) return
         this.switchTo(storeId)
       }

@@ -1,0 +1,57 @@
+import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import { withTimeout } from '../tools/with-timeout'
+
+/** By which of these a shopper signs in or up. Other sign-in services give neither. */
+interface SignInContact {
+  email?: string
+  phone_number?: string
+}
+
+/** Timeout in ms for asking the backend who is signed in. */
+const SESSION_TIMEOUT = 4_000
+
+const signedInUser = () => withTimeout(SESSION_TIMEOUT, orvix().currentUser())
+
+/**
+ * Returns the backend's answer to a sign-in or a sign-up. If that answer gets lost, this asks the backend who
+ * is signed in. Without this the shopper would sign up again, and be refused because the account exists.
+ */
+export async function recoverSignIn(
+  request: Promise<ApiResult<CustomerAnswer>>,
+  /** What the shopper has entered, or the data of another sign-in service. */
+  entered: object,
+): Promise<ApiResult<CustomerAnswer>> {
+  try {
+    return await request
+  } catch (lost) {
+    const current = await signedInUser()
+    // Another shopper may have been signed in before.
+    if (!current?.data || !isSamePerson(current.data.customer_user, entered)) throw lost
+    return current
+  }
+}
+
+/**
+ * Returns the backend's answer to a sign-out. If that answer gets lost, this asks the backend whether somebody
+ * is still signed in. Without this the page could go on showing the data of a shopper who has signed out.
+ */
+export async function recoverSignOut(request: Promise<ApiResult>): Promise<ApiResult> {
+  try {
+    return await request
+  } catch (lost) {
+    const current = await signedInUser()
+    if (!current || succeeded(current)) throw lost
+    return { result: API_ERROR.success }
+  }
+}
+
+function isSamePerson({ email, customer_info }: CustomerRecord, entered: SignInContact): boolean {
+  if (entered.email) return entered.email.trim().toLowerCase() === email?.toLowerCase()
+  const digits = digitsOf(entered.phone_number)
+  return digits !== '' && digits === digitsOf(customer_info?.phone_number)
+}
+
+/** A phone number without its country code and punctuation. */
+const digitsOf = (phone = '') => phone.replace(/\D/g, '').slice(-10)
