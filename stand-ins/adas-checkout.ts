@@ -10,7 +10,7 @@ import { ADA, JUNES_HOME } from './shoppers'
 
 /** A checkout page without screens, on which Ada orders from the store in Providence. */
 export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
-  storedCart?: Promise<void>
+  cartLoaded?: Promise<void>
   shippingOption = undefined
   /** The number of items in the cart when the page was told of the confirmed order. */
   itemsLeftAtSale = 0

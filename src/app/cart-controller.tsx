@@ -24,7 +24,7 @@ import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
 import type { CartHost, OrderStates } from './cart-host'
 import { type SideStates, sideScreens } from './cart-side-screens'
-import { answerPreview } from './preview'
+import { registerPreviewCalls } from './preview'
 import { ShellState } from './shell-state'
 
 const orderScreens = () => import('./checkout/order-screens')
@@ -108,7 +108,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     addEventListener('storage', announceChange)
     this.shell.start()
     // The cart shows no logo, but a page that previews one in all our frames waits for each answer.
-    answerPreview(() => {})
+    registerPreviewCalls(() => {})
     const shopperKnown = withTimeout(SHOPPER_TIMEOUT, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {

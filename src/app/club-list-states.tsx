@@ -19,7 +19,7 @@ interface ClubPage {
   host(): Pick<ClubHost, 'openClub'>
   goToClub(club: ClubRecord): void
   /** Called with the name that the store gives its clubs. */
-  nameList?(title: string): void
+  onNamed?(title: string): void
 }
 
 /** The screens from which a shopper gets to a club's checkout, for the phone app and merchants' sites. */
@@ -27,7 +27,7 @@ export function clubListStates({
   storeId,
   host,
   goToClub,
-  nameList,
+  onNamed,
 }: ClubPage): StateTable<ClubListStates> {
   const goToCheckout = (club: ClubRecord) =>
     host().openClub('wineClubCheckout', { club, merchantId: storeId() })
@@ -41,7 +41,7 @@ export function clubListStates({
           <WineClub
             key={storeId()}
             merchantId={storeId()}
-            onNamed={nameList}
+            onNamed={onNamed}
             onGoToClub={goToClub}
             onGoToCheckout={goToCheckout}
           />

@@ -21,7 +21,7 @@ interface HasColors {
  * Lets the page around this frame preview a colour and a logo in it. These calls only arrive from a page
  * that may embed ours.
  */
-export function answerPreview(showLogo: (logo: { url?: string; name?: string }) => void) {
+export function registerPreviewCalls(showLogo: (logo: { url?: string; name?: string }) => void) {
   register('changeClassData', async ({ name, color }) => {
     const colors = { [name]: color }
     color_scheme.update(colors)

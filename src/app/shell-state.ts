@@ -19,7 +19,7 @@ import { CartOwner } from './cart/cart-owner'
 import { type CartHost, type OrderStates, PAYMENT } from './cart-host'
 import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
 import { completeLostOrder } from './checkout/lost-order'
-import { OrderTabs } from './checkout/order-tabs'
+import { OrderBroadcast } from './checkout/order-broadcast'
 import { transactionDataOf } from './checkout/transaction-data-of'
 
 type Navigation = () => Promise<unknown>
@@ -40,7 +40,7 @@ const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'deliver
  */
 export class ShellState implements CheckoutShell, ClubHost {
   readonly owner: CartOwner
-  private readonly orderTabs = new OrderTabs(this)
+  private readonly broadcast = new OrderBroadcast(this)
   temp_promo_code = ''
   shippingOption?: ShippingOption
   /** Leads on to the screen for which the shopper was asked to sign in. */
@@ -61,7 +61,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     return this.owner.cart
   }
 
-  get storedCart() {
+  get cartLoaded() {
     return this.owner.loading
   }
 
@@ -152,7 +152,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   /** Loads the store ahead for the checkout, and looks for orders there that this page has missed. */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
-    this.orderTabs.takeMissedOrder()
+    this.broadcast.takeMissedOrder()
     this.findLostOrder()
   }
 
@@ -246,7 +246,7 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   showConfirmation(order: ConfirmedOrder) {
     this.owner.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
-    this.orderTabs.sendOrder(order)
+    this.broadcast.announce(order)
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
     // The confirmation replaces the payment in the history: the back button leads to the cart.
     const replace = this.showsPayment

@@ -77,7 +77,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
             inert={isBusy}
             onSubmit={event => event.preventDefault()}
           >
-            {currentOfferType ? this.questions() : <Skeleton lines={['60%', '100%', '100%']} />}
+            {currentOfferType ? this.formContent() : <Skeleton lines={['60%', '100%', '100%']} />}
           </form>
         </div>
         <ScreenFooter
@@ -110,7 +110,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     )
   }
 
-  private questions() {
+  private formContent() {
     const { checkout } = this
     const { host, merchantId } = this.props
     const { customers, payments } = host

@@ -47,7 +47,7 @@ export class CartState {
   /** Undefined until the checkout asks for a tip. */
   chosen_tip: ChosenTip | undefined = undefined
   /** The store's optional extras that the shopper has ticked. */
-  ticked_options: OrderOption[] = []
+  ticked_extras: OrderOption[] = []
   /**
    * The only store whose products the cart accepts: the first product's store, unless it was set
    * before. It stays when the last product is removed.

@@ -32,7 +32,7 @@ export async function openCheckout(
   addEventListener('storage', refresh)
   const mayClose = () => !purchase.isPlacing
   if (!isWanted || (await isWanted()))
-    await openOrder('Checkout', mayClose, close => (
+    await openOrderPopup('Checkout', mayClose, close => (
       <PlaceOrder merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
     ))
   stopWatching()
@@ -45,13 +45,13 @@ export async function openCheckout(
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
   const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   const mayClose = () => true
-  await openOrder(`Order #${shortId(order.id)}`, mayClose, close => (
+  await openOrderPopup(`Order #${shortId(order.id)}`, mayClose, close => (
     <PastOrder order={order} onClose={close} />
   ))
   stopWatching()
 }
 
-async function openOrder(
+async function openOrderPopup(
   title: string,
   mayClose: () => boolean,
   view: (close: () => void) => ComponentChildren,

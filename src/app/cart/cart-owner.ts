@@ -15,7 +15,7 @@ import { inBackground } from '../../tools/in-background'
 import { waitUntil } from '../../tools/wait-until'
 import { withTimeout } from '../../tools/with-timeout'
 import { answerCartCalls } from './answer-cart-calls'
-import { CartTabs } from './cart-tabs'
+import { CartBroadcast } from './cart-broadcast'
 import { copyOrderDetails } from './copy-order-details'
 import { DeviceCarts } from './device-carts'
 import { linesWithoutFormer } from './former-shopper'
@@ -50,7 +50,7 @@ export class CartOwner {
   loading?: Promise<unknown>
   /** The store to which the cart belongs, also while the cart is empty. */
   storeId = ''
-  private readonly tabs = new CartTabs(this)
+  private readonly tabs = new CartBroadcast(this)
   readonly deviceCarts = new DeviceCarts()
   private readonly otherCarts = new OtherStoreCarts(this.deviceCarts)
   /** When this page last loaded or changed the stored cart. */

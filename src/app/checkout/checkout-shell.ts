@@ -16,7 +16,7 @@ export interface CheckoutShell {
   /** Replaced by another cart when the offer type changes. */
   readonly sdkCart: Cart
   /** Settles once the stored cart has loaded, which may still contain ordered bottles. */
-  readonly storedCart?: Promise<unknown>
+  readonly cartLoaded?: Promise<unknown>
   readonly customers: Customers
   readonly payments?: PaymentActions
   /** The address of the page from which the shopper came, sent with each bill and order. */

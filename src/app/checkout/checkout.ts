@@ -74,7 +74,7 @@ export class Checkout {
     const { form, shell } = this
     const { merchantId } = form.cart
     this.forgetError()
-    this.expireOffers()
+    this.expireTimes()
     // The request for the shopper's cards may have failed when she signed in.
     if (!form.customer.creditCards?.length) shell.reloadShopper()
     if (this.storeId !== merchantId) {
@@ -82,7 +82,7 @@ export class Checkout {
       form.merchant = undefined
     }
     try {
-      form.useStore(form.merchant ?? (await shell.getMerchant(merchantId)))
+      form.setMerchant(form.merchant ?? (await shell.getMerchant(merchantId)))
     } catch (failure) {
       this.checkoutError = failureText(failure)
       return
@@ -153,7 +153,7 @@ export class Checkout {
     const isLatest = this.supersedePreparations()
     const { form } = this
     this.bill.cancelPending()
-    form.prepareTip()
+    form.prepareCart()
     await Promise.all([form.times.load(), withTimeout(EXTRAS_TIMEOUT, form.extras.load(cart))])
     if (!isLatest()) return
     form.times.ensureOfferedTime()
@@ -161,12 +161,12 @@ export class Checkout {
   }
 
   /** After this, `applyChanges` loads the store's times and extras again, even for the same order. */
-  expireOffers() {
+  expireTimes() {
     this.prepared = undefined
   }
 
   async waitForNewBill() {
-    if (this.prepared && Date.now() - this.prepared.at > FRESH_FOR) this.expireOffers()
+    if (this.prepared && Date.now() - this.prepared.at > FRESH_FOR) this.expireTimes()
     // If times and extras are still loading, a new bill follows anyway.
     else if (this.bill.isRequested) void this.getTotal()
     await this.waitForBill()

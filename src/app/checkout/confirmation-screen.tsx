@@ -63,12 +63,12 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
     congratulated.add(id)
     void openPopup({
       css: 'congrats-container',
-      message: () => this.credit(earned),
+      message: () => this.congratulationText(earned),
       buttons: [{ text: 'Done', type: 'button-pellmora-alt' }],
     })
   }
 
-  private credit(earned: number) {
+  private congratulationText(earned: number) {
     const { customers } = this.props.shell
     const { merchant } = this
     return (

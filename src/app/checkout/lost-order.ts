@@ -15,7 +15,7 @@ import { completeOrder } from './complete-order'
  */
 export async function completeLostOrder(shell: CheckoutShell, merchantId: string) {
   const customer = shell.customers.getCustomer() ?? {}
-  const storedCart = () => shell.storedCart
+  const storedCart = () => shell.cartLoaded
   const found =
     customer.id && (await placement().findLostOrder(customer.id, merchantId, storedCart))
   if (!found || !succeeded(found) || !found.data) return

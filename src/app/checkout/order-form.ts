@@ -70,7 +70,7 @@ export class OrderForm {
     return timeTexts(this.cart)
   }
 
-  useStore(merchant: MerchantRecord) {
+  setMerchant(merchant: MerchantRecord) {
     this.merchant = merchant
     this.offerTypeOptions = offerTypesOf(merchant)
     this.switchTo(preferredOfferType(this.cart.offer_type, this.offerTypeOptions))
@@ -109,7 +109,7 @@ export class OrderForm {
   }
 
   /** Each cart has its own tip, and begins with the store's usual one. */
-  prepareTip() {
+  prepareCart() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
     if (this.tip?.chosen !== cart.chosen_tip) {
@@ -136,11 +136,11 @@ export class OrderForm {
 
   /** The extras that the store adds by itself, and those that the shopper has ticked. */
   get orderedExtras(): OrderOption[] {
-    return orderedOptions(this.extras.tOptions, this.cart.ticked_options)
+    return orderedOptions(this.extras.tOptions, this.cart.ticked_extras)
   }
 
   setOrderOptions(options: OrderOption[]) {
-    this.cart.ticked_options = options
+    this.cart.ticked_extras = options
     this.onChange()
   }
 

@@ -29,7 +29,7 @@ import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
 import { pickUpInstead } from './warnings'
 
-const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
+const NOTE_PREFIXES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
 const POPUPS: CheckoutPopups = {
   openScheduler,
@@ -107,7 +107,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const { isBusy } = placing
     return (
       <>
-        <div class="payment-problem">{problem && this.problem()}</div>
+        <div class="payment-problem">{problem && this.problemAlert()}</div>
         <div id="payment-content" class="pm-content" tabIndex={-1} ref={this.content}>
           <form
             id="payment-form"
@@ -120,7 +120,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             onSubmit={event => event.preventDefault()}
           >
             {form.merchant
-              ? this.questions()
+              ? this.formContent()
               : !checkoutError && <Skeleton lines={['60%', '100%']} />}
           </form>
         </div>
@@ -132,7 +132,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
-          {placing.marksMissing && <MissingAnswers {...form.answers} />}
+          {placing.shouldMarkMissing && <MissingAnswers {...form.answers} />}
           {placing.isPlacing && <LongWait />}
         </ScreenFooter>
       </>
@@ -140,7 +140,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   }
 
   /** Stands above the part that scrolls, so that the shopper always sees it. */
-  private problem() {
+  private problemAlert() {
     const { checkout } = this
     const { problem, checkoutError, form, placing } = checkout
     // While it is unknown whether the store has the last order, the message stays.
@@ -181,7 +181,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     return [{ text: 'Change address', action: this.showAddresses }, ...(pickUp ? [pickUp] : [])]
   }
 
-  private questions() {
+  private formContent() {
     const { checkout } = this
     const { shell } = this.props
     const { form, bill, placing } = checkout
@@ -216,10 +216,10 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           scheduleTime={form.scheduleTime}
           showNotes
           notes={cart.order_note}
-          notesPrefix={NOTES[cart.offer_type]}
+          notesPrefix={NOTE_PREFIXES[cart.offer_type]}
           shouldAttachDeliveryNote={cart.isDelivery()}
           isNoteAttached={cart.attach_note}
-          isFormSubmitted={placing.marksMissing}
+          isFormSubmitted={placing.shouldMarkMissing}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => form.shippingOptionChanged(option)}
           onPhoneChange={number => customers.changePhoneNumber(form.customer, number)}
@@ -237,7 +237,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         {tOptions.length > 0 && (
           <OrderOptions
             options={tOptions}
-            chosen={cart.ticked_options}
+            chosen={cart.ticked_extras}
             onOptionsChange={options => form.setOrderOptions(options)}
           />
         )}

@@ -40,7 +40,7 @@ interface Visit {
   /** Closes an open warning: the order that it offers to change has been sent. */
   closeWarning(): void
   /** Has the store's times loaded again, because the offered ones are over. */
-  expireOffers(): void
+  expireTimes(): void
   /** Settles once the bill is that of the order as it is now. */
   waitForBill(): Promise<void>
   /** The same, but always with a new bill. */
@@ -77,7 +77,7 @@ export class Placing {
   }
 
   /** Whether the screen marks missing answers. Not during an order: a sign-out would leave all missing. */
-  get marksMissing(): boolean {
+  get shouldMarkMissing(): boolean {
     return this.formSubmitted && !this.isBusy
   }
 
@@ -91,7 +91,7 @@ export class Placing {
     if (this.showMissing()) return
     this.isPlacing = true
     try {
-      if (!(await this.checkUnchanged()) || !(await this.payOnPhone())) {
+      if (!(await this.checkUnchanged()) || !(await this.confirmApplePay())) {
         if (visit.isOver && !form.cart.isCartEmpty()) inBackground(messages().alert(LEFT_TOO_EARLY))
         return
       }
@@ -128,7 +128,7 @@ export class Placing {
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { visit } = this
-    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.expireOffers()
+    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.expireTimes()
     if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
     else await visit.waitForBill()
   }
@@ -138,7 +138,7 @@ export class Placing {
    * notice says why. This takes a new bill: prices change, and another device may have spent her credit.
    */
   private async checkUnchanged(): Promise<boolean> {
-    const { shownOrder, visit } = this
+    const { shownOrderKey, visit } = this
     const { form, bill } = visit
     const { billKey } = form
     if (!(await form.shell.customers.waitUntilSaved())) {
@@ -147,7 +147,7 @@ export class Placing {
     }
     await visit.waitForNewBill()
     if (visit.isOver || visit.checkoutError || this.showMissing()) return false
-    if (bill.isCurrent && this.shownOrder === shownOrder) return true
+    if (bill.isCurrent && this.shownOrderKey === shownOrderKey) return true
     // The same order has a new total. With old prices in the cart, the store would refuse the next try.
     if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT, this.refreshPrices())
     form.notice ||= HAS_CHANGED
@@ -155,7 +155,7 @@ export class Placing {
   }
 
   /** Apple Pay asks the shopper to confirm. The order may change meanwhile, so it is checked again. */
-  private async payOnPhone(): Promise<boolean> {
+  private async confirmApplePay(): Promise<boolean> {
     const { form, bill } = this.visit
     if (form.customer.cardChoice?.val !== 'applePay') return true
     await form.shell.payments?.payWithApple?.(form.customer, bill.total!)
@@ -168,7 +168,7 @@ export class Placing {
   }
 
   /** All that the shopper agrees to with "Place Order", as a text to compare. */
-  private get shownOrder(): string {
+  private get shownOrderKey(): string {
     const { form, bill } = this.visit
     const { phone_number, cardChoice, billing_address } = form.customer
     return JSON.stringify([

@@ -11,7 +11,7 @@ import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
 import type { ConfirmedOrder } from './checkout-shell'
 import { completeLostOrder } from './lost-order'
-import { OrderTabs } from './order-tabs'
+import { OrderBroadcast } from './order-broadcast'
 
 /** In ms: by then every call is answered. */
 const LONG = 400_000
@@ -51,11 +51,11 @@ class CartTab extends Tab {
       this.page.sdkCart.offer_type = 'pick_up'
       // After an order the stored cart is empty.
       if (!store.orders.length) this.page.addBottles('barbera', 2)
-      const others = new OrderTabs(this.page)
+      const others = new OrderBroadcast(this.page)
       const { page } = this
       page.showConfirmation = (order: ConfirmedOrder) => {
         store.confirmedIds.push(order.answer.order.id)
-        others.sendOrder(order)
+        others.announce(order)
       }
       void completeLostOrder(page, 'store')
       this.draw()

@@ -1,27 +1,33 @@
 import type { AnalyticsActions } from './analytics-action'
 import type { GoogleProvider } from './analytics-google'
 
-type Text = string | number | undefined
+type TextOrNumber = string | number | undefined
 
 /** The native shell's Google Analytics plug-in. */
 interface AnalyticsPlugin {
   startTrackerWithId(id: string): void
   addCustomDimension(name: string, value: string): void
-  setUserId(id: Text): void
+  setUserId(id: TextOrNumber): void
   trackView(title: string, path: string): void
-  trackEvent(category: Text, action: string, label: unknown): void
-  trackTiming(category: Text, value: number, name: string, label: unknown): void
+  trackEvent(category: TextOrNumber, action: string, label: unknown): void
+  trackTiming(category: TextOrNumber, value: number, name: string, label: unknown): void
   trackException(description: string, fatal: boolean): void
   addTransactionItem(
-    id: Text,
+    id: TextOrNumber,
     name: string,
-    sku: Text,
+    sku: TextOrNumber,
     category: string,
-    price: Text,
+    price: TextOrNumber,
     quantity: number,
     currency: 'USD',
   ): void
-  addTransaction(id: Text, affiliation: Text, total: Text, tax: Text, currency: 'USD'): void
+  addTransaction(
+    id: TextOrNumber,
+    affiliation: TextOrNumber,
+    total: TextOrNumber,
+    tax: TextOrNumber,
+    currency: 'USD',
+  ): void
 }
 
 declare global {
@@ -32,14 +38,14 @@ declare global {
 
 /** Sends events to Google Analytics through the phone app's native shell. */
 export class GoogleMobileAnalytics implements GoogleProvider {
-  private readonly trackers: string[] = []
+  private readonly trackerIds: string[] = []
   private readonly plugin = pluginReady()
 
   /** Only the first id is used: the plug-in runs one tracker at a time. */
   addTrackers(ids: readonly string[] = []) {
     const [id] = ids
-    if (!id || this.trackers.includes(id)) return
-    this.trackers.push(id)
+    if (!id || this.trackerIds.includes(id)) return
+    this.trackerIds.push(id)
     this.send(plugin => plugin.startTrackerWithId(id))
   }
 
@@ -80,7 +86,7 @@ export class GoogleMobileAnalytics implements GoogleProvider {
   removeFromCart() {}
 
   private sendToEach(command: (plugin: AnalyticsPlugin) => void) {
-    for (const _ of this.trackers) this.send(command)
+    for (const _ of this.trackerIds) this.send(command)
   }
 
   /** Sends a command to the plug-in, as soon as the native shell has loaded that. */

@@ -96,7 +96,7 @@ async function moveCart({ merchant, items }: CheckoutOption) {
   if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
   if (!(await multiStoreApp().enterStore(merchant.id))) return
   const shell = orderShell()
-  await withSpinner(async () => shell.storedCart)
+  await withSpinner(async () => shell.cartLoaded)
   const { sdkCart } = shell
   const wanted = new Cart(sdkCart.offer_type)
   wanted.loadFromCartItems(merchant.id, available)

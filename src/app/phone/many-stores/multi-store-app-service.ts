@@ -59,7 +59,7 @@ class MultiStoreAppService {
     const isLatest = this.changes()
     try {
       // First the old store's cart has to load, and merge with what the shopper has added meanwhile.
-      await withSpinner(() => Promise.all([merchants().getMerchant(id), orderShell().storedCart]))
+      await withSpinner(() => Promise.all([merchants().getMerchant(id), orderShell().cartLoaded]))
     } catch (failure) {
       if (isLatest()) messages().error(failure)
       return false

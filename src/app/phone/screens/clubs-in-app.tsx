@@ -12,7 +12,7 @@ const { wineClub, club } = clubListStates({
   host: orderShell,
   goToClub: club => inBackground(phoneStates().go('club', { club })),
   /** Shows the name of the list in the header. */
-  nameList: title => {
+  onNamed: title => {
     if (phoneStates().current?.name === 'wineClub') phoneStates().updateParams({ title })
   },
 })

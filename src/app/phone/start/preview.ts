@@ -3,7 +3,7 @@ import { errorLog } from '../../../bridge/page/log'
 import { isMainWindow } from '../../../bridge/page/main-window'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { settings } from '../../../tools/settings'
-import { answerPreview } from '../../preview'
+import { registerPreviewCalls } from '../../preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
@@ -26,7 +26,7 @@ export async function mayShowApp(): Promise<boolean> {
 /** Lets the page around the app try other colours and another logo on it, and call nothing else. */
 export function allowPreview() {
   pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
-  answerPreview(({ url, name = '' }) => {
+  registerPreviewCalls(({ url, name = '' }) => {
     appConfig().setParam('useMerchantLogo', Boolean(url))
     if (url) appConfig().setParam('merchantLogo', url)
     else appConfig().setParam('merchantName', name)

@@ -7,7 +7,7 @@ import { Cart } from '../../models/cart'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { Checkout } from './checkout'
 import type { ConfirmedOrder } from './checkout-shell'
-import { OrderTabs } from './order-tabs'
+import { OrderBroadcast } from './order-broadcast'
 
 beforeEach(() => {
   localStorage.clear()
@@ -20,7 +20,7 @@ function openTab() {
   const customers = new CustomerWidgetService()
   const wine = { id: 'rioja', option: { option_id: 'rioja', merchant_id: 'a', price: 20 } }
   sdkCart.addProduct(wine, 2, true)
-  const tab = new OrderTabs({ sdkCart, customers })
+  const tab = new OrderBroadcast({ sdkCart, customers })
   return { customers, sdkCart, tab, line: sdkCart.getProductsList()[0]! }
 }
 
@@ -37,7 +37,7 @@ test.each([
       answer: { order: { id: '1' } },
       lines: [ordering.line],
     }
-    ordering.tab.sendOrder(order as unknown as ConfirmedOrder)
+    ordering.tab.announce(order as unknown as ConfirmedOrder)
     // A page that starts after the order was sent to all tabs learns of it, too.
     receiving.tab.takeMissedOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
@@ -61,15 +61,15 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   await busy.add('torrebruna-crianza', 1)
   busy.sdkCart.gift_name = 'Ada'
   let finishLoading = () => {}
-  loading.storedCart = new Promise<void>(resolve => {
+  loading.cartLoaded = new Promise<void>(resolve => {
     finishLoading = resolve
   })
-  const channel = new OrderTabs(shell)
-  for (const tab of tabs) new OrderTabs(tab)
+  const channel = new OrderBroadcast(shell)
+  for (const tab of tabs) new OrderBroadcast(tab)
   await checkout.enter()
   await checkout.placing.place()
-  channel.sendOrder(shell.confirmed!)
-  channel.sendOrder(shell.confirmed!)
+  channel.announce(shell.confirmed!)
+  channel.announce(shell.confirmed!)
   await expect
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
@@ -77,7 +77,7 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   // A frame that was moved during the order loads its page again, with the cart from before.
   const moved = new AdasCheckoutPage(shell.customers)
   await moved.add('vellorotta-barbera', 6)
-  const page = new OrderTabs(moved)
+  const page = new OrderBroadcast(moved)
   page.takeMissedOrder()
   await new Promise(resolve => setTimeout(resolve, 10))
   expect(moved.sdkCart.numberOfItems()).toBe(6)

@@ -28,7 +28,7 @@ interface Owner {
  * Sends each changed line of the cart to the other tabs of this browser, and takes over their changes.
  * Every tab saves its whole cart with each change: without this, it would erase the changes of other tabs.
  */
-export class CartTabs {
+export class CartBroadcast {
   /** Lines to send once the stored cart has loaded. */
   private delayed: (() => void)[] = []
   private readonly post = listenToTabs<Change>('pellmora-cart', change => this.receive(change))

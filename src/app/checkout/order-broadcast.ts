@@ -11,7 +11,7 @@ import { type OrderedLine, removeOrdered } from './remove-ordered'
  */
 const ORDERED = 'pellmora-ordered'
 
-interface Ordered {
+interface OrderMessage {
   orderId: string
   customerId?: string
   lines: OrderedLine[]
@@ -21,12 +21,12 @@ interface Ordered {
  * Tells other tabs with the same cart of an order, so that the ordered bottles leave their carts, too.
  * Otherwise the shopper might find them there later and order them a second time.
  */
-export class OrderTabs {
-  private readonly post = listenToTabs<Ordered>(ORDERED, order => void this.receive(order))
+export class OrderBroadcast {
+  private readonly post = listenToTabs<OrderMessage>(ORDERED, order => void this.receive(order))
   /** If an answer was lost, several tabs may find the order, and each sends it. */
   private readonly handledIds = new Set<string>()
 
-  constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'storedCart' | 'customers'>) {
+  constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'cartLoaded' | 'customers'>) {
     if (!tabStorage.fetch(ORDERED)) tabStorage.store(ORDERED, this.last.orderId ?? 'none')
   }
 
@@ -34,14 +34,14 @@ export class OrderTabs {
   takeMissedOrder() {
     const { last } = this
     if (last.orderId && last.orderId !== tabStorage.fetch(ORDERED))
-      void this.receive(last as Ordered)
+      void this.receive(last as OrderMessage)
   }
 
   private get last() {
-    return ownStorage.fetchRecord<Ordered>(ORDERED)
+    return ownStorage.fetchRecord<OrderMessage>(ORDERED)
   }
 
-  sendOrder({ answer, lines, customer }: ConfirmedOrder) {
+  announce({ answer, lines, customer }: ConfirmedOrder) {
     const ordered = {
       orderId: answer.order.id,
       customerId: customer.id,
@@ -55,17 +55,17 @@ export class OrderTabs {
     this.post(ordered)
   }
 
-  private markHandled({ orderId }: Ordered) {
+  private markHandled({ orderId }: OrderMessage) {
     this.handledIds.add(orderId)
     tabStorage.store(ORDERED, orderId)
   }
 
-  private async receive(ordered: Ordered) {
+  private async receive(ordered: OrderMessage) {
     const { orderId, customerId, lines } = ordered
     const { customers } = this.shell
     // Somebody else may be signed in on a page that has just started.
     await customers.waitUntilKnown()
-    await this.shell.storedCart
+    await this.shell.cartLoaded
     const { sdkCart } = this.shell
     if (this.handledIds.has(orderId) || customers.getCustomer()?.id !== customerId) return
     this.markHandled(ordered)
