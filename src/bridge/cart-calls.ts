@@ -2,7 +2,10 @@ import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import type { DispatchAction } from './remote-functions'
 
-/** The cart as the window that owns it sends it to all others. An empty record if there is no cart. */
+/**
+ * The cart's content, as the window that owns the cart sends it to all others. An empty record without a
+ * cart.
+ */
 export interface CartContent {
   /** A line for each chosen option: the product with its `option`, `quantity` and `price`. */
   products?: ProductRecord[]
@@ -12,18 +15,21 @@ export interface CartContent {
   merchant_id?: string
 }
 
-/** Requests to the window that owns the cart. A quantity replaces the one in the cart. */
+/** Requests to the window that owns the cart. A request's quantity replaces the quantity in the cart. */
 export type CartAction =
   /** With `isLoaded` the answer waits until the shopper's stored cart has loaded. */
   | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>
   | DispatchAction<'GO_TO_CHECKOUT', Record<string, never>>
+  /** `ADD_OR_REMOVE` removes a product that is already in the cart. */
   | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', CartRequest>
   | DispatchAction<'REMOVE_FROM_CART', ProductRecord>
   /** The coupon's name. */
   | DispatchAction<'USE_COUPON', string>
+  /** The id of the store to which the cart belongs from now on. */
   | DispatchAction<'SET_MERCHANT', string>
 
 export interface CartRequest {
+  /** The product with its chosen `option`. */
   product: ProductRecord
   quantity?: number
 }

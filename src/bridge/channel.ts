@@ -7,7 +7,10 @@ type Callback = (data: unknown, sender: Window) => void
 
 const PREFIX = 'pellmora:'
 
-/** A frame sends only these messages while it doesn't know its parent page. They hold nothing private. */
+/**
+ * The messages that a frame sends to any parent page, because they hold nothing private. All others wait
+ * until the frame trusts that page.
+ */
 const FIRST_MESSAGES = [
   'innerIsReady_request',
   'retrieveSourceContent_request',
@@ -20,17 +23,20 @@ const FIRST_MESSAGES = [
  * - a page in a frame sends to its parent window;
  * - a top window without frames sends to itself.
  *
- * Frames never reach each other. A window accepts messages only from itself and the windows that it
- * sends to, and from a parent window only when this page trusts that one's origin.
+ * Frames never reach each other. A window accepts messages only from itself and from the windows that it
+ * sends to. A frame also checks whether it trusts the parent window's origin.
  */
 export class Channel {
   private readonly id = generateUniqueId()
   private readonly callbacks = new Map<string, Callback[]>()
+  /** Messages that wait until this frame trusts its parent window. */
   private unsent: RemoteMessage[] = []
+  /** The frames that no longer hold their first, blank page. */
   private readonly loaded = new WeakSet<Window>()
 
   constructor(
     private readonly ownWindow: Window,
+    /** The members of the global `pellmoraWidget` that the channel needs. */
     private readonly shared: Pick<
       PellmoraWidget,
       | 'hostName'
@@ -47,7 +53,8 @@ export class Channel {
   }
 
   addListener(name: string, callback: Callback) {
-    // A new list: a message that is being delivered doesn't reach listeners added meanwhile.
+    // A new list, because `receive` may be going through the old one: a listener that is added during a
+    // message doesn't get that message.
     this.callbacks.set(name, [...(this.callbacks.get(name) ?? []), callback])
     this.debug(`Set callback for message: ${name}`)
   }
@@ -70,7 +77,7 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // The SDK frame and the cart's frame may still be loading. Their messages then wait here.
+      // While the SDK frame or the cart's frame is loading, these two keep its messages, and send them later.
       if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
@@ -143,14 +150,15 @@ export class Channel {
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
-    // By `same_frame` merchants' own listeners tell calls of their page from calls of its frames.
+    // Merchants' own listeners read `same_frame`: it is true for calls of their page, false for calls of
+    // frames.
     if (data?.request_id) data.same_frame = event.source === this.ownWindow
     for (const callback of callbacks) callback(data, event.source as Window)
   }
 
   /**
-   * Whether to deliver a message. The first accepted message of the parent window settles its origin,
-   * and releases the messages that waited for it.
+   * Whether to deliver a message. The first accepted message of the parent window tells this frame that
+   * window's origin. Then the frame sends the messages that have waited in `unsent`.
    */
   private accept(event: MessageEvent): boolean {
     const { source, origin } = event
@@ -163,7 +171,7 @@ export class Channel {
     }
     if (source !== ownWindow.parent) return false
     if (origin !== shared.parentOrigin) {
-      // A sandboxed page and a local file have the origin "null", which can't be sent an answer.
+      // Sandboxed pages and local files have the origin "null", and browsers send no answer to that.
       const trusted = origin !== 'null' && shared.trustsParent?.(origin)
       if (trusted instanceof Promise) {
         // The message is received a second time when the origin turns out to be trusted.

@@ -9,7 +9,7 @@ import { isMainWindow } from './page/main-window'
 
 const answers = new Map<string, Promise<boolean>>()
 
-/** Whether pages of this origin may show ours in a frame. Looked up once for each origin. */
+/** Whether a page of this origin may show our pages in a frame. The list is read once for each origin. */
 export function mayEmbed(origin: string): Promise<boolean> {
   const answer = answers.get(origin) ?? isListed(origin)
   answers.set(origin, answer)
@@ -17,8 +17,8 @@ export function mayEmbed(origin: string): Promise<boolean> {
 }
 
 /**
- * Looks up the likely parent page ahead of its first message, which then needn't wait. Only the
- * message itself proves the parent's origin.
+ * Starts `mayEmbed` for the likely parent page before its first message has come, so that the message doesn't
+ * wait for the answer. The real origin is known only from the message itself.
  */
 export function startParentCheck() {
   const origin = likelyParentOrigin()

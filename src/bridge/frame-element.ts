@@ -2,14 +2,15 @@ import { log } from './page/log'
 import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
-/** A frame that this window creates. From then on the window's messages go to it, too. */
+/** A frame that this window creates. Once it is in the page, it also gets this window's messages. */
 export interface FrameElement {
   id: string
-  /** The frame's page reads it as `window.name`, also when it loads again because its element moved. */
+  /** The frame's page reads this text as `window.name`, even after it has loaded again. */
   name?: string
   frame?: HTMLIFrameElement
   container?: HTMLElement
   parent?: Element
+  /** Adds the frame to the page. It stays hidden, unless `noHide` is set. */
   inject(parent: Element, src: string, noHide?: boolean): void
   /**
    * Loads another address without an entry in the browser's history. A new frame does so after half a

@@ -3,8 +3,8 @@ import type { ColorSchemeMap } from './colors/default-colors'
 import type { WidgetName } from './widget-calls'
 
 /**
- * Settings that a merchant's page sends to a widget's page when that has started. A widget's page
- * ignores settings that it doesn't know.
+ * Settings that a merchant's page sends to a widget's page as soon as the widget's page has started. Unknown
+ * settings are ignored.
  */
 export type InitializationParams<Name extends WidgetName = WidgetName> = AnyWidgetParams &
   (Name extends keyof OwnParams ? OwnParams[Name] : unknown)
@@ -18,12 +18,14 @@ interface AnyWidgetParams {
 /** The further settings of each widget. */
 interface OwnParams {
   StoreFront: {
+    /** Whether the frame grows with its content. */
     enable_dynamic_height?: boolean
     show_top_menu?: boolean
     show_search_box?: boolean
     show_check_availability_button?: boolean
     show_subscribe_to_back_to_stock?: boolean
     show_policies?: boolean
+    /** The page of the merchant's site that has the store front. */
     store_front_url?: string
     /** Shows the store's notifications first, if there are any. */
     check_notifications?: boolean
@@ -43,7 +45,7 @@ interface OwnParams {
   }
   StoreLocator: {
     display_mode?: 'inline' | 'modal'
-    /** The kind of offer that a store must have to be shown. */
+    /** Shows only stores that sell in this way, like "delivery". */
     offer_type?: string
     /** The addresses of the map's marker pictures, by the kind of place. */
     markers?: Record<string, string>

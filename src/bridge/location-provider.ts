@@ -7,14 +7,16 @@ import { pellmoraWidget } from './pellmora-widget'
 import { call, register } from './remote-function'
 import type { LatLng } from './remote-functions'
 
-type Later<T> = T | Promise<T>
+type MaybePromise<T> = T | Promise<T>
 
 /** Finds the shopper's location. */
 export interface LocationProvider {
   /** The location that a test switch in the page's address sets, or else the browser's. */
   getLocation(): Promise<LatLng>
-  getFakeLocation(): Later<LatLng | undefined>
-  getOfficeLocation(): Later<LatLng>
+  /** The location from a test switch: `?pellmora-latlng=40.7,-74.0`. */
+  getFakeLocation(): MaybePromise<LatLng | undefined>
+  getOfficeLocation(): MaybePromise<LatLng>
+  /** The location that the browser finds, after asking the shopper for permission. */
   getGeoLocation(): Promise<LatLng>
   /** The backend's rough guess from the shopper's network address. */
   getIpLocation(): Promise<NetworkLocation | undefined>
@@ -36,8 +38,8 @@ const NAMES = [
 ] as const
 
 /**
- * Answers location requests of all frames in the page's own window. The browser then asks the shopper
- * for consent only once.
+ * Finds the shopper's location for all frames in the merchant's page itself, so that the browser asks the
+ * shopper for permission only once.
  */
 export function provideLocation() {
   if (pellmoraWidget.__loadOuterLocationInitialized) return

@@ -7,7 +7,7 @@ declare module './pellmora-widget' {
   }
 }
 
-/** Sets the function with which a page's script shows the page when all its scripts have run. */
+/** Sets the function that shows the page. It is called once all scripts of the page have run. */
 export function whenPageLoaded(show: (element: HTMLElement) => void) {
   pellmoraWidget.pageLoaded = show
 }

@@ -3,9 +3,9 @@ import type { InitParams } from '../client/client'
 /**
  * The SDK's global variable, which merchants' code knows as `pellmoraWidget` or `pmw`.
  *
- * Two scripts with this code can run in one window: an inline store front loads the header script into
- * a page that already has the loader. Each script has its own copy of every module, so state that both
- * must share, like the list of frames, is kept on this global.
+ * Two scripts with this code can run in one window: an inline store front loads its scripts into a page that
+ * already has the loader. Each script has its own copy of every module. So state that both must share, like
+ * the list of frames, is kept on this global.
  *
  * A module that adds a member declares it itself:
  *
@@ -24,7 +24,10 @@ export interface PellmoraWidget {
   iframes: Window[]
   /** The elements of `iframes`, at the same indexes. An element that is moved gets a new window. */
   frameElements: HTMLIFrameElement[]
-  /** In a frame: whether to accept messages of a parent page. Without this function none is accepted. */
+  /**
+   * In a frame: whether to accept messages of a parent page with this origin. Without this function, a frame
+   * accepts no message of its parent page.
+   */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
   /**
    * Only in the phone app, which sends all messages to itself, even in a frame: the names of the

@@ -1,7 +1,7 @@
 /**
- * Loads a frame again, after growing pauses, until its page has started. A phone's connection can lose
- * the page of a single frame, and not every browser reports that. The caller calls the returned
- * function when the page has started.
+ * Loads a frame again and again, after growing pauses, until its page has started. A phone's connection can
+ * lose the page of a single frame, and not every browser reports that. Returns a function that the caller
+ * must call when the page has started.
  */
 export function reloadUntilHeard(frame: HTMLIFrameElement): () => void {
   let pause = 500

@@ -13,10 +13,16 @@ type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
 /** One of this window's frames, given by its element, or this window itself (`true`). */
 export type CallTarget = HTMLIFrameElement | boolean
-/** Whose calls are answered. `pageAndFrames` is this window and its frames, without its parent window. */
+/**
+ * The windows whose calls a handler answers. `pageAndFrames` is this window and its frames, but not its
+ * parent.
+ */
 type AllowedCaller = CallTarget | 'pageAndFrames'
 
-/** The argument can be left out where the function takes none. */
+/**
+ * The arguments of `call` after the function's name. A function without an argument can be called by its name
+ * alone.
+ */
 type CallArguments<Name extends RemoteName> =
   undefined extends Argument<Name>
     ? [argument?: Argument<Name>, to?: CallTarget]
@@ -36,8 +42,8 @@ interface RemoteRequest {
 /**
  * Calls a function that another window has registered: `await call('SDK_getMerchant', id)`.
  *
- * The request goes to all windows that this one's channel sends to, or only to the given one. The
- * first answer counts, even if it is a failure. If no window has a handler, the promise never settles.
+ * The request goes to all neighbours of this window, or only to the window `to`. The first answer counts,
+ * even if it is a failure. If no window has a handler, the promise never settles.
  */
 export function call<Name extends RemoteName>(
   name: Name,
@@ -66,7 +72,7 @@ export function call<Name extends RemoteName>(
   })
 }
 
-/** Calls a function without waiting for an answer: for news that may have no handler anywhere. */
+/** Calls a function without waiting for an answer, because possibly no window has a handler for it. */
 export function callOneWay<Name extends RemoteName>(
   name: Name,
   ...[news, to]: CallArguments<Name>
@@ -79,11 +85,11 @@ function request(name: RemoteName, request_id: string, inner_data: unknown, to?:
 }
 
 /**
- * Answers calls of a function, from this window, its frames and its parent window. With `from` it answers
- * only this window (`true`), or only this window and one frame (given by its element).
+ * Lets other windows call a function: this window's frames and its parent window. With `from`, only this
+ * window (`true`), or this window and one frame (its element), can call it.
  *
- * Write handlers as async functions. If a plain function throws, the caller gets a success without a
- * value; the start of every page relies on that.
+ * Write handlers as async functions: if they throw, the call fails. If a plain function throws, the call
+ * succeeds with `undefined`, and the start of every page relies on that.
  */
 export function register<Name extends RemoteName>(
   name: Name,
@@ -121,7 +127,9 @@ export function register<Name extends RemoteName>(
   })
 }
 
-/** `register` for merchants' own code. With `answersPage` it answers the page itself and its frames. */
+/**
+ * `register` for merchants' own code. With `answersPage` the page's parent window can't call the function.
+ */
 export function registerOnPage<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
@@ -130,6 +138,7 @@ export function registerOnPage<Name extends RemoteName>(
   register(name, handler, answersPage && 'pageAndFrames')
 }
 
+/** Creates a function that makes this call without an argument. */
 export function asRemoteFunction<Name extends RemoteName>(name: Name) {
   return () => call(name, ...([] as unknown as CallArguments<Name>))
 }
@@ -147,7 +156,10 @@ function isPromise(value: unknown): value is PromiseLike<unknown> {
   return typeof (value as PromiseLike<unknown> | undefined)?.then === 'function'
 }
 
-/** An error of a class of our own would arrive in the other window without its name. */
+/**
+ * Turns an error into a plain record: browsers copy errors to another window without the names of our own
+ * classes.
+ */
 function asRecord(reason: unknown) {
   return reason instanceof Error ? { name: reason.name, message: reason.message } : reason
 }

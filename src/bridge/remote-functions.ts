@@ -14,9 +14,9 @@ import type { WidgetFunctions } from './widget-calls'
 /**
  * Every function that one window can call in another, with its argument and its answer.
  *
- * `call` and `register` accept only these names, because a call never settles if no window has a
- * handler for it. Arguments and answers are copied between windows, so they are plain data. Any answer
- * can be undefined: that is what a caller gets when a handler throws before it returns a promise.
+ * `call` and `register` accept only these names, so that no call has a misspelled one: its promise would
+ * never settle. Arguments and answers are copied between windows, so they are plain data. Any answer can be
+ * undefined: that is what a caller gets when a handler throws before it returns a promise.
  */
 export interface RemoteFunctions
   extends SdkFrameFunctions,
@@ -27,15 +27,17 @@ export interface RemoteFunctions
   baseWidget_setColorScheme(colors: ColorSchemeMap): void
   /** Misspelled since the first release; merchants' pages call it by this name. */
   StroeFront_scrollToTop(): void
-  /** Previews the phone app in another colour, for the page around it. */
+  /** Changes a colour in the phone app, when a site builder shows a preview of the app in a frame. */
   changeClassData(color: { name: keyof ColorSchemeMap; color: string }): void
-  /** Previews the phone app with another logo or name, for the page around it. */
+  /** Changes the store's logo or name in such a preview. */
   changeLogoData(logo: { url?: string; name?: string }): void
 }
 
 /** Calls to the SDK frame, which has the site's key, the backend's host and the shopper's login. */
 export interface SdkFrameFunctions {
+  /** Signs the site on with its key. */
   initInner(params: InitParams): void
+  /** Tells the SDK frame whether the merchant's page is a top window. */
   loadedOnMainWindow(isMainWindow: boolean): void
 
   SDK_setAPIHost(params: ApiHostParams): void
@@ -43,15 +45,21 @@ export interface SdkFrameFunctions {
   SDK_setClientOrigin(origin: string): void
   SDK_getParams(): SdkParams
   SDK_do(request: BackendRequest & { type: RequestSettings['dataType'] }): unknown
+  /** With `bypass_key` the request goes without the site's key and ids. */
   SDK_doJSON(request: BackendRequest & { bypass_key?: boolean }): ApiResult
   SDK_locationData(): ApiResult<NetworkLocation>
   SDK_getMerchant(merchantId: string): MerchantRecord | null | undefined
+  /** A shorter record of the store. */
   SDK_getSlimMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
+  /** Of these stores, those that suit the shopper, the best one first. */
   SDK_preferredMerchants(merchantIds: string[]): ApiResult<{ merchants?: MerchantOffer[] }> | null
+  /** Whether the shopper's browser sends our cookies. `init` sets one, `verify` looks for it. */
   SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined
+  /** Tells the backend that the shopper has allowed our cookies. */
   SDK_cookiesApproved(): CookieStatus | null | undefined
   queryOfferingStores(products: object | undefined): OfferingStore[] | undefined
+  /** What the backend knows about a merchant's page, like the products that it is about. */
   getWidgetInputData(pageUrl: string): unknown
 
   /** The text of a script or page, or a backend answer. Null if loading failed. */
@@ -69,6 +77,7 @@ export interface SdkFrameFunctions {
 
 /** Calls to the merchant's page. The phone app answers these itself. */
 interface OuterPageFunctions {
+  /** The SDK frame has started. */
   innerIsReady(): void
   fetchAPIResource(resource: ApiResource & MayBePacked): ApiResult | Blob | null
   SDK_performAjaxCall(settings: RequestSettings): unknown
@@ -77,6 +86,7 @@ interface OuterPageFunctions {
 
   Storage_dispatchAction(action: StorageAction): string | null | undefined
   Analytics_dispatchAction(action: AnalyticsAction): void
+  /** Sets a custom dimension of Google Analytics: `{ dimension: 1, data: 'guest' }`. */
   setDimension(dimension: { dimension: number; data: string }): void
   trackLocation(url: string): void
 
@@ -87,7 +97,10 @@ interface OuterPageFunctions {
   getIpLocation(): NetworkLocation
 }
 
-/** Calls to the window that knows the signed-in shopper, and its news for the others. */
+/**
+ * Calls to the window that knows the signed-in shopper. With the last three, that window tells all others
+ * what has changed.
+ */
 interface CustomerFunctions {
   /** An empty record until the sign-in has been checked, null for a guest. */
   Customer_getCustomer(): RemoteCustomer | null
@@ -99,9 +112,11 @@ interface CustomerFunctions {
   Customer_CustomerCreditCardAdded(answer: ApiResult<AddedCard>): void
 }
 
-/** Calls to the window that owns the cart, and its news for the others. */
+/** Calls between the window that owns the cart and all others. */
 interface CartFunctions {
+  /** Asks the owner to read or change the cart. */
   Cart_dispatchAction(action: CartAction): CartContent | undefined
+  /** The owner sends the new content to all windows. */
   Cart_cartContentChanged(content: CartContent): void
 }
 
@@ -135,18 +150,24 @@ export interface AddedCard {
 
 /** How requests of a merchant's page reach the backend. */
 interface ApiHostParams {
+  /** The address of the merchant's page. A switch in it, like `?pellmora-staging`, chooses the backend. */
   currentUrl: string
+  /** The backend's host if `useOrigin` is set, as on sites that we host. */
   origin: string
   useOrigin: boolean
+  /** Whether the merchant's page itself sends the requests of all frames. */
   useMainWindowForXHR: boolean
 }
 
 /** What the backend clients of all frames on a page have in common. */
 export interface SdkParams {
+  /** The site's key. */
   api_key: string
+  /** Identifies this load of the merchant's page. */
   api_guid: string
   api_host: string
   client_origin?: string
+  /** Whether the merchant's page itself sends the requests of all frames. */
   use_main_window_for_xhr?: boolean
 }
 
@@ -166,7 +187,7 @@ interface ApiResource {
 }
 
 interface MayBePacked {
-  /** Whether the caller accepts the answer as a Blob. Windows of an older build still send it plain. */
+  /** Whether the caller accepts the answer as a Blob. A window of an older build sends it unpacked anyway. */
   packed?: boolean
 }
 
@@ -182,6 +203,7 @@ export interface OfferingStore {
   name?: string
   address?: string
   location?: LatLng
+  /** Opens the store in its phone app. */
   app_link?: string
   /** The outline of the area to which the store delivers. */
   delivery_area?: LatLng[]

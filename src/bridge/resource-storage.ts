@@ -11,8 +11,8 @@ import { call } from './remote-function'
 declare global {
   interface Window {
     /**
-     * Backend answers that the merchant's own server has put into the page. The key is the request's
-     * path, followed by "|" and its data as JSON if there are any.
+     * Backend answers that the merchant's own server has put into the page, by request: "merchants/12.json",
+     * or with the request's data "merchants/12.json|{"short":true}".
      */
     pellmoraWidgetAPIResourceStorage?: Record<string, unknown>
   }
@@ -24,8 +24,8 @@ export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiRes
 }
 
 /**
- * Like `fetchAPI`, but a long answer stays packed as a Blob. For code that only passes the answer on, or
- * that loads it early for another window.
+ * Like `fetchAPI`, but a long answer stays packed as a Blob. For code that doesn't read the answer itself: it
+ * passes the answer on, or loads it early for another window.
  */
 export async function fetchPackedAPI(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
@@ -37,6 +37,7 @@ export async function fetchPackedAPI(url: string, data?: object): Promise<ApiRes
   return answer.catch(() => null)
 }
 
+/** The configuration of a merchant's site: its stores, colours and texts. */
 export async function fetchWebConfig(webId: string): Promise<WebConfig | undefined> {
   const answer = await fetchAPI<WebConfig>(`web_data/${webId}.json`)
   return succeeded(answer) ? answer?.data : undefined

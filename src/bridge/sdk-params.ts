@@ -6,12 +6,12 @@ import { call } from './remote-function'
 /** Requests for a store's configuration, whose answers the merchant's page caches for all frames. */
 const SHARED_PATHS = /web_header_categories\.json|web_categories\.json|web_data/
 
-/** Requests that the page's cache has answered with a refusal. The next time they go to the backend. */
-const refused = new Set<string>()
+/** Requests to which the page's cache has an error as its answer. From then on they go to the backend. */
+const failedRequests = new Set<string>()
 
 /**
- * Gives this frame's backend client the key, the GUID and the backend of the SDK frame, and has it use
- * the caches of the merchant's page. A frame's page starts only after this.
+ * Prepares this frame's backend client: it gets the site's key, the page's GUID and the backend's host from
+ * the SDK frame, and uses the caches of the merchant's page. A frame's page starts only after this.
  */
 export async function syncSDKParams() {
   const client = orvix()
@@ -23,10 +23,10 @@ export async function syncSDKParams() {
   client._doJSON = (method, path, data, bypass_key) => {
     const request = `${path}|${JSON.stringify(data)}`
     const isShared = method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
-    if (!isShared || refused.has(request)) return sendJSON(method, path, data, bypass_key)
+    if (!isShared || failedRequests.has(request)) return sendJSON(method, path, data, bypass_key)
     const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpackAnswer)
     return (pending as Promise<ApiResult>).then(answer => {
-      if (!succeeded(answer)) refused.add(request)
+      if (!succeeded(answer)) failedRequests.add(request)
       return answer
     })
   }

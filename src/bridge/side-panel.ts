@@ -4,7 +4,9 @@ export interface SidePanel {
   open(closeOthers?: boolean): void
   close(): void
   toggle(closeOthers?: boolean): void
-  /** The page's own code calls these after moving the panel by itself: they update the page's buttons. */
+  /**
+   * The merchant's code calls these after it has moved the panel itself. Then the page's buttons are updated.
+   */
   notifyOpen?(): void
   notifyClose?(): void
 }

@@ -5,8 +5,8 @@ import { call } from './remote-function'
 import type { StorageAction } from './remote-functions'
 
 /**
- * Stores a few values for a shopper, on the merchant's site or in the app, for all of its windows. Every
- * value is read as a text; a missing one is null.
+ * Stores a few values for the shopper. All windows on the merchant's site, or in the app, share them. Every
+ * value is read as a text, and a missing value as null.
  */
 export const storageProvider = {
   /** Does nothing in the phone app's native shell, where the app has a storage of its own. */

@@ -3,11 +3,11 @@ import { decodeEscapes } from '../tools/decode-escapes'
 import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
 /**
- * Translates links into the store. Merchants link to products with plain parameters on a page of their
- * own site, like `?product-id=12` or `?category=Red+Wine&brand=Foo`. The widget on that page opens at
- * the matching route of its own: `/widget/<store>/product/12`.
+ * Finds out what a widget shows first. Merchants link to products with parameters on a page of their own
+ * site, like `?product-id=12` or `?category=Red+Wine&brand=Foo`. The widget on that page then opens at the
+ * matching route: `/widget/<store>/product/12`.
  *
- * Percent escapes are copied as they are: `readRouteJson` decodes them when the route is read.
+ * Escapes like "%20" are copied as they are: `readRouteJson` decodes them when the route is read.
  */
 
 /** Product properties that an address can filter by, each with any number of values. */
@@ -24,7 +24,7 @@ export const ADDITIONAL_PROPERTIES = [
   'subtype',
 ]
 
-/** One step of the store front's navigation path. */
+/** One step of the shopper's way through the catalogue: "Wine", and then "Red Wine". */
 export interface NavPathEntry {
   title?: string
   query?: SearchParams
@@ -93,7 +93,8 @@ class UrlTranslation {
   private translateAdditionalPropertiesUrl() {
     if (!this.url) return undefined
     this.pushValue('category', 'views')
-    // With both categories the backend would find the products of either, not only the narrower one.
+    // With both categories the backend would find the products of either one. Only the narrower one is
+    // wanted.
     if (this.param('basic-category')) delete this.query.views
     this.pushValue('basic-category', 'basic_category')
     this.pushValue('tags', 'tags')

@@ -63,17 +63,22 @@ type UnionToIntersection<U> = (U extends unknown ? (all: U) => void : never) ext
   ? I
   : never
 
-/** The calls that all widgets have. */
+/** The calls that all widgets have. "Us" is the widget itself, with the panel around it. */
 interface AnyWidgetCalls {
+  /** The widget's page has started, and can receive calls. */
   innerReady(): void
   setColorScheme(colors: ColorSchemeMap): void
   setInitializationParams(params: InitializationParams): void
+  /** The widget's page shows another screen. */
   widgetLocationChanged(location: WidgetLocationData): void
+  /** The height of the widget's content, to which the merchant's page can fit the frame. */
   innerHeightChanged(pixels: number): void
   /** Runs an action and returns its result. An action from a link (`isLinked`) must only show something. */
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }): unknown
+  /** The widget's page asks the merchant's page to open or close its panel. */
   openUs(): void
   closeUs(): void
+  /** The merchant's page has opened or closed the widget's panel. */
   opened(): void
   closed(): void
   customerChanged(customer: RemoteCustomer | null): void
@@ -102,7 +107,10 @@ export interface WidgetLocationData {
   replacedHash?: string
 }
 
-/** Changes to the shopper's account. The cart's page asks for them, the customer profile makes them. */
+/**
+ * Changes to the shopper's account. The cart's page asks for a change, and the page of the customer profile
+ * makes it.
+ */
 interface CustomerChanges {
   /** `params` are further fields of the request, like `default`. */
   addDeliveryAddress(address: { address: AddressRecord; params?: object }): void
@@ -123,16 +131,20 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   isEmpty(): boolean | undefined
   clearCart(): void
   useCoupon(name: string): void
+  /** Loads the cart that the backend has stored for the signed-in shopper. */
   loadFromRemote(store: { merchantId: string }): void
+  /** Empties the cart, and makes it the cart of another store. */
   setMerchant(merchantId: string): void
   /** Gives a cart's page that has loaded again, because its frame was moved, the cart it had before. */
   restore(content: CartContent): void
+  /** Tells the merchant's page that the cart now belongs to this store. */
   merchantSet(merchantId: string): void
   /** The cart's page receives a `CartRequest`, and itself sends the product that was added. */
   addToCart(added: CartRequest | ProductRecord): CartContent
   addToCart_Error(refusal: CartRefusal): void
   removeFromCart(product: ProductRecord): CartContent
   goToCheckout(): void
+  /** Tells the merchant's page that the cart shows its checkout, so that the page opens the cart's panel. */
   wentToCheckout(): void
   goToPayment(): void
   goBack(): void
@@ -143,6 +155,7 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   wineClubCheckout(club: ClubRequestData): void
   wineClubSubscriptionInfo(club: ClubRequestData): void
 
+  /** With `stayOpen`, here and below, the account's panel stays open after the shopper has signed in. */
   goToLogin(stayOpen?: boolean): void
   customerLogin(stayOpen?: boolean): void
   customerLogout(stayOpen?: boolean): void
@@ -158,11 +171,13 @@ interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   loadFromCookie(merchantId?: string): RemoteCustomer | undefined
   /** The answer comes as a call of `customerChanged`. */
   getCustomer(): void
+  /** Shows the sign-in. `from` names the panel that needs it: "cart", "orderHistory". */
   customerLogin(login: { stayOpen?: boolean; from?: string } | boolean): void
   customerLogout(stayOpen?: boolean): unknown
   customerLoggedIn(customer: RemoteCustomer): unknown
   customerLoggedOut(): unknown
   phoneChange(phone: string | { number: string }): void
+  /** Asks the merchant's page to open the account's panel, because another panel needs a sign-in. */
   initiateLogin(): void
   goBack(): void
 }
@@ -194,6 +209,7 @@ interface CheckoutCalls extends AnyWidgetCalls {
 
 interface ProductCardCalls extends AnyWidgetCalls {
   propertyClick(property: PropertyQuery): void
+  /** Shows the card's back button. */
   enableGoBack(): void
   goBack(): void
 }
@@ -221,12 +237,14 @@ interface ListStoresCalls extends AnyWidgetCalls {
 
 interface OrderHistoryCalls extends AnyWidgetCalls {
   openProduct(product: ProductRecord): void
+  /** Leads a shopper without orders to the shop's home page. */
   openViews(): void
   goToLogin(): void
 }
 
-/** For pages that cover the merchant's with a question. They stay invisible until `questionDrawn`. */
+/** The calls of widgets that cover the merchant's page with a question, like the age check. */
 interface QuestionCalls extends AnyWidgetCalls {
+  /** The question can be read. Until this call the merchant's page keeps the widget invisible. */
   questionDrawn(): void
 }
 
@@ -242,8 +260,9 @@ interface CookieWarningCalls extends QuestionCalls {
 interface EventsCalls extends AnyWidgetCalls {
   goToCheckout(event: { event: EventRecord }): void
   openProduct(product: ProductRecord): void
+  /** Whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
   canUseExternalCheckout(allowed: boolean): void
-  /** Settles when the widget shows that event. */
+  /** Returns when the widget shows this event. */
   turnedTo(eventId: string): void
 }
 
@@ -259,6 +278,7 @@ interface WineClubCalls extends WineClubPlanCalls {
 
 interface GiftCardsCalls extends AnyWidgetCalls {
   goToCheckout(order: { merchantId: string; giftCard: GiftCardRecord }): void
+  /** Whether the merchant's page sells the cards itself: then the widget only sends `goToCheckout`. */
   canUseExternalCheckout(allowed: boolean): void
 }
 
@@ -269,6 +289,7 @@ interface NotificationsCalls extends AnyWidgetCalls {
 
 interface ChatCalls extends AnyWidgetCalls {
   goToLogin(): void
+  /** The conversation has changed, for example by a message of the store. */
   conversationChange(conversation: object): void
 }
 
@@ -282,13 +303,15 @@ export interface EventAtStore {
   merchant_id: string
 }
 
-/** A property's value, like a region, of which the shopper wants to see all products. */
+/** The shopper has tapped a property of a product, like its region, and wants to see all products with it. */
 export interface PropertyQuery {
+  /** The property's name: "region". */
   prop: string
+  /** All values as one text. */
   val: string
   valArray: string[]
   /** A query for each value. */
   queryParams: SearchParams[]
-  /** One query for all of them. */
+  /** One query for all values together. */
   queryParamsBase: SearchParams
 }

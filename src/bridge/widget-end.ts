@@ -10,9 +10,9 @@ export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Para
 >[0]
 
 /**
- * One of a widget's two ends: its class on the merchant's page, or the page in its frame. What one end
- * registers the other can call, both by a short name: `registerCall('goToCheckout', …)` in the frame,
- * `makeCall('goToCheckout')` on the merchant's page.
+ * A widget has two ends: an object on the merchant's page, and the page in its frame. Each end can call the
+ * functions that the other end has registered: after `registerCall('goToCheckout', …)` in the frame, the
+ * merchant's page can use `makeCall('goToCheckout')`.
  */
 export class WidgetEnd<Name extends WidgetName = WidgetName> {
   constructor(
@@ -39,7 +39,7 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     return call(this.callName(operation), ...parameters)
   }
 
-  /** Creates a method that only makes this call. */
+  /** Creates a method that makes this call: `readonly clearCart = this.asking('clearCart')`. */
   protected asking<Of extends Operation<Name>>(operation: Of) {
     return (...parameters: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
       this.makeCall(operation, ...parameters)

@@ -19,6 +19,7 @@ export interface AnalyticsItem {
 
 export interface AnalyticsPurchase {
   order_id: Id
+  /** The store's id, or the kind of sale: "GiftCard". */
   affiliation: Id
   total_amount?: string | number
   tax?: string | number
@@ -56,6 +57,7 @@ export function sendAnalytics<Name extends AnalyticsActionName>(
   callOneWay(...analyticsCall(action_name, action_params))
 }
 
+/** The arguments with which `call` and `callOneWay` report an event. */
 export function analyticsCall<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsActions[Name],

@@ -30,8 +30,9 @@ interface StoreEvent {
   price?: Amount
 }
 
-/** Reports what shoppers do on our screens. Its methods don't wait for an answer. */
+/** Reports to the analytics services what shoppers do on our screens. No method waits for an answer. */
 export class AnalyticsDispatcher {
+  /** Starts the store's Facebook pixels. */
   initFacebook(pixelIds: string[]) {
     sendAnalytics('initFacebook', pixelIds)
   }
@@ -120,7 +121,7 @@ export class AnalyticsDispatcher {
   }
 }
 
-/** The dispatcher for all screens of this page. */
+/** The dispatcher that all screens of this page share. */
 export const tracker = service(() => new AnalyticsDispatcher())
 
 function item(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem {

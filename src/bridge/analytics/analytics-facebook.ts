@@ -89,7 +89,10 @@ function command(...words: unknown[]) {
   window.fbq?.(...words)
 }
 
-/** Creates the function that the pixel's script expects, and loads that script, which takes over the queue. */
+/**
+ * Creates `window.fbq` and loads the pixel's script. Until the script has loaded, `fbq` keeps all commands in
+ * a queue, which the script then reads.
+ */
 function loadPixel() {
   const pixel = ((...words: unknown[]) => {
     if (pixel.callMethod) pixel.callMethod(...words)

@@ -41,7 +41,7 @@ export class GoogleMobileAnalytics implements GoogleProvider {
   private readonly trackerIds: string[] = []
   private readonly plugin = pluginReady()
 
-  /** Only the first id is used: the plug-in runs one tracker at a time. */
+  /** Starts a tracker for the first id only, because the plug-in runs one tracker at a time. */
   addTrackers(ids: readonly string[] = []) {
     const [id] = ids
     if (!id || this.trackerIds.includes(id)) return
@@ -81,15 +81,16 @@ export class GoogleMobileAnalytics implements GoogleProvider {
     this.send(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
   }
 
+  /** The plug-in has no command for these two events. */
   beginCheckout() {}
-
   removeFromCart() {}
 
+  /** Sends a command for each tracker that was started: before the first one, nothing is sent. */
   private sendToEach(command: (plugin: AnalyticsPlugin) => void) {
     for (const _ of this.trackerIds) this.send(command)
   }
 
-  /** Sends a command to the plug-in, as soon as the native shell has loaded that. */
+  /** Sends a command to the plug-in, as soon as the native shell has loaded the plug-in. */
   private send(command: (plugin: AnalyticsPlugin) => void) {
     this.plugin.then(command)
   }

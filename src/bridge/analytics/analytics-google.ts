@@ -11,6 +11,7 @@ declare global {
 
 /** Sends events to Google Analytics, from a web page or through the phone app's native shell. */
 export interface GoogleProvider {
+  /** Starts trackers by their ids, like "UA-12345-6". Adding an id again has no effect. */
   addTrackers(ids?: readonly string[]): void
   setDimension(dimension: number, value: string): void
   setUserId(data: AnalyticsActions['setUserId']): void
@@ -26,7 +27,9 @@ export interface GoogleProvider {
 
 /** Sends events through the page's Google tag. */
 export class GoogleAnalytics implements GoogleProvider {
+  /** The ids of our trackers. The merchant's page may have others. */
   private readonly trackers: string[] = []
+  /** Custom dimensions that wait for the first tracker. */
   private readonly dimensions: [name: string, value: string][] = []
 
   constructor() {
@@ -43,14 +46,14 @@ export class GoogleAnalytics implements GoogleProvider {
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
       if (this.trackers.includes(id)) continue
-      // Set before the tracker starts, so that they count for its first view.
+      // The dimensions are set before the tracker starts, because it reports its first view at once.
       this.setDimensions()
       this.trackers.push(id)
       command('config', id, { page_title: document.title, page_path: location.pathname })
     }
   }
 
-  /** Waits for a tracker of ours: until then the page's tag reports only to the merchant's own trackers. */
+  /** Until we have a tracker, the dimension waits: the merchant's own trackers must not get it. */
   setDimension(dimension: number, value: string) {
     this.dimensions.push([`dimension${dimension}`, value])
     if (this.trackers.length) this.setDimensions()
@@ -99,7 +102,7 @@ export class GoogleAnalytics implements GoogleProvider {
     })
   }
 
-  /** The only event that also goes to the merchant's own trackers. */
+  /** Unlike all other events, this one also goes to the merchant's own trackers. */
   removeFromCart(item: AnalyticsActions['removeFromCart']) {
     command('event', 'remove_from_cart', { items: [item] })
   }

@@ -66,7 +66,7 @@ export class AnalyticsManager {
     this.facebook.productPage(data)
   }
 
-  /** Facebook already gets an added product through `addToCart`. */
+  /** Facebook doesn't get the event "addToCart" from here: the method `addToCart` has already sent it. */
   trackEvent(data: AnalyticsActions['trackEvent']) {
     this.google.trackEvent(data)
     if (data.action !== 'addToCart') this.facebook.trackEvent(data)
@@ -93,7 +93,10 @@ export class AnalyticsManager {
   }
 }
 
-/** Puts the manager on the global, also for merchants' own code. It is created when first read. */
+/**
+ * Adds the manager to the global `pellmoraWidget`, where merchants' own code can use it. The manager is
+ * created when it is first read.
+ */
 export function provideAnalytics() {
   pellmoraWidget.AnalyticsManager ??= AnalyticsManager
   if ('analyticsManager' in pellmoraWidget) return

@@ -16,14 +16,16 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** Sends nothing in the phone app, whose screens report these events themselves. */
+/** Reports an event, except in the phone app: there the screens report the same events themselves. */
 function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsActions[Name]) {
   if (!isPhoneApp()) sendAnalytics(name, params)
 }
 
-/** Reports events of the SDK and of widgets. Screens report what shoppers do through `tracker()`. */
+/** Reports events of the SDK and of widgets. Our screens use `tracker()` instead. */
 export const widgetAnalytics = {
-  /** For merchants' own code, which can wait until the event has been passed on. */
+  /**
+   * For merchants' own code. The promise resolves when the event has reached the window that owns analytics.
+   */
   makeCall<Name extends AnalyticsActionName>(
     action_name: Name,
     params: AnalyticsActions[Name],
@@ -64,12 +66,14 @@ export const widgetAnalytics = {
     report('trackTiming', { name, value, category, label })
   },
 
-  /** On a merchant's page the call stays in this window, which has the trackers. */
+  /**
+   * Sets a custom dimension of Google Analytics. A merchant's page calls itself, because it has the trackers.
+   */
   setDimension(id: number, data: string) {
     callOneWay('setDimension', { dimension: id, data }, isOutermost())
   },
 
-  /** Only merchants' own code handles this call. */
+  /** Tells merchants' own code the page's address. Our code has no handler for this call. */
   trackLocation(url: string) {
     callOneWay('trackLocation', url)
   },

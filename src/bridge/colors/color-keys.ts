@@ -1,4 +1,4 @@
-/** The keys of a store's colours in the backend's configuration, with those of our colour schemes. */
+/** For each colour's key in the backend's configuration, the key of the same colour in our colour schemes. */
 const COLOR_KEYS: Readonly<Record<string, string>> = {
   alt_back_color: 'pm_background_alt',
   alt_color: 'pm_main_alt',

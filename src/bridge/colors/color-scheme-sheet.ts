@@ -19,24 +19,24 @@ const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!
 const ALT_FILLED = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
- * For each colour, the elements that have it as their background. All texts on such an element get colours
- * that can be read there. If an element has several of these classes, the last one here counts.
+ * The elements that have each colour as their background. All texts on such an element get colours that can
+ * be read on this background. If an element has several of these classes, the last one in this list counts.
  */
 const SURFACES = {
-  // Buttons are left out: a filled one has its own text colour, an outlined one shows what is behind it.
+  // Without buttons: a filled button has its own text colour, and an outlined button has no background.
   pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_FILLED})`,
   pm_yellow: '.pm-primary-background, .chat-button',
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
   pm_background_alt: '.pm-secondary-alt-background',
-  // Not in our own screens, where white classes mean the paper colour. A dark store has dark paper.
+  // Not in our own screens: there these classes mean the colour of cards, which is dark in a dark store.
   pm_white: ':is(.pm-white-background, .pm-white-background-important):not(.pm-view *)',
   pm_header: '.pm-header-background',
 }
 
 /**
- * Writes the style sheet for a store's colours. A text that isn't a colour could add rules of its own,
- * so it is left out: browsers then ignore only the declaration that lacks it.
+ * Writes the style sheet for a store's colours. A setting that isn't a colour is left out, because it could
+ * add rules of its own. Browsers then ignore only the declarations that need this colour.
  */
 export function colorSheet(scheme: Readonly<ColorSchemeMap>): string {
   const colors = { ...scheme }

@@ -1,3 +1,4 @@
+/** The pages and elements whose scroll bars have the store's colours. */
 const SCROLLED =
   ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
@@ -6,9 +7,9 @@ const SCROLLED =
  *
  * - Our screens and merchants' own pages use these class names, so they can't change.
  * - Write "border-color", never "border": if a colour is missing, only that declaration is ignored.
- * - `var(--pm-primary, $PM-yellow)` is a shade that can be read on the surface behind a text. On a
- *   merchant's own background there is no such variable, and the text has the store's plain colour.
- *   Variables on that page's root element would make the browser restyle the whole page.
+ * - `var(--pm-primary, $PM-yellow)` is a shade of the store's colour that can be read on the background
+ *   behind the text. Only our own backgrounds set this variable. On a merchant's own background the text has
+ *   the store's plain colour: a variable for the whole page would make the browser restyle that page.
  * - `!important` wins over the style sheets of merchants' pages.
  */
 export const COLOR_SCHEME_TEMPLATE = `

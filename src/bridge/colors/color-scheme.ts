@@ -3,7 +3,7 @@ import { createColorScheme, storeColors } from './store-colors'
 
 let latest = { key: '', sheet: '' }
 
-/** The store's colours of this window, and the style sheet that shows them. */
+/** The store's colours in this window. Each update writes the style sheet that shows them. */
 export const color_scheme = createColorScheme(() => {
   const style = sheetElement()
   const key = Object.values(storeColors).join('\n')
@@ -16,7 +16,9 @@ export const COLOR_SHEET = 'pellmora-color-scheme'
 
 let sheet: HTMLElement | undefined
 
-/** The style element. In the page's footer it follows the page's own style sheets, and wins over them. */
+/**
+ * Our style element. It is in the page's footer: there it comes after the page's own style sheets, and wins.
+ */
 function sheetElement() {
   sheet = document.getElementById(COLOR_SHEET) ?? sheet ?? document.createElement('style')
   sheet.id = COLOR_SHEET

@@ -5,8 +5,8 @@ import { createColorScheme } from './store-colors'
 const loadSheet = () => import('./lasting-colors')
 
 /**
- * The store's colours for merchants' pages. Most of these show our screens only in frames, and need no
- * style sheet in the store's colours, so the script that writes it loads on the first update.
+ * The store's colours on a merchant's page. Most merchants' pages show our screens only in frames, and need
+ * no style sheet with these colours. So the script that writes the sheet loads on the first update.
  */
 export const lateColorScheme = createColorScheme(() => {
   loadSheet()

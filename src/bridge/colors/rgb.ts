@@ -6,7 +6,7 @@ export const BLACK: Rgb = [0, 0, 0]
 
 let canvas: CanvasRenderingContext2D | null | undefined
 
-/** Reads any CSS colour; undefined for other texts. A see-through colour is mixed with white. */
+/** Reads any CSS colour. A see-through colour is mixed with white. Returns undefined for other texts. */
 export function rgbOf(color: string): Rgb | undefined {
   if (color === 'white') return WHITE
   if (color === 'black') return BLACK
@@ -17,6 +17,7 @@ export function hexOf(rgb: Rgb): string {
   return `#${rgb.map(part => part.toString(16).padStart(2, '0')).join('')}`
 }
 
+/** Mixes two colours. `share` is the second one's part, from 0 to 1. */
 export function mix(first: Rgb, second: Rgb, share: number): Rgb {
   return first.map((part, index) => Math.round(part + (second[index]! - part) * share))
 }
@@ -30,17 +31,19 @@ export function luminanceContrast(first: number, second: number) {
   return ratio < 1 ? 1 / ratio : ratio
 }
 
-/** The one of black and white that can be read better on a background. */
+/** Black or white, whichever can be read better on a background. */
 export function blackOrWhiteOn(ground: Rgb): Rgb {
   return contrast(ground, WHITE) > contrast(ground, BLACK) ? WHITE : BLACK
 }
 
-/** A text colour for a filled button: the store's background colour if it can be read, else black or white. */
+/**
+ * A text colour for a filled button: the store's background colour if it can be read, else black or white.
+ */
 export function textColorOn(color: Rgb, ground: Rgb): Rgb {
   return contrast(color, ground) >= 4.5 ? ground : blackOrWhiteOn(color)
 }
 
-/** The light of each channel value, from 0 to 255. Stored, because `**` is slow and called often. */
+/** How light each value of red, green or blue is, from 0 to 255. A table, because `**` is slow. */
 const LIGHT = Array.from({ length: 256 }, (_, step) => {
   const part = step / 255
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
@@ -61,7 +64,10 @@ function fromDigits(color: string): Rgb | undefined {
   })
 }
 
-/** A canvas accepts any CSS colour, and returns it as "#rrggbb", or as "rgba(…)" if it is see-through. */
+/**
+ * Reads a colour through a canvas, which returns any CSS colour as "#rrggbb", or as "rgba(…)" if it is
+ * see-through.
+ */
 function fromBrowser(color: string): Rgb | undefined {
   const text = readBack(color, 'black')
   // A canvas ignores an invalid colour and keeps the one before.

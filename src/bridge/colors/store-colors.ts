@@ -17,7 +17,7 @@ export type ColorScheme = ReturnType<typeof createColorScheme>
 /** Creates the functions that read and change this window's store colours. `show` draws them. */
 export function createColorScheme(show: () => void) {
   return {
-    /** Takes the given colours, keeps the others, and shows them all. */
+    /** Changes the given colours, and shows them on the page. All others stay. */
     update(colors?: Readonly<Record<string, unknown>> | null) {
       for (const [key, color] of Object.entries(colors ?? {})) {
         if (isColorKey(key)) {
@@ -30,6 +30,7 @@ export function createColorScheme(show: () => void) {
       show()
     },
 
+    /** Like `update`, for colours with the keys of the backend's configuration: `main_color`. */
     updateFromConfig(colors?: object | null) {
       this.update(convertColorScheme(colors))
     },

@@ -13,7 +13,7 @@ export interface StoreColors {
 
 export type Properties = Record<string, string>
 
-/** The contrast that texts and outlines need, 4.5 and 3, with a margin for rounded colours. */
+/** Texts need a contrast of 4.5 and outlines one of 3. The rest is a margin, because colours are rounded. */
 const TEXT_CONTRAST = 4.6
 const OUTLINE_CONTRAST = 3.1
 
@@ -26,9 +26,11 @@ export function surfaceProperties(ground: Rgb, { main, alt, muted }: StoreColors
   const blackOrWhite = blackOrWhiteOn(ground)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
-  // A tint comes closer to the text colour, unless the contrast is too low for that: then it moves away.
+  // A tint makes a background a little more like the text colour. If texts are already hard to read there, it
+  // makes the background less like it.
   const tintColor = contrast(ground, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
-  // Paper is lighter than the ground, unless texts on it would become hard to read.
+  // Paper is the background of cards. It is lighter than the ground, unless texts on it would be hard to
+  // read.
   const lighter = mix(ground, WHITE, isDark ? 0.07 : 0.7)
   const paper =
     contrast(lighter, blackOrWhite) >= 6 ? lighter : mix(ground, isDark ? BLACK : WHITE, 0.12)
@@ -74,6 +76,7 @@ export function pictureBackground({ ground, main }: StoreColors): Rgb {
   return mix(mix(WHITE, main, 0.025), BLACK, 0.035)
 }
 
+/** A colour that lets the background show through. */
 function seeThrough(color: Rgb, share: number) {
   return `rgb(${color.join(' ')} / ${share * 100}%)`
 }

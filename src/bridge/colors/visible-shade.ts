@@ -1,6 +1,9 @@
 import { blackOrWhiteOn, luminance, luminanceContrast, mix, type Rgb } from './rgb'
 
-/** Makes a colour darker or lighter, but only until it has the wanted contrast to all backgrounds. */
+/**
+ * Makes a colour darker or lighter, until it has the wanted contrast to all these backgrounds, but no
+ * further.
+ */
 export function visibleShade(grounds: readonly Rgb[], color: Rgb, minContrast: number): Rgb {
   const blackOrWhite = blackOrWhiteOn(grounds[0]!)
   const lights = grounds.map(luminance)

@@ -34,7 +34,7 @@ const LOAD = 'pellmora:Cart_loadFromRemote_request'
  * while the cart's frame is still loading.
  */
 export class CartMail {
-  /** The cart's window once its page listens. A frame whose element moves gets a new window. */
+  /** The window of the cart's frame, once its page has started. A frame that is moved gets a new window. */
   private listener: Window | null = null
   private waiting: RemoteMessage[] = []
   /** The latest request to load the shopper's stored cart. */
@@ -51,11 +51,14 @@ export class CartMail {
     return true
   }
 
-  /** The cart's page listens now, for the first time or after its frame has loaded again. */
+  /**
+   * Sends the requests that have waited. Called when the cart's page has started, for the first time or
+   * again.
+   */
   deliver() {
     const messages = this.waiting.splice(0)
-    // Each change stores the whole cart. A page that has loaded again must first load the stored cart, or
-    // the next change would replace it.
+    // A cart's page that has loaded again is empty, and each change stores the whole cart. So the page must
+    // load the stored cart first, or the next change would replace the stored cart.
     if (this.listener && this.load) messages.unshift(this.load)
     this.listener = this.frame.contentWindow
     for (const message of messages)

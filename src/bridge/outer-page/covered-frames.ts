@@ -1,8 +1,8 @@
 const MARK = 'data-pellmora-covered'
 
 /**
- * Marks the frame of a page of ours while a pop-up covers that page. The style sheet of the shop's
- * buttons then hides them on phones, where they would lie over the pop-up's own buttons.
+ * Marks the frame of one of our pages while a pop-up covers that page. On phones, a style sheet then hides
+ * the shop's floating buttons, because they would lie over the buttons of the pop-up.
  */
 export function markCovered(isCovered: unknown, page: Window) {
   const frames = [...document.querySelectorAll('iframe')]

@@ -28,6 +28,7 @@ declare global {
   interface Window {
     /** Set by test pages: the SDK starts at once, before the document has loaded. */
     pellmoraWidgetIsInTestMode?: boolean
+    /** Called just before that start. */
     pellmoraWidgetMartTestStart?: () => void
   }
 }

@@ -12,8 +12,9 @@ declare global {
 }
 
 /**
- * Sends a request of a frame from the merchant's page, on sites that choose this. Only our own hosts
- * are allowed: a request from here carries the page's cookies, and a frame must not use them elsewhere.
+ * Sends a request for a frame from the merchant's page, on sites that have chosen this. Such a request
+ * carries the merchant page's cookies. So that no frame can use these cookies elsewhere, only our own hosts
+ * are allowed.
  */
 export async function sendFromPage(request: RequestSettings): Promise<unknown> {
   const origin = originOf(request.url)

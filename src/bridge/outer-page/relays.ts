@@ -16,7 +16,10 @@ declare module '../pellmora-widget' {
   interface PellmoraWidget extends OnceFlags {}
 }
 
-/** Lets frames call these functions in other frames. All other calls reach only the merchant's page. */
+/**
+ * Passes these calls of a frame on to all other frames, because frames can't reach each other. All other
+ * calls of a frame reach only the merchant's page.
+ */
 export function relayBetweenFrames() {
   once('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
     register('fetchAPIResource', ({ url, data, packed }) =>
@@ -58,6 +61,7 @@ export function relayBetweenFrames() {
   ])
 }
 
+/** Sets up one group of calls, unless another script of the page has done it. */
 function once(flag: keyof OnceFlags, relayed: RemoteName[], registerOwn?: () => void) {
   if (pellmoraWidget[flag]) return
   pellmoraWidget[flag] = true

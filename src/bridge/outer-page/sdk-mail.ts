@@ -11,12 +11,11 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * The functions that the SDK frame answers. The kind says what happens to a call when that frame
- * loads again, as it does when its element is moved in the page:
- * - `identity` tells the frame for which site it works: the latest call of each is repeated first.
- * - `question` is repeated if it has no answer yet.
- * - `action`, like a request that changes something, may have been carried out already: it is never
- *   repeated, and fails if it has no answer yet.
+ * The functions that the SDK frame answers. That frame loads again when a page builder moves its element, and
+ * then knows nothing of earlier calls. The kind says what happens to them:
+ * - `identity` tells the frame for which site it works. The latest call of each function is repeated first.
+ * - `question` only reads something. It is repeated if it has no answer yet.
+ * - `action` may have changed something already. It is never repeated, and fails if it has no answer yet.
  */
 const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'action'> = {
   loadedOnMainWindow: 'identity',
@@ -42,13 +41,14 @@ const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'action'>
   sendLocationStat: 'action',
   sendEvent: 'action',
 }
+/** The same kinds by message type, like "pellmora:SDK_do_request". */
 const kinds = service(
   () => new Map(Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
 )
 
 /**
- * Delivers the calls of a merchant's page to its SDK frame, and to no other frame. A call waits here
- * while the frame is loading, which also happens again whenever a page builder moves its element.
+ * Delivers the calls of a merchant's page to its SDK frame, and to no other frame. While that frame is
+ * loading, the calls wait here.
  */
 export class SdkMail {
   /** The SDK frame's window, once its page listens. */
@@ -81,15 +81,20 @@ export class SdkMail {
     return true
   }
 
+  /** Whether the site has given its key to `pellmoraWidget.init`. */
   get hasSignedOn() {
     return this.identity.has('pellmora:initInner_request')
   }
 
+  /** Forgets a call that has its answer. */
   answered(requestId: string) {
     this.unanswered.delete(requestId)
   }
 
-  /** The SDK frame's page listens now, for the first time or after loading again. */
+  /**
+   * Sends the calls that have waited. Called when the SDK frame's page has started, for the first time or
+   * again.
+   */
   deliver() {
     this.listener = this.frame.contentWindow
     const identity = [...kinds().keys()].flatMap(type => this.identity.get(type) ?? [])
@@ -108,6 +113,7 @@ function isAction({ type, data }: RemoteMessage) {
   return kinds().get(type) === 'action' && inner_data?.method !== 'GET'
 }
 
+/** Answers a call with a failure, as if the request had not reached the backend. */
 function fail(message: RemoteMessage) {
   const type = message.type.replace(/request$/, `response_${idOf(message)}_error`)
   send(window, { type, data: { status: 0, statusText: 'error' } }, '*')

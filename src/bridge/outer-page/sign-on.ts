@@ -25,14 +25,17 @@ declare global {
     /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
     pellmoraWidgetInit?: () => void
     pellmoraWidgetReady?: () => void
-    /** The origin to which backend requests are sent, instead of the page's own. */
+    /** The origin to which backend requests go on a site that we host. By default it is the page's own. */
     pellmoraWidgetRequestOriginForXHR?: string
     /** Whether the merchant's page sends the requests of all our frames. */
     pellmoraWidgetUseMainWindowForXHR?: boolean
   }
 }
 
-/** Runs when the SDK frame has started: tells that frame about this page, and signs the site on. */
+/**
+ * Runs when the SDK frame has started. Tells that frame about this page, and lets the site sign on with its
+ * key.
+ */
 export async function onInnerIsReady() {
   pellmoraWidget.loadedOnMainWindow = isMainWindow()
   call('loadedOnMainWindow', pellmoraWidget.loadedOnMainWindow)

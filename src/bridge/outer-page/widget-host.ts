@@ -20,8 +20,9 @@ const FILE_NAME = /pellmora-widget(-bundle)?(\.min)?\.js/
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
 
 /**
- * Chooses the host of all our pages: the one that served this script, unless the page's address asks
- * for another. Then the script is loaded again from that host, and this one must stop: it gets false.
+ * Chooses the host from which all our pages load. Usually it is the host of this script. If the page's
+ * address names another host, this loads the script again from there and returns false: then this script must
+ * stop.
  */
 export function chooseWidgetHost(): boolean {
   const loader = ownScript()
@@ -40,8 +41,8 @@ export function chooseWidgetHost(): boolean {
 }
 
 /**
- * The origin that really served a script. On an https page a script may still have an http address:
- * browsers then load it over https, except from the developer's own machine.
+ * The origin from which the browser has loaded a script. On an https page, browsers load a script with an
+ * http address over https, except from the developer's own machine.
  */
 function servingOrigin(src: string) {
   const origin = originOf(src)

@@ -19,7 +19,10 @@ export function isMicrosoftBrowser(): boolean {
   return 'documentMode' in document || 'StyleMedia' in window
 }
 
-/** Google's crawler, for which a merchant's page differs a little: see `removeCanonicalTags`. */
+/**
+ * Whether Google's crawler reads this page. For that crawler we change the page a little: see
+ * `removeCanonicalTags`.
+ */
 export function isGoogleBot(page: Window = window): boolean {
   return /googlebot/i.test(page.navigator.userAgent)
 }

@@ -15,7 +15,8 @@ declare module '../pellmora-widget' {
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')
   if (!first) throw new Error('The cookie check got no answer from the backend')
-  // The first check may have set the missing cookie, so only the second one is certain.
+  // If there was no cookie yet, the first check has set one. The second check shows whether the browser sends
+  // it.
   return first.has_cookies === false ? call('SDK_cookieCheck', 'verify') : first
 }
 
@@ -27,6 +28,7 @@ export function seesCookies(): Promise<boolean> {
   )
 }
 
+/** Tells the backend that the shopper has allowed our cookies. */
 export function cookiesApproved(): Promise<CookieStatus | null | undefined> {
   return call('SDK_cookiesApproved')
 }

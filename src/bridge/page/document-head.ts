@@ -81,6 +81,7 @@ export function addMetaTag(
   appendToDocumentHead(page, meta, onLoad)
 }
 
+/** Adds a tag that social networks read when a shopper shares the page, like "og:title". */
 export function addGraphMetadata(
   page: Document,
   { property, content }: { property: string; content: string },
@@ -89,7 +90,10 @@ export function addGraphMetadata(
   addMetaTag(page, { name: 'property', value: property, content }, onLoad)
 }
 
-/** Removes the page's canonical address: search engines would credit the page's products to that one. */
+/**
+ * Removes the link to the page's canonical address. Search engines would list that address for our products
+ * instead of this page.
+ */
 export function removeCanonicalTags() {
   for (const link of document.querySelectorAll('link[rel="canonical"]')) link.remove()
 }

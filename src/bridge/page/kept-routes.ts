@@ -13,8 +13,8 @@ export function routesIn(state: unknown): string | undefined {
 }
 
 /**
- * Adds the widgets' routes to the state that others have set. A list or a text can't take a further
- * field and stays as it is; then only the page's address holds the routes.
+ * Adds the widgets' routes to a state that the merchant's router has set. If that state is a list or a text,
+ * it can't have a further field, and stays as it is. Then only the page's address has the routes.
  */
 export function withRoutes(routes: string | undefined, others: unknown): unknown {
   if (isRecord(others)) return { ...others, pm_routes: routes }

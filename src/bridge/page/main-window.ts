@@ -1,8 +1,8 @@
 import { pellmoraWidget } from '../pellmora-widget'
 
 /**
- * Whether this window isn't in a frame. `top` is compared because a page's own scripts can replace
- * `parent`, and old ones do, but never `top`.
+ * Whether this window isn't in a frame. This compares `top` and not `parent`, because some old pages' scripts
+ * replace `parent`. No script can replace `top`.
  */
 export function isMainWindow(): boolean {
   return window.top === window

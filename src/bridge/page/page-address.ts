@@ -1,9 +1,9 @@
 import { queryOf } from '../../tools/address-switch'
 
 /*
- * Reads and writes parameters in the page's address and in its hash, where widgets keep their routes and
- * open panels. Callers encode and decode the values themselves. A parameter can follow any of "&", "?",
- * "#" and "!".
+ * Reads and writes parameters in the page's address and in its hash. Widgets keep their routes in the hash:
+ * "#&EventsLocationHash=…". These functions neither encode nor decode the values. A parameter can follow
+ * any of "&", "?", "#" and "!".
  */
 
 export function getCurrentURL(): string {
@@ -61,7 +61,9 @@ export function removeQueryStringParam(key: string, replaces = false) {
   setLocationHash(rest || (replaces ? '' : '!'), replaces)
 }
 
-/** All values of each parameter, by default in the page's hash. A name without "=" has undefined as its value. */
+/**
+ * All values of each parameter, by default in the page's hash. A name without "=" has undefined as its value.
+ */
 export function getUrlParamsArray(text?: string): Record<string, (string | undefined)[]> {
   const whole = text || getLocationHash()
   const params = new Map<string, (string | undefined)[]>()

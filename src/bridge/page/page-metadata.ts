@@ -3,8 +3,8 @@ import { call } from '../remote-function'
 import { log } from './log'
 
 /**
- * The content of a merchant page's meta element "pellmora-object": a query for the products that the page
- * is about, with which we look for stores nearby that offer them.
+ * A query for the products that a merchant's page is about. The page has it in its meta element
+ * "pellmora-object", and we look for stores nearby that offer these products.
  */
 type PageMetadata = Readonly<Record<string, unknown>>
 
@@ -44,7 +44,7 @@ interface OldFormat {
   products?: { name?: string }[]
 }
 
-/** Pages for the first widgets have a longer format, of which only the products' names are used. */
+/** Older pages describe their products in a longer format. Of that, only the products' names are used. */
 function productQuery(content: PageMetadata & OldFormat): PageMetadata {
   const old = ['products', 'producers', 'sideBar', 'relatedProducts', 'noShow']
   if (!old.some(field => content[field])) return content || {}

@@ -55,8 +55,8 @@ import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from './pellmora-h
 import { getTimePassed } from './time-passed'
 
 /**
- * Our tools under the names that merchants' own code uses: `pellmoraWidget.utils`. Our own code imports
- * them from their modules.
+ * Creates `pellmoraWidget.utils`, which has our tools under the names that merchants' own code uses. Our code
+ * imports each tool from its module instead.
  */
 export function pageUtils(color_scheme: ColorScheme) {
   return {

@@ -1,9 +1,10 @@
+/** How many callers keep the page from scrolling now. */
 let callers = 0
 let restore = () => {}
 
 /**
- * Keeps the page from scrolling, for example behind an open panel. Returns a function that ends this. If
- * there were several calls, the page scrolls again after the last one has ended.
+ * Keeps the page from scrolling, for example behind an open panel. Returns a function with which the caller
+ * lets the page scroll again. If there are several callers, the page scrolls when all of them allow it.
  */
 export function stopScrolling(): () => void {
   if (!callers++) restore = lock()

@@ -1,6 +1,7 @@
 /**
- * Keeps answers, so that each question is asked only once, even while its answer is pending. An answer
- * is null if asking failed, and undefined if it was refused: neither is kept.
+ * Keeps backend answers, so that each request is sent only once, even while its answer is pending. An answer
+ * is null if the request failed, and undefined if the backend refused it. These two aren't kept: the next
+ * call asks again.
  */
 export class AnswerCache<Answer> {
   private readonly answers = new Map<string, Promise<Answer | null | undefined>>()

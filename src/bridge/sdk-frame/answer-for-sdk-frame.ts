@@ -17,7 +17,7 @@ const ANSWERS = {
   ...statHandlers,
 }
 
-/** Answers the calls to the SDK frame in a window without one, where nothing else would answer them. */
+/** Answers the calls to the SDK frame in a window without such a frame, like the phone app. */
 export function answerForSdkFrame() {
   answerSourceContent()
   for (const [name, handler] of Object.entries(ANSWERS))

@@ -1,7 +1,9 @@
 import { provideWebStorage } from '../web-storage-provider'
 import { answerForSdkFrame } from './answer-for-sdk-frame'
 
-/** Answers the calls that a merchant's page would answer, when a page of ours is opened by itself. */
+/**
+ * For a page of ours that is opened without a merchant's page: answers the calls that would go to that page.
+ */
 export function answerWithoutOuterPage() {
   answerForSdkFrame()
   provideWebStorage()

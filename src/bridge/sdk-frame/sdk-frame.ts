@@ -21,12 +21,11 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Starts the SDK frame, the hidden frame that sends backend requests for a whole merchant's page. It
- * knows the site's key, and its requests carry the shopper's login, because its page is on the widget
- * host.
+ * Starts the SDK frame: a hidden frame that sends the backend requests of a whole merchant's page. It knows
+ * the site's key. Its requests carry the shopper's login, because its page is on the widget host.
  *
- * The identity handlers, which send no requests, can be called by any parent page. The others answer only
- * pages that may show ours in a frame.
+ * Any parent page can call the `identityHandlers`, which send no requests. All other handlers answer only the
+ * pages of listed sites.
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
@@ -39,23 +38,24 @@ export function startSdkFrame() {
     isEmbeddingAllowed,
   )
   provideSourceContent()
-  // Requests of the merchant's page itself are sent from here. A refusal can mean that the shopper's
-  // login has ended, so the account's page checks it.
+  // If the backend refuses a request, the shopper's login may have ended: then the account's page checks
+  // that.
   checkSessionOnRefusal(() => call('Customer_checkSession'))
 
   pellmoraWidget.parent = { addScript: src => channel().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
-  // `init` throws if the key is missing. The caller still gets a success, so the page's start goes on.
+  // This isn't an async function: `orvix().init` throws if the site's key is missing, and the merchant's page
+  // must go on all the same.
   register('initInner', params => {
     explainRefusal()
-    const { api_key: _, ...shown } = params
-    log('initInner was called with:', shown)
+    const { api_key: _, ...withoutKey } = params
+    log('initInner was called with:', withoutKey)
     pellmoraWidget.initParams = params
     orvix().init(params)
   })
-  // Last, because the merchant's page answers this with its first calls.
+  // Comes last, because the merchant's page then makes its first calls.
   call('innerIsReady')
 }
 

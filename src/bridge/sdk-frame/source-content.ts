@@ -9,8 +9,8 @@ import { isEmbeddingAllowed } from './is-embedding-allowed'
 declare global {
   interface Window {
     /**
-     * Files that the SDK frame's document started to load before this script, by path. The other frames
-     * of the page need them first.
+     * Files that the other frames of the page need first, by path. The SDK frame's document starts to load
+     * them even before this script.
      */
     pellmoraAhead?: Record<string, Promise<string | undefined>>
   }

@@ -9,8 +9,8 @@ const slimStores = new AnswerCache<MerchantRecord>()
 const policies = new AnswerCache<MerchantPolicies>()
 
 /**
- * Handlers that load what widgets need to know about a store. Each answer is requested once and kept
- * until the page closes, so a store's record is accepted only with the result 0.
+ * Handlers that load what widgets need to know about a store. Each answer is kept until the page closes. So a
+ * store's record is accepted only with the result 0: an error would be kept, too.
  */
 export const storeHandlers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
