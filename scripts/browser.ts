@@ -3,9 +3,9 @@ import { accessSync, constants } from 'node:fs'
 import path from 'node:path'
 
 interface BrowserKind {
-  /** The possible names of its program. */
+  /** The possible names of the browser's program. */
   names: string[]
-  /** Another program that it needs. */
+  /** Another program without which the browser doesn't run here. */
   needs?: string
   /** Debian's packages with these programs. */
   packages: string[]

@@ -97,7 +97,7 @@ ${included.map(part => `${withSharedModules(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
-/** For each late script of this chunk that shares code with others: all files to load for it, in this order. */
+/** Lists the files that a late script needs, in the order in which they must run, if it needs more than its own. */
 function needsOf(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const before = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)

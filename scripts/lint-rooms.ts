@@ -29,13 +29,13 @@ const ROOMS = [
   'pages',
 ]
 
-/** These rooms run on merchants' pages, so they stay small: they import only from rooms up to the named one. */
+/** The code of these rooms runs on merchants' pages and stays small: it imports only from rooms up to this one. */
 const LAST_ROOM_FOR: Record<string, string> = {
   elements: 'pieces',
   widgets: 'outside',
   deployers: 'models',
 }
-/** An exception from `LAST_ROOM_FOR`. */
+/** An exception: deployers also import from widgets/. */
 const ALSO_ALLOWED: Record<string, string> = { deployers: 'widgets' }
 
 /** Custom elements must not use `client/orvix` directly: on a merchant's page it doesn't have the site's key. */

@@ -46,7 +46,7 @@ export function showPage(pages: Pages, element: HTMLElement) {
     widgets.find(([, { routes }]) => routes && route.startsWith(routes)) ?? widgets[0] ?? []
   if (!widgetName || !Controller) return
 
-  // Not created at first use: the service also tells custom elements where to send their actions.
+  // Created here and not at first use, because it also sets where custom elements send their actions.
   const widgetActions = new WidgetActionsService(widgetName)
   actions.provide(() => widgetActions)
   cartStore.provide(() => new CartStore(widgetName))
@@ -69,8 +69,8 @@ export function showPage(pages: Pages, element: HTMLElement) {
 }
 
 /**
- * Whether this page adds entries to the browser's history. If the merchant's page keeps the route of this
- * frame, it adds them: with two for each step the shopper would have to go back twice.
+ * Whether this page adds an entry to the browser's history for each step. In a frame the merchant's page does that,
+ * if it keeps the frame's route in its own address. With two entries the shopper would have to go back twice.
  */
 function addsEntries() {
   return isOutermost() || Boolean(initializationParams().getParam('disable_location_hash_sync'))

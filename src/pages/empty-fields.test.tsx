@@ -119,17 +119,22 @@ test.each([
     async () => (await orvix().getRecipes(PROVIDENCE)).data![0]!,
     recipe => <RecipePage recipe={recipe} onOpenProduct={nothing} />,
   ),
-])('%s shows also when the backend leaves a field of it empty', async (_, load, view) => {
-  const failures: string[] = []
-  const record = await load()
-  for (const field of fieldsIn(record)) {
-    vi.spyOn(console, 'error').mockImplementation(failure => failures.push(`${field}: ${failure}`))
-    const place = document.createElement('div')
-    render(view(withEmpty(record, field)), place)
-    render(null, place)
-  }
-  expect(failures).toEqual([])
-})
+])(
+  '%s is shown without errors if any single field of its record is empty',
+  async (_, load, view) => {
+    const failures: string[] = []
+    const record = await load()
+    for (const field of fieldsIn(record)) {
+      vi.spyOn(console, 'error').mockImplementation(failure =>
+        failures.push(`${field}: ${failure}`),
+      )
+      const place = document.createElement('div')
+      render(view(withEmpty(record, field)), place)
+      render(null, place)
+    }
+    expect(failures).toEqual([])
+  },
+)
 
 /** The paths of all fields in a record, like "merchants.0.product_options". Of a list only the first entry. */
 function fieldsIn(record: unknown, around = ''): string[] {

@@ -148,7 +148,7 @@ export interface ServedPage {
   title?: string
   /** The scripts in the document's head, in this order. */
   head: readonly string[]
-  /** Whether the document contains the scripts of its head, and needn't load them. All frames wait for it. */
+  /** Whether the document contains the code of its head's scripts. For the SDK frame, on which all others wait. */
   hasInlineHead?: boolean
   sheets?: readonly string[]
   /** The scripts that the page loader runs, in this order, before it starts the page. */

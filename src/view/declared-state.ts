@@ -7,11 +7,11 @@ import type { HistoryEntry } from './route-address'
  * shows it where its `Outlet` is.
  */
 export interface State<Own = unknown, Around = unknown> {
-  /** The pattern of its address, after that of the state around it. `Route` explains patterns. */
+  /** This state's part of the address, after that of the state around it. `Route` explains the pattern. */
   url?: string
   /**
-   * The name of the state around it, if its own name doesn't begin with that. Its parameters then
-   * include those of this parent.
+   * The name of the state around this one. Only needed if this state's name doesn't begin with it, as "store.product"
+   * begins with "store". The list of this state's parameters then also has those of the parent.
    */
   parent?: string
   /** Parameters with their defaults. Those that aren't in `url`, like functions, stay in memory. */
@@ -26,7 +26,7 @@ export interface State<Own = unknown, Around = unknown> {
 export interface Visit<Name extends string = string> extends HistoryEntry {
   name: Name
   params: Params
-  /** The outermost state around it, then the next ones, then itself, each with its own parameters. */
+  /** The states around the visited one, from the outermost in, and the visited one, each with its parameters. */
   steps: Step[]
 }
 
@@ -37,7 +37,7 @@ export interface Step {
 
 /** A state of a page's table, with the states around it and its whole route. */
 export class DeclaredState<Name extends string = string> {
-  /** The outermost state around it, then the next ones, then itself, each with its defaults. */
+  /** The states around this one, from the outermost in, and this one, each with the defaults of its parameters. */
   private readonly path: Step[]
   readonly route: Route
   /** Whether other states are inside this one. */
@@ -68,8 +68,9 @@ export class DeclaredState<Name extends string = string> {
   }
 
   /**
-   * Makes a visit from the `given` parameters. Others keep their values of the visit `from`, if they
-   * belong to a state around both, or get their defaults. Null removes a parameter and its default.
+   * Makes a visit of this state with the `given` parameters. Parameters that aren't given keep their values of the
+   * visit `from`, if they belong to a state around both, and otherwise get their defaults. Null removes a parameter,
+   * also one with a default.
    */
   visit(given: Params, from?: Visit): Visit<Name> {
     const steps = this.path.map(({ state, params: defaults }) => {

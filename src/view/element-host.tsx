@@ -33,7 +33,7 @@ export class ElementHost extends Component<ElementHostProps> {
       })
   }
 
-  /** Adds the element to the page. It has its inputs by then, which it reads as soon as it is there. */
+  /** Adds the element to the page when `render` has set its inputs: the element reads them at that moment. */
   private readonly place = (holder: Element | null) => {
     holder?.append(this.element)
   }

@@ -1,8 +1,8 @@
 import { runLater } from './run-later'
 
 /*
- * Functions for the `ref` of an element. Create each once and not in `render`: Preact calls a new `ref` at
- * every drawing, and all would begin again.
+ * Functions for the `ref` of an element. Create such a function once, and not in `render`: Preact calls each new
+ * `ref`, so the element would wait for its pictures again after every drawing.
  */
 
 /**

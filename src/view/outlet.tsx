@@ -12,11 +12,11 @@ export class Outlet extends Component<{ states?: States }> {
   static override contextType = OuterScreen
 
   override render() {
-    const around = this.props.states?.screens.root ?? (this.context as Screen | undefined)
-    if (!around) return null
-    around.outlet = this
-    return around.innerScreens.map(screen => {
-      const isHidden = screen !== around.shownInside
+    const outer = this.props.states?.screens.root ?? (this.context as Screen | undefined)
+    if (!outer) return null
+    outer.outlet = this
+    return outer.innerScreens.map(screen => {
+      const isHidden = screen !== outer.shownInside
       return (
         <div key={screen.key} class="screen" hidden={isHidden} inert={isHidden}>
           <Content screen={screen} isHidden={isHidden} />

@@ -4,8 +4,8 @@ import type { State, Step } from './declared-state'
 import type { Params } from './route'
 
 /**
- * What a state shows on the page. A screen that the shopper has left can stay on the page, hidden, and
- * then appears again as it was.
+ * What a state shows on the page. When the shopper leaves a screen, it can stay on the page, hidden, to show
+ * again as it was.
  */
 export class Screen {
   readonly key = Math.random()
@@ -41,28 +41,28 @@ export class Screen {
 /** All screens on the page: the shown ones, and a limited number of hidden ones. */
 export class Screens {
   readonly root = new Screen()
-  /** The hidden screens; the one that was left first comes first. */
-  private left: Screen[] = []
+  /** The hidden screens; the one that was hidden first comes first. */
+  private hidden: Screen[] = []
 
   constructor(private readonly limit: number) {}
 
   /**
    * Shows the states of `steps`, each inside the one before it. A state with the same parameters that
-   * still has a screen gets that screen; `anew` builds the innermost one again.
+   * still has a screen gets that screen; `rebuild` builds the innermost one again.
    */
-  show(steps: Step[], anew = false) {
-    let around = this.root
+  show(steps: Step[], rebuild = false) {
+    let outer = this.root
     for (const { state, params } of steps) {
-      const known = around.innerScreens.find(
+      const known = outer.innerScreens.find(
         screen => screen.state === state && sameContent(screen.ownParams, params),
       )
-      const isAnew = anew && state === steps[steps.length - 1]?.state
-      if (known && isAnew) this.remove(known)
-      const next = known && !isAnew ? known : new Screen(state, params, around)
-      this.change(around, next)
-      around = next
+      const isRebuilt = rebuild && state === steps[steps.length - 1]?.state
+      if (known && isRebuilt) this.remove(known)
+      const next = known && !isRebuilt ? known : new Screen(state, params, outer)
+      this.change(outer, next)
+      outer = next
     }
-    this.change(around, undefined)
+    this.change(outer, undefined)
   }
 
   /** Changes the parameters of the shown screens without building them again. */
@@ -75,26 +75,26 @@ export class Screens {
   }
 
   removeHidden() {
-    for (const screen of [...this.left]) this.remove(screen)
+    for (const screen of [...this.hidden]) this.remove(screen)
   }
 
-  private change(around: Screen, next: Screen | undefined) {
-    const previous = around.shownInside
+  private change(outer: Screen, next: Screen | undefined) {
+    const previous = outer.shownInside
     if (previous === next) return
-    around.shownInside = next
-    this.left = this.left.filter(screen => screen !== next)
-    if (previous) this.leave(previous)
+    outer.shownInside = next
+    this.hidden = this.hidden.filter(screen => screen !== next)
+    if (previous) this.hide(previous)
   }
 
-  private leave(screen: Screen) {
-    this.left.push(screen)
-    // Removes the outermost of these screens that must not stay, with all screens inside it.
+  private hide(screen: Screen) {
+    this.hidden.push(screen)
+    // If this screen or one inside it mustn't stay, removes that one, with all screens inside it.
     let unwanted: Screen | undefined = screen
     while (unwanted?.wasDrawn && unwanted.state.remembered !== false)
       unwanted = unwanted.shownInside
     if (unwanted) this.remove(unwanted)
-    const [oldest] = this.left
-    if (oldest && this.left.length > this.limit) this.remove(oldest)
+    const [oldest] = this.hidden
+    if (oldest && this.hidden.length > this.limit) this.remove(oldest)
   }
 
   private remove(screen: Screen) {
@@ -102,8 +102,8 @@ export class Screens {
     if (!outer) return
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
     if (outer.shownInside === screen) outer.shownInside = undefined
-    this.left = this.left.filter(other => !other.isIn(screen))
+    this.hidden = this.hidden.filter(other => !other.isIn(screen))
     // A refresh doesn't draw hidden screens: without this the removed one would stay inside them.
-    if (this.left.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
+    if (this.hidden.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }
 }

@@ -7,7 +7,7 @@ import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
 import type { StateTable } from './state-params'
 import { States, type StatesOptions } from './states'
 
-/** Each new one gets the next number, which shows whether a screen was built again. */
+/** A view with a number, which is higher in each new one: it shows whether a screen was built again. */
 class Field extends Component<{ name: string }> {
   number = ++made
   override componentWillUnmount() {
