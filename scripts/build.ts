@@ -24,8 +24,8 @@ const SOURCE = path.join(ROOT, 'src')
 const FILES = path.join(SOURCE, 'styles/files')
 
 /**
- * Builds `dist/`, the files of the widget host, from the tables in `src/pages/served.ts`. The `given` settings
- * replace the built-in ones.
+ * Builds `dist/`, the files of the widget host, from the tables in `src/pages/served.ts`. The `given`
+ * settings replace the built-in ones.
  */
 export async function build(given: HostSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given
@@ -122,7 +122,7 @@ function buildNameOf(files: ReadonlyMap<string, string | Uint8Array>) {
   return hash.digest('hex').slice(0, 12)
 }
 
-/** The comment at the beginning of a script. Support finds out by it which build a page runs. Keep its format. */
+/** The comment at the beginning of a script, by which support recognises the build. Keep its format. */
 async function buildStamp() {
   const { version } = JSON.parse(await readFile(path.join(ROOT, 'package.json'), 'utf8'))
   const time = new Date().toISOString().replace(/\D/g, '').slice(0, 14)

@@ -4,7 +4,7 @@ import { build as bundle, type Plugin, type Rolldown } from 'vite'
 
 export const ROOT = fileURLToPath(new URL('..', import.meta.url))
 export const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
-/** A placeholder in the scripts for the name of their build, which is known only when all scripts are there. */
+/** Replaced in the scripts by the name of their build, which is known only after all are bundled. */
 export const BUILD_PLACEHOLDER = '~build~'
 
 interface ScriptOptions {
@@ -19,8 +19,8 @@ export async function bundleScript(entry: string) {
 }
 
 /**
- * Bundles a script, and each module that it loads with `import()` as a separate late script. All of them are
- * function expressions. Returns the files with their names.
+ * Bundles a script, and each module that it loads with `import()` as a separate late script. All of them
+ * are function expressions. Returns the files with their names.
  */
 export async function bundleScriptFiles(name: string, entry: string, options: ScriptOptions) {
   const { dir, base } = path.parse(name)
@@ -58,8 +58,8 @@ export async function bundleChunks(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
-        // Two warnings that don't help here. A module can be in one page's script and be a late script of another
-        // page. The times of our plug-ins mean nothing while all scripts are bundled at once.
+        // Two warnings that don't help here. A module can be in one page's script and be a late script of
+        // another page. The times of our plug-ins mean nothing while all scripts are bundled at once.
         checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
           // Safari 15 needs class fields as assignments. These two options keep them short.
@@ -78,10 +78,10 @@ export async function bundleChunks(
 }
 
 /**
- * Wraps a script's code so that it shares modules with other scripts, through the global `pellmoraModules`. That
- * has the modules of the scripts before this one by their paths, like "view/refresh". Under the name of the build
- * it has the exports of late scripts by their files, like "./cart-order-screens.js". `require` reads both, and
- * loads a late script that isn't there yet (`src/tools/late-scripts.ts`).
+ * Wraps a script's code so that it shares modules with other scripts, through the global `pellmoraModules`.
+ * That has the modules of the scripts before this one by their paths, like "view/refresh". Under the name
+ * of the build it has the exports of late scripts by their files, like "./cart-order-screens.js". `require`
+ * reads both, and loads a late script that isn't there yet (`src/tools/late-scripts.ts`).
  */
 function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
@@ -89,7 +89,7 @@ function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputC
   const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
-  // A page's script can't load other files before it runs, so it contains the chunks that it imports at once.
+  // A page's script can't load other files before it runs. So it contains what it imports at its start.
   const included = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
 const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.bring(id);${assignNeeds}
@@ -97,7 +97,7 @@ ${included.map(part => `${withSharedModules(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
-/** Lists the files that a late script needs, in the order in which they must run, if it needs more than its own. */
+/** For late scripts that share code with others: the files to load for each, in the order to run them. */
 function needsOf(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const before = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)

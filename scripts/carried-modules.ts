@@ -5,10 +5,10 @@ import { type Carrier, PAGES, SCRIPTS, type ServedScript } from '../src/pages/se
 import { sharedModules } from './shared-modules'
 
 /*
- * Has each page load a shared module only once. Two scripts carry the shared modules: `page-start` (the "header")
- * has those that all frames need, and `libraries` (the "library") those that all pages with screens need, too. In
- * all other scripts the build replaces imports of these modules by reads from a global. A module that only some
- * pages need stays in the scripts of these pages.
+ * Has each page load a shared module only once. Two scripts carry the shared modules: `page-start` (the
+ * "header") has those that all frames need, and `libraries` (the "library") those that all pages with
+ * screens need, too. In all other scripts the build replaces imports of these modules by reads from a
+ * global. A module that only some pages need stays in the scripts of these pages.
  */
 
 /** Packages that are shared like our own modules. */
@@ -88,7 +88,7 @@ export class CarriedModules {
     for (const { script, carrier, key, name } of this.read)
       if (carrier === carries && readers.has(script))
         names.set(key, (names.get(key) ?? new Set()).add(name))
-    // Sorted, because the scripts are bundled in a random order, and the same sources must give the same build.
+    // Sorted, because scripts are bundled in any order, and the same sources must give the same build.
     const read = [...names].sort().map(([key, names]) => [key, [...names].sort()] as const)
     return {
       name: PUBLISHER,

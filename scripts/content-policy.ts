@@ -21,9 +21,9 @@ const HOSTS = [
 ] as const satisfies readonly (keyof ScriptSettings)[]
 
 /**
- * Writes the phone app's content security policy. A store's configuration can contain any address, but the app only
- * runs scripts from these hosts. Pictures and videos can come from anywhere, because stores have their own hosts for
- * them. `file:` is for the files of the native shell.
+ * Writes the phone app's content security policy. A store's configuration can contain any address, but the
+ * app only runs scripts from these hosts. Pictures and videos can come from anywhere, because stores have
+ * their own hosts for them. `file:` is for the files of the native shell.
  */
 export function contentPolicy(settings: ScriptSettings, others: readonly string[]): string {
   const known = HOSTS.map(name => originOf(settings[name] ?? ''))

@@ -29,7 +29,7 @@ const ROOMS = [
   'pages',
 ]
 
-/** The code of these rooms runs on merchants' pages and stays small: it imports only from rooms up to this one. */
+/** The last room from which each of these imports. Their code runs on merchants' pages, and stays small. */
 const LAST_ROOM_FOR: Record<string, string> = {
   elements: 'pieces',
   widgets: 'outside',
@@ -38,7 +38,7 @@ const LAST_ROOM_FOR: Record<string, string> = {
 /** An exception: deployers also import from widgets/. */
 const ALSO_ALLOWED: Record<string, string> = { deployers: 'widgets' }
 
-/** Custom elements must not use `client/orvix` directly: on a merchant's page it doesn't have the site's key. */
+/** Custom elements don't use `client/orvix` itself: on a merchant's page it doesn't have the site's key. */
 const NO_CLIENT = 'elements/ asks the backend through services/orvix-api'
 
 interface WrongImport {

@@ -1,13 +1,15 @@
 import type { CSSOptions } from 'vite'
 
-/** No element has these ids. They only make a rule stronger than the merchant's, even than "#page article". */
+/**
+ * No element has these ids. They only make a rule stronger than the merchant's, even than "#page article".
+ */
 const STRONG = '#pm#pm'
 
 /**
  * Limits the rules of a style sheet to our own views, so that it changes nothing else on a merchant's page.
  *
- * The browser checks each rule for every element of that page, and is fastest if most elements fail at the first
- * condition, a class of ours. So the condition that an element is in one of our views comes after it:
+ * The browser checks each rule for every element of that page, and is fastest if most elements fail at the
+ * first condition, a class of ours. So the condition that an element is in one of our views comes after it:
  *
  *     .pm-btn.small i    →  .pm-btn.small:is(.pm-view, .pm-view *, .pm-view #pm#pm) i
  *     .pm-view.pm-view a →  :where(.pm-view) a:is(*, #pm#pm)
@@ -39,7 +41,7 @@ export const OWN_VIEWS: CSSOptions['postcss'] = {
   ],
 }
 
-/** Whether a rule is inside another one, also through a media query. It then already has that rule's strength. */
+/** Whether a rule is inside another one, also through a media query. It has that rule's strength already. */
 function isNested({ parent }: { parent?: object }): boolean {
   if (!parent) return false
   return ('selector' in parent && Boolean(parent.selector)) || isNested(parent)

@@ -9,8 +9,8 @@ interface Host {
 }
 
 /**
- * Writes the HTML of a page. The page loader is inline, so that it runs at once; its element names the scripts that
- * it has to load. Scripts and style sheets come from the folder of the page's own build.
+ * Writes the HTML of a page. The page loader is inline, so that it runs at once; its element names the
+ * scripts that it has to load. Scripts and style sheets come from the folder of the page's own build.
  */
 export function pageDocument(
   page: ServedPage,
@@ -32,7 +32,7 @@ export function pageDocument(
       `<script>${LIST_LOOKUP}${requestFiles(page.preloadedFiles.map(own))}</script>\n`,
     hasLateScript(page) && `<script>${requestScript(own(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
-  // The app's scripts load at the same time, and run one after another. Frames get theirs from the SDK frame.
+  // The app's scripts load together and run one after another. Frames get theirs from the SDK frame.
   const preloads = (page.isApp ? (page.loads ?? []) : []).map(
     name => `<link rel="preload" as="script" href="/${own(name)}.js">\n`,
   )
@@ -66,8 +66,8 @@ const LIST_LOOKUP =
 
 /**
  * Requests the files that other frames need first. The SDK frame's script takes over their texts
- * (`src/bridge/sdk-frame/source-content.ts`). Their priority is low, because its own requests to the backend matter
- * more.
+ * (`src/bridge/sdk-frame/source-content.ts`). Their priority is low, because its own requests to the
+ * backend matter more.
  */
 function requestFiles(paths: readonly string[]) {
   return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
@@ -80,8 +80,8 @@ function hasLateScript({ isApp, loads = [] }: ServedPage) {
 }
 
 /**
- * Requests a frame's own script while the style sheet loads. The page loader, which gets the script from the SDK
- * frame, runs only after the style sheet; by then the script is in the browser's cache.
+ * Requests a frame's own script while the style sheet loads. The page loader, which gets the script from
+ * the SDK frame, runs only after the style sheet; by then the script is in the browser's cache.
  */
 function requestScript(path: string) {
   return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`

@@ -1,4 +1,4 @@
-// Starts the npm scripts. It runs before any package is installed, so it is plain JavaScript without packages.
+// Starts the npm scripts. It runs before packages are installed, so it is plain JavaScript and needs none.
 import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import path from 'node:path'

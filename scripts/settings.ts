@@ -5,12 +5,15 @@ import { type Settings, settings } from '../src/tools/settings'
 
 export type ScriptSettings = Settings & BackendSettings
 
-/** The settings of a widget host, from its operator's file: those in our scripts, and some only for the build. */
+/** The settings in an operator's file: those for our scripts, and some only for the build. */
 export interface HostSettings extends Partial<ScriptSettings> {
   /** The sites that can show our pages in frames, and so use the shopper's login. */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
-  /** Further hosts from which other companies' scripts load files in the phone app, like "https://*.maps.example". */
+  /**
+   * Further hosts from which other companies' scripts load files in the phone app, like
+   * "https://*.maps.example".
+   */
   phoneAppHosts?: readonly string[]
 }
 
@@ -30,13 +33,13 @@ export async function readSettings(file = process.env.SETTINGS): Promise<HostSet
   const given = file ? JSON.parse(await readFile(file, 'utf8')) : {}
   const known = Object.keys({ ...settings, ...backendSettings }).concat(WITHOUT_DEFAULT)
   const unknown = Object.keys(given).filter(name => !known.includes(name))
-  // If the name of the sites' list were misspelt, the list would be missing, and all shops would stay empty.
+  // If the name of the sites' list were misspelt, the list would be missing, and all shops stay empty.
   if (unknown.length)
     throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
   return { embeddingOrigins: LOCAL_ORIGINS, ...given }
 }
 
-/** Finds settings that only work in development, because their addresses lead to this machine or don't exist. */
+/** Finds settings that only work in development: their addresses lead to this machine or don't exist. */
 export function settingsToReplace(given: HostSettings): string[] {
   return Object.entries({ ...settings, ...backendSettings, ...given })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))

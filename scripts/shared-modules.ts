@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { importsOf } from './lint-rooms'
 
-/** Finds the modules that all these scripts need when they start. Returns their paths in the folder `source`. */
+/** Finds the modules that all these scripts need when they start, by their paths in `source`. */
 export async function sharedModules(source: string, entries: readonly string[]) {
   const [first = new Set<string>(), ...others] = await Promise.all(
     entries.map(entry => neededModules(source, entry)),

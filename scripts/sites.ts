@@ -5,8 +5,8 @@ import { originOf } from '../src/tools/origin'
 import { LOCAL_ORIGINS, readSettings } from './settings'
 
 /**
- * Writes the list of sites that can show our pages in frames: a small file for each host name. A frame reads the file
- * for the site around it (`src/bridge/embedding.ts`).
+ * Writes the list of sites that can show our pages in frames: a small file for each host name. A frame
+ * reads the file for the site around it (`src/bridge/embedding.ts`).
  */
 export async function listSites(served: string, origins: readonly string[]) {
   const files = new Map<string, string>()
@@ -19,7 +19,7 @@ export async function listSites(served: string, origins: readonly string[]) {
   const folder = path.join(served, 'sites')
   await mkdir(folder, { recursive: true })
   for (const [name, text] of files) await writeFile(path.join(folder, name), text)
-  // Old files are removed last. The host may be in use, and a site that stays on the list must always have its file.
+  // Old files are removed last: the host may be in use, and must always find the files of listed sites.
   for (const name of await readdir(folder)) if (!files.has(name)) await rm(path.join(folder, name))
 }
 

@@ -62,8 +62,8 @@ if (process.env.npm_lifecycle_event)
   }, 1000)
 
 /**
- * Watches the sources, with a watcher for each folder. On Linux, a recursive watcher of Node misses further changes
- * of a file that git or an editor has replaced.
+ * Watches the sources, with a watcher for each folder. On Linux, a recursive watcher of Node misses further
+ * changes of a file that git or an editor has replaced.
  */
 function watchFolders() {
   const former = watchers
@@ -93,8 +93,8 @@ function rebuildSoon() {
 }
 
 /**
- * Whether the process that started this one has ended. On Windows `process.ppid` then stays the same, on other systems
- * it changes.
+ * Whether the process that started this one has ended. On Windows `process.ppid` then stays the same, on
+ * other systems it changes.
  */
 function hasEnded(parent: number) {
   try {
@@ -105,8 +105,8 @@ function hasEnded(parent: number) {
 }
 
 /**
- * The parent of a shell. When npm is killed, its shell goes on running and gets another parent. Undefined on systems
- * without /proc, where the shell replaces itself by this process.
+ * The parent of a shell. When npm is killed, its shell goes on running and gets another parent. Undefined
+ * on systems without /proc, where the shell replaces itself by this process.
  */
 function parentOf(pid: number): string | undefined {
   try {

@@ -4,8 +4,8 @@ import type { Row, Rows } from './row'
 const WRONG = 'double orders, others than shown'
 
 /**
- * Counts faults in random orders and carts on bad connections. The runs are tests, which report their numbers as
- * `wrong`.
+ * Counts faults in random orders and carts on bad connections. The runs are tests, which report their
+ * numbers as `wrong`.
  */
 export async function* badDays(): Rows {
   yield await row('src/app/checkout/bad-days.test.ts', {

@@ -15,8 +15,8 @@ import { type Row, type Rows, ratio } from './row'
 const ONE_SIZE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
 const MANY_SIZES = { what: 'one with sizes and engravings', bottle: 'cutbank-bourbon' }
 /**
- * The largest distance of the button "Add To Cart" from the top of a product's page, in px. If the product has a single
- * size, the button is visible without scrolling.
+ * The largest distance of the button "Add To Cart" from the top of a product's page, in px. If the product
+ * has a single size, the button is visible without scrolling.
  */
 const WAYS_TO_CART = [
   { ...ONE_SIZE, width: 360, height: 740, most: 740 },

@@ -10,7 +10,9 @@ type Implementation<Name extends ActionName> = (
 
 type Implementations = { [Name in ActionName]?: Implementation<Name> }
 
-/** A coupon's name in a link. The shopper sees it, so it must be a single word and no message or address. */
+/**
+ * A coupon's name in a link. The shopper sees it, so it must be a single word and no message or address.
+ */
 const COUPON = /^[\p{L}\d_%+-]{1,30}$/u
 
 /**

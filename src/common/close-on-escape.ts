@@ -1,9 +1,9 @@
 import { isPageCovered } from '../pieces/layer'
 
 /**
- * Calls `close`, which closes the page's panel, when the shopper presses Escape and no layer covers the page.
- * Call this before any layer opens. Its listener then runs before that of the layer, and still sees the
- * layer that the same key press closes.
+ * Calls `close`, which closes the page's panel, when the shopper presses Escape and no layer covers the
+ * page. Call this before any layer opens. Its listener then runs before that of the layer, and still sees
+ * the layer that the same key press closes.
  */
 export function closeOnEscape(close: () => void) {
   document.addEventListener('keydown', event => {

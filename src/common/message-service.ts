@@ -53,8 +53,8 @@ export class MessageService {
 
   /**
    * Shows an error that stays until the shopper closes it. If it is at the top of the page, the element
-   * with the id `targetElementId` moves down below it. Keep the method's name, with its capital: pages out there
-   * call it.
+   * with the id `targetElementId` moves down below it. Keep the method's name, with its capital: pages out
+   * there call it.
    */
   PersistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
     const message = failureText(failure)
@@ -72,7 +72,9 @@ export class MessageService {
     })
   }
 
-  /** Closes the last error. Call this when the shopper's next try has worked, and the error would confuse. */
+  /**
+   * Closes the last error. Call this when the shopper's next try has worked, and the error would confuse.
+   */
   closeLastError() {
     this.lastError?.close()
   }

@@ -41,7 +41,9 @@ function fieldsOf<Value>(record: Record<string, Value> | null, toValue: (value: 
   return Object.fromEntries(given.map(([name, value]) => [name, toValue(value)]))
 }
 
-/** Replaces placeholders like "{{response_data.id}}". They can only name fields, and are never run as code. */
+/**
+ * Replaces placeholders like "{{response_data.id}}". They can only name fields, and are never run as code.
+ */
 function fillIn(text: string, source: object) {
   return text.replace(/\{\{(.*?)\}\}/g, (_, path: string) => {
     let found: unknown = source

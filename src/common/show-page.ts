@@ -69,8 +69,9 @@ export function showPage(pages: Pages, element: HTMLElement) {
 }
 
 /**
- * Whether this page adds an entry to the browser's history for each step. In a frame the merchant's page does that,
- * if it keeps the frame's route in its own address. With two entries the shopper would have to go back twice.
+ * Whether this page adds an entry to the browser's history for each step. In a frame the merchant's page
+ * does that, if it keeps the frame's route in its own address. With two entries the shopper would have to
+ * go back twice.
  */
 function addsEntries() {
   return isOutermost() || Boolean(initializationParams().getParam('disable_location_hash_sync'))

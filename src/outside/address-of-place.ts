@@ -23,8 +23,8 @@ const CITY_SUBSTITUTES = [
 ]
 
 /**
- * Converts a place to an address for the backend. Fields that the place doesn't have are null. Keep the order
- * of the fields: forms ask for the missing ones in this order.
+ * Converts a place to an address for the backend. Fields that the place doesn't have are null. Keep the
+ * order of the fields: forms ask for the missing ones in this order.
  */
 export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
   const address: PlaceAddress = {
@@ -68,8 +68,8 @@ const BEFORE_OTHER_NUMBER =
   /(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl)\W*$/i
 
 /**
- * Finds the house number in a street that a shopper has typed. In many countries it comes last, like "5a" in
- * "Hauptstraße 5a". "Highway 1" and "Benefit Street, Apt. 3" have none.
+ * Finds the house number in a street that a shopper has typed. In many countries it comes last, like "5a"
+ * in "Hauptstraße 5a". "Highway 1" and "Benefit Street, Apt. 3" have none.
  */
 export function typedHouseNumber(street = ''): string | undefined {
   const first = houseNumberIn(street)

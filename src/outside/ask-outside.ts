@@ -4,8 +4,8 @@ const TIMEOUT = 15_000
 
 /**
  * Asks other companies' code, and draws our page again after the answer. With a `timeoutText`, the promise
- * fails with that text after 15 seconds. Leave it out if the shopper has to do something first, like signing
- * in.
+ * fails with that text after 15 seconds. Leave it out if the shopper has to do something first, like
+ * signing in.
  */
 export function askOutside<Answer>(
   question: (resolve: (answer: Answer) => void, reject: (reason: unknown) => void) => void,

@@ -4,7 +4,9 @@ interface OutsideScript {
   /** The id of the script element, by which our other scripts find it, too. */
   id: string
   address: string
-  /** Whether the window has the script's global. The merchant's page may have loaded the script before us. */
+  /**
+   * Whether the window has the script's global. The merchant's page may have loaded the script before us.
+   */
   isLoaded(): boolean
   /** The error message for the shopper if the script doesn't load. */
   failure: string

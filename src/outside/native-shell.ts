@@ -69,8 +69,8 @@ export interface NativeShell {
     disableScroll(disable: boolean): void
     hideAccessoryBar(hide: boolean): void
     /**
-     * Calls back with the keyboard's height in pixels just before it opens, and with 0 when it closes. A new
-     * listener replaces the old one.
+     * Calls back with the keyboard's height in pixels just before it opens, and with 0 when it closes. A
+     * new listener replaces the old one.
      */
     onHeight(listener: (height: number) => void): void
   }
@@ -191,7 +191,9 @@ declare global {
   }
 }
 
-/** Returns a plug-in of the native shell, if it has that. After its answers and events the page is drawn. */
+/**
+ * Returns a plug-in of the native shell, if it has that. After its answers and events the page is drawn.
+ */
 export function shellPlugin<Name extends keyof NativeShell>(name: Name): NativeShell[Name] {
   const found = window.nativeShell?.[name]
   if (!found) return undefined

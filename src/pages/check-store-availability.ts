@@ -3,7 +3,7 @@ import { answerSourceContent } from '../bridge/sdk-frame/source-content'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { Panel } from '../widgets/panel'
 
-/** For the phone app. It has no SDK frame, so its own window loads the files and backend answers for the dialog. */
+/** For the phone app, which has no SDK frame: its own window loads the dialog's files and backend answers. */
 answerSourceContent()
 // If the page has panels already, their class stays, because it knows which panels are open.
 pellmoraWidget.Container ??= Panel

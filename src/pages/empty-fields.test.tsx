@@ -136,7 +136,9 @@ test.each([
   },
 )
 
-/** The paths of all fields in a record, like "merchants.0.product_options". Of a list only the first entry. */
+/**
+ * The paths of all fields in a record, like "merchants.0.product_options". Of a list only the first entry.
+ */
 function fieldsIn(record: unknown, around = ''): string[] {
   if (typeof record !== 'object' || !record) return []
   return Object.entries(record).flatMap(([name, value]) => {

@@ -19,8 +19,9 @@ export function firstVisitToApp(browser: Browser, world: World) {
 }
 
 /**
- * Measures what a shopper on a slow connection waits for until the first product shows: how many requests follow
- * each other (`inARow`), and how many compressed kB we send. Neither depends on the speed of the machine.
+ * Measures what a shopper on a slow connection waits for until the first product shows: how many requests
+ * follow each other (`inARow`), and how many compressed kB we send. Neither depends on the speed of the
+ * machine.
  */
 async function firstVisit(browser: Browser, world: World, address: string, needed: RegExp) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })

@@ -9,9 +9,9 @@ import { syncSDKParams } from '../bridge/sdk-params'
 import { settings } from '../tools/settings'
 
 /**
- * Runs inline in every page of the widget host: loads the scripts that its script element names, and starts the
- * page. A frame first waits for the site's key. On a site that isn't on our list the key never comes, and the
- * page stays empty.
+ * Runs inline in every page of the widget host: loads the scripts that its script element names, and starts
+ * the page. A frame first waits for the site's key. On a site that isn't on our list the key never comes,
+ * and the page stays empty.
  */
 async function loadPage(scripts: string[]) {
   const { body } = document
@@ -35,8 +35,8 @@ if (document.body.id === 'starter' && fraudScreeningScript)
   setTimeout(() => addScript(fraudScreeningScript), 1000)
 
 /**
- * Reloads a page whose scripts didn't load. From the second time on it waits for 10 seconds: the merchant's page
- * notices in this time that our page doesn't start, and lets the shopper decide when to try again.
+ * Reloads a page whose scripts didn't load. From the second time on it waits for 10 seconds: the merchant's
+ * page notices in this time that our page doesn't start, and lets the shopper decide when to try again.
  */
 function reloadLater() {
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]

@@ -2,17 +2,19 @@
  * The tables of all pages, scripts and style sheets on the widget host. The build makes `dist/` from them:
  * a new page needs a row here, and its files.
  *
- * Don't change served names: merchants' pages and installed phone apps load them. Scripts end in `.js`, style
- * sheets in `.css`. A page is a folder with an `index.html`, which every file server finds, with or without a
- * slash at the end of the address. So a page can't name its scripts by relative addresses.
+ * Don't change served names: merchants' pages and installed phone apps load them. Scripts end in `.js`,
+ * style sheets in `.css`. A page is a folder with an `index.html`, which every file server finds, with or
+ * without a slash at the end of the address. So a page can't name its scripts by relative addresses.
  *
- * Our own pages load scripts and sheets from the folder of their build, `builds/…/`. Browsers always load the
- * newest page but keep its other files for hours, and a page must never get those of another build.
+ * Our own pages load scripts and sheets from the folder of their build, `builds/…/`. Browsers always load
+ * the newest page but keep its other files for hours, and a page must never get those of another build.
  */
 
 import { PAGE_SHEETS, type PageSheet, sheetPath } from '../deployers/base/page-sheets'
 
-/** A script with shared modules. Later scripts on the page read the modules from it, and don't contain them. */
+/**
+ * A script with shared modules. Later scripts on the page read the modules from it, and don't contain them.
+ */
 export type Carrier = 'header' | 'library'
 
 export interface ServedScript {
@@ -148,20 +150,24 @@ export interface ServedPage {
   title?: string
   /** The scripts in the document's head, in this order. */
   head: readonly string[]
-  /** Whether the document contains the code of its head's scripts. For the SDK frame, on which all others wait. */
+  /** Whether the document contains its head's scripts. For the SDK frame, on which all other frames wait. */
   hasInlineHead?: boolean
   sheets?: readonly string[]
   /** The scripts that the page loader runs, in this order, before it starts the page. */
   loads?: readonly string[]
   /** Whether the page shows a spinner until its script draws something. */
   hasLoader?: boolean
-  /** Files that the document requests before any script runs, because the frames beside it need them first. */
+  /**
+   * Files that the document requests before any script runs, because the frames beside it need them first.
+   */
   preloadedFiles?: readonly string[]
-  /** Whether the page connects to the backend at once. Most frames send their requests through the SDK frame. */
+  /** Whether the page connects to the backend at once. Most frames send requests through the SDK frame. */
   asksBackend?: boolean
-  /** The phone app's page. It fills the whole screen, and only loads scripts from hosts that the build knows. */
+  /** The phone app's page. It fills the whole screen, and only loads scripts from known hosts. */
   isApp?: boolean
-  /** Not a document of its own: a widget puts it into the merchant's page, and loads its scripts and sheets. */
+  /**
+   * Not a document of its own: a widget puts it into the merchant's page, and loads its scripts and sheets.
+   */
   isInline?: boolean
 }
 
@@ -326,8 +332,8 @@ const pages = [
 export const PAGES: readonly ServedPage[] = pages
 
 /**
- * The body ids of all pages that load a script. With this type the compiler reports a page whose controller is
- * missing in that script.
+ * The body ids of all pages that load a script. With this type the compiler reports a page whose controller
+ * is missing in that script.
  */
 export type BodyIdsOf<Bundle extends string> = BodyIdIn<(typeof pages)[number], Bundle>
 

@@ -18,7 +18,7 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
 for (const spec of [...CATALOGUE_ELEMENTS, LATE_SEARCH_BOX]) defineElement(spec)
 whenPageLoaded(async element => {
   if (element !== document.body) await askThroughSDKFrame()
-  // Few shoppers open this page in a window of its own. If the late script fails, most of the page still works.
+  // Few shoppers open this page in its own window. If the late script fails, most of the page still works.
   else if (isMainWindow())
     await import('../store-front/run-without-outer-page').then(
       late => late.runWithoutOuterPage(),

@@ -119,8 +119,9 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /**
- * Adds all widgets and deployers to `pellmoraWidget`, where merchants' scripts find them. If a page has this
- * script twice, the classes of the first one stay: only widgets of the same copy share colours and panels.
+ * Adds all widgets and deployers to `pellmoraWidget`, where merchants' scripts find them. If a page has
+ * this script twice, the classes of the first one stay: only widgets of the same copy share colours and
+ * panels.
  */
 if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS, PROVIDERS, DEPLOYERS)
 provideWebStorage()

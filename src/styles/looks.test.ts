@@ -8,8 +8,9 @@ import { PAGES, SCRIPTS, SHEETS } from '../pages/served'
 const SOURCE = fileURLToPath(new URL('..', import.meta.url))
 
 /**
- * Pieces and the pages whose scripts contain them without ever showing them. These pages don't need the style sheet
- * of the piece. Without the style sheet of a piece that does show, a message is below the page's end, for example.
+ * Pieces and the pages whose scripts contain them without ever showing them. These pages don't need the
+ * style sheet of the piece. Without the style sheet of a piece that does show, a message is below the
+ * page's end, for example.
  */
 const UNSEEN: Record<string, string> = {
   'account/login-or-register': 'customer_profile',

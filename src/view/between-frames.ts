@@ -1,6 +1,8 @@
 import { inNextFrame } from './next-frame'
 
-/** Time for work between two frames, in ms. A fast machine draws several pieces in it, a slow one only one. */
+/**
+ * Time for work between two frames, in ms. A fast machine draws several pieces in it, a slow one only one.
+ */
 const TIME_LIMIT = 1
 
 const waiting = new Set<() => void>()

@@ -10,8 +10,9 @@ export interface State<Own = unknown, Around = unknown> {
   /** This state's part of the address, after that of the state around it. `Route` explains the pattern. */
   url?: string
   /**
-   * The name of the state around this one. Only needed if this state's name doesn't begin with it, as "store.product"
-   * begins with "store". The list of this state's parameters then also has those of the parent.
+   * The name of the state around this one. Only needed if this state's name doesn't begin with it, as
+   * "store.product" begins with "store". The list of this state's parameters then also has those of the
+   * parent.
    */
   parent?: string
   /** Parameters with their defaults. Those that aren't in `url`, like functions, stay in memory. */
@@ -26,7 +27,7 @@ export interface State<Own = unknown, Around = unknown> {
 export interface Visit<Name extends string = string> extends HistoryEntry {
   name: Name
   params: Params
-  /** The states around the visited one, from the outermost in, and the visited one, each with its parameters. */
+  /** The states around the visited one, from the outermost in, and itself, each with its own parameters. */
   steps: Step[]
 }
 
@@ -37,7 +38,7 @@ export interface Step {
 
 /** A state of a page's table, with the states around it and its whole route. */
 export class DeclaredState<Name extends string = string> {
-  /** The states around this one, from the outermost in, and this one, each with the defaults of its parameters. */
+  /** The states around this one, from the outermost in, and itself, each with its parameters' defaults. */
   private readonly path: Step[]
   readonly route: Route
   /** Whether other states are inside this one. */
@@ -68,9 +69,9 @@ export class DeclaredState<Name extends string = string> {
   }
 
   /**
-   * Makes a visit of this state with the `given` parameters. Parameters that aren't given keep their values of the
-   * visit `from`, if they belong to a state around both, and otherwise get their defaults. Null removes a parameter,
-   * also one with a default.
+   * Makes a visit of this state with the `given` parameters. Parameters that aren't given keep their values
+   * of the visit `from`, if they belong to a state around both, and otherwise get their defaults. Null
+   * removes a parameter, also one with a default.
    */
   visit(given: Params, from?: Visit): Visit<Name> {
     const steps = this.path.map(({ state, params: defaults }) => {

@@ -33,7 +33,9 @@ export class ElementHost extends Component<ElementHostProps> {
       })
   }
 
-  /** Adds the element to the page when `render` has set its inputs: the element reads them at that moment. */
+  /**
+   * Adds the element to the page when `render` has set its inputs: the element reads them at that moment.
+   */
   private readonly place = (holder: Element | null) => {
     holder?.append(this.element)
   }
@@ -53,10 +55,7 @@ export class ElementHost extends Component<ElementHostProps> {
     Object.assign(this.element, { [name]: next })
   }
 
-  /**
-   * Views make new functions at each refresh. The element always has this same one, which calls the
-   * newest.
-   */
+  /** Views make new functions at each refresh. The element keeps its first one, which calls the newest. */
   private callbackOf(name: string) {
     const known = this.callbacks.get(name)
     if (known) return known

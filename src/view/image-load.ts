@@ -1,8 +1,8 @@
 import { runLater } from './run-later'
 
 /*
- * Functions for the `ref` of an element. Create such a function once, and not in `render`: Preact calls each new
- * `ref`, so the element would wait for its pictures again after every drawing.
+ * Functions for the `ref` of an element. Create such a function once, and not in `render`: Preact calls
+ * each new `ref`, so the element would wait for its pictures again after every drawing.
  */
 
 /**

@@ -1,6 +1,6 @@
 import DOMPurify from 'dompurify'
 
-/** The tags and attributes that a review can have. A table, for example, could be wider than the review's place. */
+/** The tags and attributes that a review can have. A table, for example, could be wider than the page. */
 const PLAIN = {
   ALLOWED_TAGS: 'a b blockquote br div em i img li ol p q s small span strong sub sup u ul'.split(
     ' ',

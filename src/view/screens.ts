@@ -4,8 +4,8 @@ import type { State, Step } from './declared-state'
 import type { Params } from './route'
 
 /**
- * What a state shows on the page. When the shopper leaves a screen, it can stay on the page, hidden, to show
- * again as it was.
+ * What a state shows on the page. When the shopper leaves a screen, it can stay on the page, hidden, to
+ * show again as it was.
  */
 export class Screen {
   readonly key = Math.random()

@@ -40,13 +40,17 @@ type GoArguments<Own, Name extends keyof Own> =
     : [params: GivenParams<Own, Name>, move?: Move]
 
 export interface StatesOptions {
-  /** The route to show if the address belongs to no state. Without a fallback the page's first screen shows. */
+  /**
+   * The route to show if the address belongs to no state. Without a fallback the page's first screen shows.
+   */
   fallback?: string | (() => string | undefined)
   /** How many screens stay on the page, hidden, after the shopper has left them. */
   rememberedScreens?: number
 }
 
-/** A change with more redirects than this is stopped: its guards would redirect to each other without end. */
+/**
+ * A change with more redirects than this is stopped: its guards would redirect to each other without end.
+ */
 const MOST_REDIRECTS = 20
 
 /**

@@ -124,7 +124,9 @@ declare global {
 
 const UNREACHABLE = 'The maps cannot be reached. Please check your connection and try again.'
 
-/** Loads the maps service with one of its libraries, also on merchants' pages that already have the service. */
+/**
+ * Loads the maps service with one of its libraries, also on merchants' pages that already have the service.
+ */
 export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
   // The service calls this function when it has loaded.
   window.pellmoraWidgetInitMap ??= () => {}

@@ -31,8 +31,8 @@ export interface MapArea extends LatLng {
 }
 
 /**
- * Calculates the area that a map in this element will show. So a search for stores there can start before the
- * maps service has loaded.
+ * Calculates the area that a map in this element will show. So a search for stores there can start before
+ * the maps service has loaded.
  */
 export function mapAreaOf(center: LatLng, zoom: number, { clientWidth, clientHeight }: Element) {
   const metresPerPixel = (156_543 * Math.cos((center.lat * Math.PI) / 180)) / 2 ** zoom
@@ -96,7 +96,9 @@ export class MapView {
     if (left !== right || top !== bottom) this.map.panBy((right - left) / 2, (bottom - top) / 2)
   }
 
-  /** Zooms so that all positions are visible. `covered` has the pixels that are covered at the map's edges. */
+  /**
+   * Zooms so that all positions are visible. `covered` has the pixels that are covered at the map's edges.
+   */
   fit(positions: readonly LatLng[], covered?: Padding) {
     if (!positions.length) return
     const bounds = new (maps().LatLngBounds)()

@@ -9,7 +9,7 @@ export interface GeocodedPlace extends GeocoderResult, LatLng {
   stringAddress: string
 }
 
-/** A search for a place by its address, by the id of a prediction that the shopper chose, or by its position. */
+/** Searches a place by its address, its position, or the id of a prediction that the shopper chose. */
 export type PlaceQuery = { address: string } | { placeId: string } | { location: LatLng }
 
 /** Limits the predictions. Without `types` there are also businesses among them. */

@@ -12,8 +12,8 @@ export interface CardFormData {
 }
 
 /**
- * The error messages for a card, by the payment processor's names of the fields (number, cvv, postalCode …),
- * or a single one named `error` if no field is wrong. Plain data, because it is sent between windows.
+ * The error messages for a card, by the payment processor's names of the fields (number, cvv, postalCode
+ * …), or a single one named `error` if no field is wrong. Plain data, because it is sent between windows.
  */
 export type CardFieldErrors = Record<string, string>
 
@@ -23,7 +23,9 @@ interface FieldError {
   fieldErrors?: FieldError[]
 }
 
-/** Sends a card to the payment processor. Answers a nonce, with which the backend can charge the card once. */
+/**
+ * Sends a card to the payment processor. Answers a nonce, with which the backend can charge the card once.
+ */
 export async function requestCardNonce(clientToken: string, card: CardFormData): Promise<string> {
   const client = await createCardClient(clientToken).catch((failure): never => {
     throw { error: failureText(failure) } satisfies CardFieldErrors

@@ -31,7 +31,9 @@ declare global {
 
 let isInitialised = false
 
-/** Loads Facebook's script. Call it before the tap: browsers only open Facebook's window right after a tap. */
+/**
+ * Loads Facebook's script. Call it before the tap: browsers only open Facebook's window right after a tap.
+ */
 export async function prepareFacebook(): Promise<void> {
   if (hasNativeShell() || isInitialised) return
   await loadOutsideScript({
