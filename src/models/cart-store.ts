@@ -25,7 +25,7 @@ const ASK_EVERY = 2_000
  * changed cart to all copies.
  */
 export class CartStore {
-  /** The departments whose products are also sold by the case of 6 or 12. */
+  /** Main categories whose products are also sold by the case of 6 or 12. */
   readonly CASE_VIEWS: readonly string[] = ['wine', 'spirits']
   readonly changeCallbacks: ((content: CartContent) => void)[] = []
   cartContent: CartContent = {}

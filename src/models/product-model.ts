@@ -20,7 +20,7 @@ export class ProductModel implements Fields {
   declare name?: string
   declare description?: string
   declare basic_category?: string[]
-  /** The departments of the shop that sell it, like "wine". */
+  /** The main categories, like "wine". */
   declare views?: string[]
   declare additional_properties?: Record<string, string>
   declare images?: ProductRecord['images']
@@ -139,14 +139,14 @@ export class ProductModel implements Fields {
     return this.computeOnce('productModifiers', () => this.option?.product_modifiers)
   }
 
-  /** Add-ons with a checkbox each: the shopper can choose several. */
+  /** Add-ons of which the shopper can choose any number. */
   get productModifiersWithoutSelectors(): ProductModifier[] | undefined {
     return this.computeOnce('productModifiersWithoutSelectors', () =>
       this.productModifiers?.filter(modifier => !modifier.selector_id),
     )
   }
 
-  /** Add-ons in drop-down lists: the shopper can choose one of those with the same `selector_id`. */
+  /** Add-ons in lists: the shopper can choose only one of those with the same `selector_id`. */
   get productModifiersWithSelectors(): ProductModifier[] | undefined {
     return this.computeOnce('productModifiersWithSelectors', () =>
       this.productModifiers?.filter(modifier => modifier.selector_id),

@@ -2,23 +2,33 @@
 export interface AddressRecord {
   /** Missing until the address is stored. */
   id?: string
+  /** The shopper's own name for the address, like "Home". */
   title?: string
+  /** Street and house number, like "12 Harbour Street". */
   street_address?: string
   /** The older name of `street_address`. */
   street?: string
+  /** The house number alone. */
   street_number?: string
+  /** Apartment or floor. */
   apt?: string
   /** A note for the courier. */
   order_note?: string
   city?: string
+  /** Like "RI". */
   state?: string
   zipcode?: string
+  /** Like "US". */
   country_code?: string
+  /** The id of the address at the maps service. */
   place_id?: string
+  /** The location in the form in which new addresses are sent. */
   location?: { lat: number | string | null; lng: number | string | null }
-  /** The location in the backend's form for stored addresses. */
+  /** The location in the form in which the backend answers stored addresses. */
   address_properties?: { lat?: number; lng?: number }
+  /** The whole address as one text. */
   full_address?: string
+  /** Who receives the order there, if not the shopper. */
   recipient_name?: string
   /** The default among the delivery addresses, or among the billing addresses. */
   default?: boolean

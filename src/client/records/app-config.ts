@@ -3,14 +3,17 @@ import type { AgeVerification } from './site-config'
 
 /** How the backend configures the phone app of one store, or of several. */
 export interface AppConfigRecord {
+  /** One entry for each store of the app. */
   app_configs?: AppMerchantConfig[]
   colors?: Record<string, string>
   assets?: AppAssets
   age_verification?: AgeVerification
   behavior_config?: AppBehavior
+  /** Shown to shoppers who sign up. */
   signup_message?: string
   apple_sign_in_enabled?: boolean
   analytics?: { google_tracker_ids?: string[]; facebook_pixel_ids?: string[] }
+  /** Addresses of other companies' scripts that the app loads. */
   external_scripts?: string[]
 }
 
@@ -20,6 +23,7 @@ export interface AppMerchantConfig {
   assets?: AppAssets
   colors?: Record<string, string>
   signup_message?: string
+  /** Names this store's app in usage statistics, like "example.app1". */
   ping_stat_id?: string
 }
 
@@ -30,6 +34,7 @@ export interface AppAssets {
 
 export interface AppBehavior {
   side_menu_tabs?: MenuTab[]
+  /** The buttons at the bottom of the screen. */
   bottom_menu_config?: MenuTab[]
   [flag: string]: boolean | MenuTab[] | undefined
 }
@@ -37,9 +42,13 @@ export interface AppBehavior {
 export interface MenuTab {
   name: string
   title: string
+  /** A CSS class. */
   icon: string
+  /** Whether the menu has this entry. */
   show: boolean
+  /** Whether the entry is highlighted, because its screen is open. */
   active: boolean
+  /** Whether a line separates the entry from the one before. */
   divider: boolean
   position: number
   params: { containerId?: string; [name: string]: unknown }

@@ -14,14 +14,18 @@ export interface CartSyncAction {
 export interface CartSyncItem {
   product_id: string
   option_id: string
+  /** Units in the cart. */
   quantity: number
+  /** The chosen add-ons. */
   product_modifiers: ModifierChoice[]
 }
 
 /** A chosen add-on. The id is the part of `key` before its first "_". */
 export interface ModifierChoice {
+  /** The add-on's id, perhaps followed by "_" and other text. */
   key: string
   title?: string
+  /** In dollars, for one unit of the product. */
   fee?: number
 }
 
@@ -31,7 +35,9 @@ export interface RemoteCartItem {
   option_id: string
   quantity: number
   product_modifiers?: ModifierChoice[]
+  /** The store has none left. */
   out_of_stock?: boolean
+  /** The store has fewer than `quantity`. */
   partially_in_stock?: boolean
 }
 

@@ -9,9 +9,11 @@ export interface ConversationRecord {
 export interface ChatMessageRecord {
   /** Missing in some messages. */
   conversation_id?: string
+  /** `entity_id` is the shopper's `customer_id`, or a store's id with "_merchant" after it. */
   sender?: { entity_id?: string }
   content?: string
   message_time?: string
+  /** Products that the store recommends in the message. */
   container?: ContainerRecord
   /** Whether the shopper wrote the message; set by this system, not by the backend. */
   mine?: boolean
@@ -20,6 +22,7 @@ export interface ChatMessageRecord {
 /** A message from the shopper to the store. */
 export interface OutgoingMessage {
   conversation_id: string
+  /** The shopper's `customer_id`. */
   sender_id: string
   content: string
   message_time: string

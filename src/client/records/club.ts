@@ -15,14 +15,19 @@ export interface ClubRecord {
   /** The price for a month, as shown in lists of clubs. */
   display_amount?: Amount
   tax_amount?: Amount
+  /** The price of one cycle, with tax. */
   total_amount?: Amount
   delivery_fee?: Amount
   /** Whether the signed-in shopper is a member. */
   subscribed?: boolean
+  /** The billing period, like "month". */
   cycle?: string
+  /** Whether the shopper can choose a membership that ends by itself. */
   limited_cycle_enabled?: boolean
+  /** After how many cycles such a membership can end, like `[3, 6, 12]`. */
   limited_cycle_options?: number[]
   addons?: ClubAddonRecord[]
+  /** The stores at which members can get their bottles. */
   fulfillers?: ClubFulfiller[]
 }
 
@@ -30,16 +35,20 @@ export interface ClubRecord {
 export interface ClubFulfiller {
   name?: string
   address?: { full_address?: string }
+  /** The store's id with "_merchant" after it. */
   entity_str?: string
 }
 
 export interface ClubAddonRecord {
   id: string
-  /** The add-on with the description "Shipping Fee" is the fee for shipping. */
+  /** The add-on's name, like "With a piece of cheese". "Shipping Fee" marks the fee for shipping. */
   description?: string
+  /** Whether every member gets and pays for the add-on. */
   active?: boolean
   is_delivery_fee?: boolean
+  /** Whether each member can choose the add-on. */
   is_selectable?: boolean
+  /** The price without tax. */
   subtotal_amount?: Amount
   tax_amount?: Amount
   total_amount?: Amount
@@ -47,9 +56,12 @@ export interface ClubAddonRecord {
 
 export interface SubscriptionDetailsRecord {
   offer_type?: OfferType
+  /** The date of the next payment and delivery. */
   billing_day?: string
+  /** When the shopper joined the club. */
   created_at?: string
   address?: string
+  /** The last digits of the card that pays. */
   last_4?: string
   amount?: Amount
   delivery_fee?: Amount

@@ -61,6 +61,7 @@ export interface NodeRecord {
 }
 
 export interface NodeParams extends SizeParams {
+  /** Whether statistics count how often shoppers see the item. */
   track_views?: boolean
   /** HTML. */
   text?: string
@@ -78,6 +79,8 @@ export interface NodeParams extends SizeParams {
 /** A category in a store's menu. */
 export interface HeaderCategoryRecord {
   title?: string
+  /** The main categories of its products, like "wine". */
   views?: string[]
+  /** Their categories within those, like "red". */
   basic_categories?: string[]
 }

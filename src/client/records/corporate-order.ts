@@ -3,6 +3,7 @@ import type { OrderLine } from './order'
 /** A company's order of the same gift for many recipients. */
 export interface CorporateOrderRecord {
   id: string
+  /** "pending" when the order is placed. */
   state?: string
   recipients?: RecipientRecord[]
   [field: string]: unknown
@@ -24,6 +25,8 @@ export interface RecipientRecord {
 }
 
 export interface CorporateOrderCart {
+  /** How the gifts reach the recipients: "delivery", "shipping" or "pick_up". */
   offer_type?: string
+  /** What each recipient gets. */
   products: OrderLine[]
 }

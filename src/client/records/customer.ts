@@ -3,19 +3,26 @@ import type { PaymentMethodRecord, StoredCardRecord } from './payment-method'
 
 /** The signed-in shopper. */
 export interface CustomerRecord {
+  /** The id of the shopper's login. */
   id: string
   email?: string
+  /** The shopper's profile, which has an id of its own. */
   customer_info?: {
     id?: string
     name?: string
     image?: string
     phone_number?: string
     date_of_birth?: string
+    /** The delivery addresses. */
     addresses?: AddressRecord[]
+    /** The addresses that are only for billing. */
     billing_addresses?: AddressRecord[]
+    /** The default delivery address. */
     default_address?: AddressRecord
+    /** The default billing address. */
     billing_address?: AddressRecord
   }
+  /** Stored cards, without the other payment methods. */
   credit_cards?: (PaymentMethodRecord | StoredCardRecord)[]
 }
 
@@ -26,6 +33,7 @@ export interface CustomerAnswer {
 
 /** What a shopper has at one store. */
 export interface CustomerAtMerchant {
+  /** Money that the shopper can spend at this store only. */
   store_credits?: number
   /** A coupon that the shopper can send to friends, with a text for the message. */
   referral_coupon?: { coupon_name?: string; invite_message?: string; [field: string]: unknown }

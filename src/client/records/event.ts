@@ -12,18 +12,24 @@ export interface EventRecord {
   start_time?: string
   end_time?: string
   all_day?: boolean
+  /** Until when tickets are sold. */
   sale_end_date?: string
   url?: string
+  /** Where an event on the internet takes place. */
   online_event_url?: string
   phone_number?: string
   email?: string
   address?: string
+  /** Where the event takes place, if in a store. */
   store_name?: string
+  /** The stores that take part in the event. */
   participating_merchants?: { id: string; name?: string; address?: string }[]
+  /** The products that the event is about. */
   product_ids?: string[]
   products_container?: ContainerRecord
   event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }
+  /** Whether the signed-in shopper has promised to come. */
   is_attending?: boolean
-  /** The reference by which the shopper's ticket orders are listed. */
+  /** Identifies the event in the list of the shopper's ticket orders. */
   loose_reference?: string
 }

@@ -3,11 +3,16 @@ import type { PriceDescriptor } from './order'
 /** A line of an order without a cart: tickets for an event, or a gift card. */
 export interface OrderItemRecord {
   item_type: 'event_ticket' | 'gift_card'
+  /** The id of the event or of the gift card. */
   item_id: string
   /** Only shown to the shopper, not sent to the backend. */
   item_description?: string
   item_quantity: number
   item_price?: number
+  /**
+   * The recipient of a gift card. The greeting is `notes` from our pages, and `note` from merchants' own
+   * pages.
+   */
   item_metadata?: {
     to?: string | null
     email?: string | null

@@ -24,16 +24,19 @@ export interface MerchantRecord {
   shipping?: boolean
   delivery_areas?: { areas?: DeliveryArea[] }
   tip_config?: TipConfig
+  /** Whether shoppers can pay with store credit. */
   allow_store_credit_use?: boolean
   /** If true, the shopper decides whether to use store credit; otherwise it is used whenever possible. */
   user_defined_store_credit?: boolean
   /** Only shoppers with more store credit than this can use it. */
   minimum_store_credit_amount?: number
+  /** Whether store credit is shown as points, like "12 Points", and not in dollars. */
   store_credit_points_mode?: boolean
+  /** Whether shoppers can order for a later day. */
   allow_future_orders?: boolean
-  /** HTML. */
+  /** Shown after an order, as HTML. */
   personalized_merchant_message?: string
-  /** A text encoded in Base64. */
+  /** Shown on the phone app's page about the store. Encoded in Base64. */
   app_message?: string
   app_notification?: AppNotificationRecord
   referral_program?: {
@@ -44,8 +47,11 @@ export interface MerchantRecord {
     percentage?: number
   }
   wine_club?: { enabled?: boolean; name?: string; information?: string; image?: string }
+  /** `unified_link` leads to the store's phone app, `feature_path` is the picture behind the store's card. */
   app_info?: { unified_link?: string; feature_path?: string }
+  /** `img` is the address of the store's logo. */
   assets?: { campaign_logo_on_light_background?: { img?: string } }
+  /** The kind of business, like "Package Stores". */
   merchant_type?: string
   /** Whether shoppers can order from this store by this system. */
   integrated?: boolean
@@ -97,12 +103,13 @@ export interface DeliveryArea {
 }
 
 export interface TipConfig {
-  /** Percent of the total. */
+  /** The percentages that shoppers can choose, like `[10, 15, 20]`. */
   tip_levels?: number[]
   allow_custom_tip?: boolean
   allow_cash_tip?: boolean
   allow_delivery_tip?: boolean
   allow_pickup_tip?: boolean
+  /** Chosen until the shopper chooses another tip. */
   default_delivery_tip?: TipChoice
   default_pickup_tip?: TipChoice
 }
@@ -144,5 +151,6 @@ export interface SupplyingMerchant {
 
 export interface MerchantOffer {
   merchant: MerchantRecord
+  /** Whether the store delivers, ships or has the product for pick-up: `{ delivery: true }`. */
   offer_types?: Record<string, boolean>
 }

@@ -7,24 +7,34 @@ import type { OfferType } from './search'
 /** An order as it is sent, to ask for its options, times and totals as well as to place it. */
 export interface OrderRecord {
   offer_type: OfferType
+  /** In dollars. */
   tip?: number | string
+  /** The coupon's name, like "HARVEST10". */
   coupon?: string
   add_delivery_fee?: boolean
   products: OrderLine[]
   is_a_gift?: boolean
   delivery_window?: OrderWindow
   pickup_window?: OrderWindow
-  /** The start of `pickup_window`. */
+  /** The start of `pickup_window`, not just a day. */
   pickup_day?: LocalTime
+  /** The greeting that goes with the gift. */
   gift_note?: string
+  /** The recipient's phone number. */
   gift_phone_number?: string
+  /** The recipient's name. */
   gift_name?: string
+  /** The shopper's note for the courier or the store. */
   order_note?: string
+  /** Whether `order_note` goes with the order. */
   attach_note?: boolean
+  /** The recipient of the gift cards in the order: `to` is a name, `notes` a greeting. */
   gift_card_data?: { to?: string; email?: string; notes?: string }
+  /** Set if store credit pays for a part of the order. */
   store_credit?: true
   /** The `code` of a `ShippingOption`. */
   shipping_option?: string
+  /** The extras that the shopper has chosen. */
   order_options?: OrderOption[]
 }
 
@@ -60,8 +70,11 @@ export interface OrderOption {
 }
 
 export interface ShippingOption {
+  /** Like "ground". */
   code: string
+  /** Like "Ground, 3 to 5 days". */
   pretty_name?: string
+  /** The price in dollars. */
   amount?: number
 }
 
@@ -69,13 +82,16 @@ export interface ShippingOption {
 export interface PriceDescriptor {
   key?: string
   title: string
+  /** The amount as a text, like "$12.00". */
   value: string
 }
 
 export interface TotalsRecord {
   tax?: number
   discount?: number
+  /** The price of all products after the discount. */
   discounted_subtotal_amount?: number
+  /** The part of the shopper's store credit that pays for this order. */
   store_credit_used?: number
   delivery_fee?: {
     amount?: number
@@ -83,7 +99,9 @@ export interface TotalsRecord {
     prevent_sale?: boolean
     force_delivery_fee?: boolean
   }
+  /** All kinds of shipping that the shopper can choose from. */
   shipping_options?: ShippingOption[]
+  /** The kind of shipping that is in these totals. */
   shipping_option?: ShippingOption
   price_descriptors?: PriceDescriptor[]
 }
@@ -94,7 +112,9 @@ export interface FinalCustomer {
   phone_number: string
   address?: AddressRecord
   billing_address?: AddressRecord
+  /** `{ nonce: "…" }` for a new card, otherwise the token of a stored payment method. */
   payment_method: Record<string, string>
+  /** The shopper's whole credit at the store. */
   storeCredits?: number
 }
 
@@ -112,17 +132,20 @@ export interface PlacedOrderAnswer {
 export interface PlacedOrder {
   id: string
   transaction_id?: string
+  /** How the order reaches the shopper, like "delivery". */
   type?: string
   subtotal_amount?: number
+  /** The price of all products before the discount. */
   original_subtotal_amount?: number
   discount_amount?: number
   tax_amount?: number
   tip_amount?: number
   total_amount?: number
+  /** The store credit that the shopper gets for this order. */
   store_credit_earned?: number
   store_credit_used?: number
   order_note?: string
-  /** A warning for the shopper. */
+  /** A warning for the shopper, not their own note. */
   transaction_note?: string
   delivery_fee?: { amount?: number }
   shipping_option?: { amount?: number }
@@ -134,7 +157,9 @@ export interface HistoryOrderRecord {
   id: string
   /** The number that the shopper sees. */
   short_id?: string
+  /** How the order reaches the shopper; "scheduled" is a delivery at a chosen time. */
   type?: OfferType | 'scheduled'
+  /** The type as a text for the shopper. */
   pretty_type?: string
   created_at?: string
   subtotal_amount?: number

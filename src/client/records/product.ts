@@ -4,18 +4,21 @@ export interface ProductRecord {
   name?: string
   /** HTML. */
   description?: string
+  /** Categories within the main ones, like "red". */
   basic_category?: string[]
-  /** If "gifts" comes first, it is a gift card. "wine" and "spirits" are also sold by the case. */
+  /** The main categories, like "wine". If "gifts" comes first, the product is a gift card. */
   views?: string[]
   /** Brand, country, varietal and others. A text may have several values, separated by commas. */
   additional_properties?: Record<string, string>
   images?: { primary?: ProductImages }
+  /** The stores that sell the product, each with its options and prices. */
   merchants?: ProductMerchantEntry[]
   /** Whether the product is a favourite of the signed-in shopper. */
   customer_favorite?: boolean
+  /** The average of shoppers' ratings, from 1 to 5. */
   product_rating?: number
   number_of_product_ratings?: number
-  /** Only `false` hides the button, not a missing value. */
+  /** Whether the product has the button "Add to Cart". Only `false` hides it, not a missing value. */
   show_add_to_cart?: boolean
   /** Only on products of past orders: the options that were bought. */
   options?: ProductOptionRecord[]
@@ -23,10 +26,13 @@ export interface ProductRecord {
   /* The following fields are set by this system; the backend sends none of them. */
   /** The chosen option. */
   option?: ProductOptionRecord
+  /** Units in the cart. */
   quantity?: number
+  /** The price of one unit in the cart, without add-ons. */
   price?: number
+  /** The store whose option is chosen. */
   merchant_id?: string
-  /** Units the shopper bought before. */
+  /** The number on the product's tile, like "x2": the units in a past order, or in a company's gift. */
   history_count?: number
 }
 
@@ -56,17 +62,20 @@ export interface ProductOptionRecord {
   merchant_id?: string
   /** 0 means that the option isn't for sale. */
   price?: number
+  /** The price before a reduction. */
   original_price?: number
   /** Units in stock. */
   quantity?: number
-  /** If 0 while the option is out of stock, the shopper is asked to call the store. */
+  /** If this is 0 and `quantity`, too, the shopper is asked to call the store. */
   max_purchase_quantity?: number
   option_params?: OptionParams
-  /** The option's text. If missing, the text is made from `option_params`. */
+  /** The option as a text, like "2015 750ml Bottle". If missing, the text is made from `option_params`. */
   option_str?: string
+  /** Whether this option is chosen at first. */
   default_option?: boolean
+  /** The add-ons that shoppers can choose with the option, like an engraving. */
   product_modifiers?: ProductModifier[]
-  /** The store credit that the shopper earns with each unit. */
+  /** Not a price: the store credit that the shopper earns with each unit. */
   store_credit_price?: number
   /** If `till_available` is above 0, the store orders the option when a shopper buys it. */
   preorder_details?: { till_available?: number; available_text?: string }
@@ -78,8 +87,11 @@ export interface ProductOptionRecord {
     /** How it looks in a list of rows. */
     discount_style?: Record<string, string>
   }
+  /** Marks like "Organic", with text. */
   product_badges?: BadgeRecord[]
+  /** Marks that are shown as small icons. */
   product_badge_icons?: BadgeRecord[]
+  /** Whether the store's staff recommends the option. */
   staff_pick?: boolean
   staff_pick_description?: string
 
@@ -89,12 +101,19 @@ export interface ProductOptionRecord {
 
 /** A mark that several products share, like "Organic". Shoppers can list all products that have it. */
 export interface BadgeRecord {
+  /** Shown in place of `value` if there is one. */
   label?: string
+  /** The mark's text. A banner without it isn't shown. */
   value?: string
+  /** Identifies the mark: products that share it have the same value. */
   group_id?: string
+  /** The mark's name, like "Made nearby". */
   group_name?: string
+  /** Shown in place of `group_name` if there is one. */
   group_label?: string
+  /** The mark with its text. */
   badge_html?: string
+  /** The mark as a small icon. */
   mini_badge_html?: string
 }
 
@@ -108,9 +127,13 @@ export interface OptionParams {
 export interface ProductModifier {
   id: string
   title?: string
+  /** In dollars, for one unit of the product. */
   fee?: number
+  /** Whether the add-on is chosen at first. */
   is_default?: boolean
+  /** Names a list from which the shopper can choose only one, like "engraving". */
   selector_id?: string
+  /** The title of that list. */
   selector_title?: string
 }
 

@@ -14,17 +14,22 @@ export interface SearchParams {
   option_id?: string
   /** Set together with `ids` when a single product is opened. */
   all_merchant_products?: boolean
+  /** Main categories, like "wine". */
   views?: string[]
+  /** Categories within those, like "red". */
   basic_category?: string[]
   tags?: string[]
-  /** Only products with this badge. */
+  /** Only products with this mark: a badge's `group_id`. */
   filtered_group_id?: string
   radius?: number
   /** For searches by position: each of a product's `merchants` is then a complete store. */
   full_merchant_data?: boolean
   offer_type?: OfferType | OfferType[]
+  /** Whether to count the products in each range of prices, too. */
   include_price_range?: boolean
+  /** How many products to leave out, because earlier pages had them. */
   skip?: number
+  /** How many products a page has. */
   limit?: number
   /** Like "name ASC" or "price DESC". */
   order?: string

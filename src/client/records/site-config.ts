@@ -2,9 +2,11 @@ import type { MerchantRecord } from './merchant'
 
 /** How a merchant's web site wants this system to look and behave. */
 export interface WebConfig {
+  /** Identifies this configuration. */
   web_id?: string
   colors?: Record<string, string>
   merchant_ids?: string[]
+  /** The site's stores. */
   merchant_configs?: {
     merchant: MerchantRecord
     colors?: Record<string, string>
@@ -16,8 +18,11 @@ export interface WebConfig {
 }
 
 interface WebBehavior {
+  /** Whether the catalogue is a part of the merchant's page, and not in a frame. */
   inline_store_front?: boolean
+  /** Whether frames grow with their content. */
   dynamic_height?: boolean
+  /** Whether clubs are joined on a page of the merchant; the same for gift cards and events. */
   enable_wine_club_checkout_redirection?: boolean
   enable_gift_card_checkout_redirection?: boolean
   enable_event_checkout_redirection?: boolean
@@ -28,7 +33,9 @@ interface WebBehavior {
   show_top_menu?: boolean
   show_search_box?: boolean
   show_check_availability_button?: boolean
+  /** Whether shoppers can ask to be told when a product is in stock again. */
   show_subscribe_to_back_to_stock?: boolean
+  /** The buttons at the side of the merchant's page, like the cart's. */
   side_buttons?: { name: string; show?: boolean }[]
 }
 
@@ -36,5 +43,6 @@ export interface AgeVerification {
   enable?: boolean
   header?: string
   description?: string
+  /** Where visitors go who are too young. */
   redirect_link?: string
 }
