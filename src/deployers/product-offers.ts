@@ -28,7 +28,9 @@ interface OffersParams {
   productOptions?: OfferedOption[]
 }
 
-/** Offers one product. It comes from the site's store that serves the shopper's address. */
+/**
+ * Offers one product from several stores of the site. The store that serves the shopper's address sells it.
+ */
 export class ProductOffers extends PageDeployer {
   protected override readonly warnsOfCookies = true
 

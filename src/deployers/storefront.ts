@@ -45,11 +45,13 @@ declare module '../bridge/pellmora-widget' {
 export class Storefront extends ProductsPage {
   protected readonly panelsId = 'pellmora-store-front-containers'
   protected override readonly warnsOfCookies = true
+  /** For merchants' code: which widgets this page has placed. */
   readonly loadedWidgets: {
     storeFrontWidget?: true
     ageVerificationWidget?: true
     eventsWidget?: true
   } = {}
+  /** Whether the events' panel has shown the event that the page's address names. */
   private showsLinkedEvent = false
 
   // The callbacks that merchants' code has set with the methods below.
@@ -65,7 +67,7 @@ export class Storefront extends ProductsPage {
   readonly onWineClubReady = this.setterOf('wineClubReadyCallback')
   readonly onEventsReady = this.setterOf('eventsReadyCallback')
 
-  /** Instead of a configuration, `config` can be only a store's id. */
+  /** `config` can also be just a store's id. */
   constructor(
     public element: HTMLElement,
     config: DeployerConfig | string,
@@ -189,8 +191,8 @@ export class Storefront extends ProductsPage {
   }
 
   /**
-   * When the panel with the linked event closes, the page's address forgets the event: a reload no longer
-   * shows it.
+   * When the shopper closes the panel with the linked event, the event is removed from the page's address, so
+   * that a reload doesn't show it again.
    */
   panelClosed(panel: PanelName) {
     if (panel === 'events' && this.showsLinkedEvent) removeAddressParam('event-id')

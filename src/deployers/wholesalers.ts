@@ -14,7 +14,7 @@ const PENDING_MESSAGE = `<div style="width: 100%; text-align: center"><h3 style=
 
 /** Shows the cart if the store has approved the customer as a wholesaler, now and after each sign-in. */
 export async function showCartToWholesalers(page: Portfolio) {
-  /** The message that the backend hasn't answered. */
+  /** The message that shows if the backend hasn't answered. */
   let notice: HTMLElement | undefined
 
   /**

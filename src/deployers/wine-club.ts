@@ -63,6 +63,7 @@ export class WineClub extends ClubPage {
     if (message === 'goBack') void sidePanels().show('wineClub')
   }
 
+  /** Shows the club that the page's address names, or hides it if there is none. */
   private readonly followAddress = () => {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed

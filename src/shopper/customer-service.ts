@@ -36,7 +36,9 @@ const NAME_OFFER =
  * screens first and then to all other windows.
  */
 export class CustomerService extends CustomerHolder<Customer | null> {
+  /** The store that the page is for. */
   private _merchant: Partial<MerchantRecord> = {}
+  /** Whether this customer's credit at the store has been requested. */
   private _askedForMerchantInfo = false
 
   /** Answers other windows that ask who is signed in. Only one window of a site may do this. */
@@ -44,18 +46,20 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     register('Customer_getCustomer', async () => this.copy)
   }
 
+  /** The customer for other windows. Browsers send only the plain data of this object. */
   private get copy() {
     return this._customer as RemoteCustomer | null
   }
 
+  /** Tells all windows about the customer: first the screens in this one, then the others. */
   notifyChange() {
     this.tellListeners()
     inBackground(call('Customer_CustomerChanged', this.copy))
   }
 
   /**
-   * Takes over a changed customer, and announces that. A change that ends after the shopper has
-   * signed out is ignored, also when somebody else has signed in since.
+   * Takes over a changed customer, and tells all windows. If the shopper has signed out meanwhile, the change
+   * is ignored, even if somebody else has signed in since.
    */
   updateCustomer(customer: Customer | null) {
     const current = this._customer
@@ -66,14 +70,14 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   private replaceCustomer(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
     this._customer = customer
-    // Announced before the store credit is loaded: the cart and the next screen wait for this.
+    // Comes before the store credit is loaded, because the cart and the next screen wait for the customer.
     this.notifyChange()
     if (!isPresent(this._merchant) || this._askedForMerchantInfo || !isPresent(customer)) return
     this._askedForMerchantInfo = true
     void this.getMerchantRelatedInfo(this._merchant as Store)
   }
 
-  /** Announces that nobody is signed in. Other windows wait for an answer to that, too. */
+  /** Tells all windows that nobody is signed in. They wait for this, too. */
   markSignedOut() {
     this.updateCustomer(null)
   }
@@ -100,7 +104,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     this.getMerchantRelatedInfo(merchant)
   }
 
-  /** Loads the shopper's credit and cards for this store, and announces them if they have changed. */
+  /** Loads the shopper's credit and cards for this store, and tells all windows if they have changed. */
   async getMerchantRelatedInfo(merchant: Store) {
     if (!this.loggedIn()) return
     const before = this.creditSnapshot
@@ -109,8 +113,8 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   /**
-   * Never fails: without an answer the shopper has no credit, as that of the last store is removed
-   * first.
+   * Never fails. If the backend doesn't answer, the shopper has no credit here: the credit at the last store
+   * is removed before the request.
    */
   private async loadCredit({ id }: Store) {
     const { _customer: customer } = this
@@ -118,7 +122,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     await Promise.allSettled(credit)
   }
 
-  /** As a text, to find out whether anything has changed. */
+  /** The shopper's credit as a text: if two of these texts differ, the credit has changed. */
   private get creditSnapshot(): string {
     const { storeCredits, referralProgram, creditCards } = this._customer ?? {}
     const balances = creditCards?.map(({ currentBalance }) => currentBalance)
@@ -152,6 +156,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     ).catch(logAndRethrow("Can't create customer with token:"))
   }
 
+  /** Sends a new shopper the code with which she signs up by phone. */
   initTokenUser(user: NewPhoneUser) {
     return withSpinner(async () => Customer.initUserWithToken(user))
   }
@@ -198,7 +203,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     this.updateCustomer(customer)
   }
 
-  /** Fails when the backend didn't sign the shopper out. The caller has to show that. */
+  /** Fails if the backend hasn't signed the shopper out. Then the caller has to show an error. */
   async logout() {
     if (!this.loggedIn()) return
     await this._customer?.logOut()

@@ -88,7 +88,9 @@ export class PaymentService {
     customerService().updateCustomer(customer)
   }
 
-  /** A card with a nonce pays only once, like a phone's wallet, and can't be the default. */
+  /**
+   * Makes a stored card the default one. A card with a nonce pays only once, and can't become the default.
+   */
   async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
     if (!token || nonce) return customerService().updateCustomer(customer)
     await showRefusal(withSpinner(() => this.makeDefault(customer, token)))
@@ -115,7 +117,7 @@ export class PaymentService {
     return 'Success'
   }
 
-  /** Opens the phone's payment sheet, and pays the order with the nonce that it answers. */
+  /** Opens the phone's payment sheet, and chooses the card from there for the next order. */
   async payWithApple(
     customer: Customer,
     total: Pick<PriceDescriptor, 'title' | 'value'>,
@@ -130,6 +132,9 @@ export class PaymentService {
     return this.tokenizeApplePay(customer, nonce)
   }
 
+  /**
+   * Stores the card for which the payment sheet has returned this nonce, and chooses it for the next order.
+   */
   async tokenizeApplePay(customer: Customer, nonce: string): Promise<Customer> {
     try {
       const answer = await withSpinner(() => customer.addCreditCard(nonce))
@@ -147,6 +152,7 @@ export class PaymentService {
 
 export const paymentService = service(() => new PaymentService())
 
+/** Chooses a stored card for the next order. */
 function choose(customer: Customer, { token, last_4 }: { token: string; last_4?: string }) {
   const chosen: CardChoice = { type: 'token', val: token, token, last_4, nonce: undefined }
   Object.assign(customer.cardChoice, chosen)

@@ -51,7 +51,8 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   }
 
   private savePlace(place: WidgetLocationData) {
-    // After a step back the history has this entry already: another one would remove those after it.
+    // After a step back, the history already has this entry. Another one would remove the entries to which
+    // the shopper can go forward.
     const change = !this.isGone && this.route.updateFromPage(place)
     const own = change && this.paramsOf(place)
     if (!own) return
@@ -113,8 +114,9 @@ export function addressForWidget(number: number): string {
 }
 
 /**
- * Finds a widget's route in the state of a history entry. The state has the routes of all such widgets as one
- * text. Each but the first shop's follows the widget's name: "#/widget/1/search WineClub#/widget/1/club".
+ * Finds a widget's route in the state of a history entry. The state has the routes of all such widgets in one
+ * text: "#/widget/1/search WineClub#/widget/1/club". Each route follows its widget's name, except that of the
+ * first shop.
  */
 export function savedRouteOf(state: unknown, name: WidgetName, number: number): string | undefined {
   const prefix = prefixOf(name, number)

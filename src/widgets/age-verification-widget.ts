@@ -76,6 +76,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
 }
 
 const VERIFIED_KEY = 'ageVerified'
+/** For each question that still waits for its answer, what to do after a "yes". */
 const unanswered: (() => void)[] = []
 
 /** If the browser blocks the storage, the visitor is asked on every page. */

@@ -64,7 +64,9 @@ export function nextWidgetNumber(name: WidgetName): number {
   return number
 }
 
-/** Ends the names of a widget's parameters in the page's address: the second shop has "product-id-2". */
+/**
+ * What follows the names of a widget's parameters in the page's address: the second shop has "product-id-2".
+ */
 export function numberSuffix(number: number): string {
   return number > 1 ? `-${number}` : ''
 }
@@ -78,9 +80,11 @@ export function findElement(place: string | Element): Element | null {
  * that page's `BaseWidgetController`.
  */
 export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWidget<Name> {
+  /** The widget's name, like "Cart". The names of its calls begin with it. */
   readonly commPrefix: Name
   readonly element: Element | null
   readonly widget_base_url: string
+  /** The route at which the widget's page starts. */
   readonly widget_url_hash: string
   /** The widget's route in the address of the merchant's page, if the page was opened with one. */
   readonly preloadLocationHashValue?: string
@@ -174,6 +178,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     this.iframe?.updateUrl(url)
   }
 
+  /** Leads the widget's page to another route, like "#/widget/12/events". */
   updateLocationHash(route: string) {
     this.untrustedRoutes.noteSent(route)
     this.route.send(route)
@@ -197,12 +202,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     this.registerUrlChangeCallback()
   }
 
+  /** When the widget's page shows another screen, its route gets into the address. */
   protected registerWidgetLocationChangedCallback() {
     // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
     this.anyWidget.registerCall('widgetLocationChanged', place => {
-      // After a step back the address has this route already: another history entry would remove those after
-      // it.
+      // After a step back, the address already has this route. Another history entry would remove the entries
+      // to which the shopper can go forward.
       const change = this.route.updateFromPage(place)
       if (!change) return
       const route = this.lastLocationHash
@@ -211,6 +217,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     })
   }
 
+  /** When the address gets another route, the widget's page shows that. */
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()
@@ -218,6 +225,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     })
   }
 
+  /** The name of the route's parameter in the page's hash: "EventsLocationHash". */
   protected _getLocationHashKey() {
     return `${this.commPrefix}LocationHash${numberSuffix(this.number)}`
   }

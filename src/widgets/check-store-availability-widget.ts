@@ -57,8 +57,8 @@ export class CheckStoreAvailabilityWidget {
   private open(content: Element) {
     // After two quick taps, the first dialog would stay open below the second.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // Only the phone app's page has no `hostName`. It is in a folder of the widget host, so the path must
-    // start at the root.
+    // Only in the phone app `hostName` is empty. The app's page is in a folder of the widget host, so the
+    // path must start at the root.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(
       'button',

@@ -5,6 +5,7 @@ import { storeWidget } from './store-widget'
 
 /** Which events a list shows. */
 export interface EventFilterParams {
+  /** When the events take place: "this_week", "past". */
   event_state?: string
   event_search?: string
 }
@@ -19,6 +20,7 @@ export class EventsWidget extends storeWidget('Events') {
   /** Whether tickets are bought on the merchant's own checkout page, to which `goToCheckout` leads. */
   readonly canUseExternalCheckout = this.keepAsking('canUseExternalCheckout')
 
+  /** Resolves once the widget shows this event. */
   readonly turnedTo = this.askingOnceStarted('turnedTo')
 
   buildUrlHash(merchantId: string, filter?: EventFilterParams) {
@@ -30,6 +32,7 @@ export class EventsWidget extends storeWidget('Events') {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, findsStore)}`)
   }
 
+  /** Shows the list of events again. */
   resumeFromState(merchant: MerchantRecord | string, filter?: EventFilterParams) {
     this.updateLocationHash(this.buildUrlHash(storeIdOf(merchant), filter))
   }

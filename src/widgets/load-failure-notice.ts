@@ -1,8 +1,11 @@
-/** How long a frame's page may take to send its next message until it has started, in ms. */
+/**
+ * Until a frame's page has started, it must send a message at least this often, in ms: otherwise it has
+ * failed.
+ */
 const MESSAGE_TIMEOUT = 8000
 /**
- * How long after the frame's `load` event its page's first message may come, in ms. A page that works has
- * usually sent one before.
+ * After the frame's `load` event, the page must send its first message within this time, in ms. A page that
+ * works has usually sent one before.
  */
 const LOADED_TIMEOUT = 500
 /**

@@ -40,6 +40,10 @@ function listenToSteps(findTopPanel: FindTopPanel) {
   return () => void setTimeout(addEntry, SETTLE_TIME)
 }
 
+/**
+ * If the browser is at a history entry of ours, the address and the state of the page's own entry below it.
+ * Our entry keeps them as `pm_under`.
+ */
 function currentEntry(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
   // A site's router may have copied our mark into its own entry: then the address differs.

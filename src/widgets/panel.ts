@@ -15,11 +15,13 @@ let onPanelOpened = () => {}
  * part of it. Merchants' code knows this class as `Container`.
  */
 export class Panel {
-  /** Darkens the page behind the panel, and closes it. */
+  /** The darkened area behind the open panel. A tap on it closes the panel. */
   readonly wrapper = createElement('div', 'pellmora-container-wrapper')
   mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
   opened = false
+  /** A handle beside the panel, which merchants' code can set. */
   grip?: HTMLElement
+  /** The colour that merchants' code has set with `setFrameColor`. */
   color?: string
   openCallback?: () => void
   closeCallback?: () => void

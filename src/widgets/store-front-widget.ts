@@ -26,6 +26,7 @@ export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
 }
 
+/** The parameters with which the page's address describes what the shop shows. */
 const OWN_PARAMS = [
   'container-id',
   'product-id',
@@ -36,8 +37,8 @@ const OWN_PARAMS = [
   'basic-category',
   'category',
   'tags',
-  // A search that the parameters above can't describe. It must be removed with them, because it would
-  // override later ones.
+  // Holds a search that the parameters above can't describe. The next search removes this parameter, too:
+  // otherwise it would hide the new search.
   'products-query',
   'products-order',
   'products-skip',
@@ -132,7 +133,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     )
   }
 
-  /** The search in the route that the hash of the merchant's page has. */
+  /** The search that the shop shows, if the hash of the merchant's page has the shop's route. */
   getQueryParams(): unknown {
     const text = getQueryStringParam('query_params', this._getLocationHashValue() ?? '#')
     return text === undefined ? undefined : (readRouteJson(text) ?? decodeEscapes(text))

@@ -1,20 +1,21 @@
 import type { WidgetLocationData } from '../bridge/widget-calls'
 
 /**
- * The route of a widget's page, as the merchant's page knows it. The merchant's code and the browser's
- * history lead the widget's page to other routes. That page reports each of them later, or never, if it is
- * led elsewhere first.
+ * Knows which route a widget's page shows. The merchant's page can send the widget's page to another route,
+ * for example after a step back. The widget's page reports each route that it has reached, but only later, or
+ * never if it is sent on before it arrives.
  */
 export class WidgetRoute {
   /** The route that the widget's page shows, or is about to show. */
   current: string
   /**
-   * Routes to which the browser's history has led the widget's page, and which that page hasn't reported yet.
+   * Routes to which steps in the browser's history have sent the widget's page, and which that page hasn't
+   * reported yet.
    */
   private unreported: string[] = []
   /**
-   * The route to which the merchant's code has led the widget's page, until that page reports another one
-   * than its first.
+   * The route to which the merchant's code has sent the widget's page. Forgotten once that page reports any
+   * route but its first.
    */
   private sentTo?: string
 
@@ -25,6 +26,7 @@ export class WidgetRoute {
     this.current = start
   }
 
+  /** Shows a route that the merchant's code has chosen. */
   send(route: string) {
     this.sentTo = route
     this.unreported = []
@@ -38,7 +40,7 @@ export class WidgetRoute {
     this.show(route)
   }
 
-  /** Leads the widget's page to its last route again, after it has loaded again. */
+  /** After the widget's page has loaded again: sends it to the merchant's last route once more. */
   resend() {
     if (this.sentTo) this.show(this.sentTo)
   }

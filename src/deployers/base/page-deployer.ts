@@ -17,7 +17,7 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** An element that is lower than this, in px, has got no height from the site. */
+/** If an element is lower than this, in px, the site has set no height for it. */
 const MIN_HEIGHT = 200
 
 /**
@@ -99,11 +99,13 @@ export abstract class PageDeployer extends Deployer {
     element.style.height = `${fullHeight}px`
   }
 
+  /** Reports the page view, and adds the page's style sheet. */
   protected beginPage(title: string, sheet?: PageSheet) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
     if (sheet) addStyle(`${sheetPath(sheet)}.css`)
   }
 
+  /** Reports that a part of the page has loaded, and how long that took. */
   tellReady(name: string, event = `${name} Ready`) {
     this.trackEvent(event)
     this.trackTiming(name)

@@ -75,6 +75,7 @@ export abstract class PanelIcon extends Deployer {
     return container
   }
 
+  /** Waits for the panel's page, but only as long as a tap may take. */
   protected soon(panel: Promise<unknown>) {
     return withTimeout(PANEL_TIMEOUT, panel)
   }

@@ -36,7 +36,9 @@ export abstract class ProductsPage extends ShopDeployer {
   readonly opensAlone = true
   /** The id of the element that contains the page's panels. */
   protected abstract readonly panelsId: string
-  /** Resolves once the visitor has passed the age check, or at once if the site has none. */
+  /**
+   * Resolves once the visitor has passed the age check. Without an age check it is resolved from the start.
+   */
   protected letIn = Promise.resolve()
 
   /** Performs an action in the store front, like opening a product. */

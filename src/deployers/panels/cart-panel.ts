@@ -34,8 +34,8 @@ export const cartPanel: PanelPlan<CartWidget> = {
   place(element, onReady, page) {
     // The cart's route stays out of the page's address, like the account's.
     const cart = new CartWidget(element, { disable_location_hash_sync: true }, onReady)
-    // This must come before the first product that the shopper adds: with that, the whole cart is saved, and
-    // would replace the stored one.
+    // The stored cart must be loaded before the shopper adds a first product. Each change saves the whole
+    // cart, and would replace the stored one.
     loadCart(cart, page)
     return cart
   },

@@ -9,7 +9,8 @@ import type { SidePanels } from './side-panels'
 const FOLLOWERS = ['orderHistory', 'wineClub', 'cart', 'storeFrontWidget', 'chatWidget'] as const
 
 /**
- * Tells the page's other widgets who has signed in at the account, even if merchants' code has placed that.
+ * Tells the page's other widgets who has signed in. This also works if merchants' code has placed the
+ * account's widget itself.
  */
 export async function shareShopperWithWidgets(page: SidePanels) {
   /** Whether the page has found out who was signed in when it was opened. */

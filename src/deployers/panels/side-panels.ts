@@ -41,7 +41,7 @@ export class SidePanels {
     return [...this.users][0]!
   }
 
-  /** The deployer that shows the store's products, or the first one if none does. */
+  /** The deployer that shows the store's products. If the page has none, the first deployer. */
   get shop() {
     return [...this.users].find(user => user.performAction) ?? this.host
   }
@@ -114,7 +114,8 @@ export class SidePanels {
   }
 
   /**
-   * Opens the cart's panel and closes the others. `turn` first makes the cart's page show the wanted screen.
+   * Opens the cart's panel and closes the others. Before that, `turn` makes the cart's page show the wanted
+   * screen.
    */
   async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
     await withTimeout(TURN_TIMEOUT, this.ensureWidget('cart').then(turn))
@@ -228,6 +229,7 @@ export class SidePanels {
     })
   }
 
+  /** Tells a panel's widget for which store the page is. */
   private tellStore(name: PanelName, hasChanged = false) {
     const widget = widgetOf(name) as BaseWidget | undefined
     if (widget) planOf(name).tellStore?.(widget, this, hasChanged)

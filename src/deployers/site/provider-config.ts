@@ -25,7 +25,9 @@ export interface DeployerConfig {
   enableInlineStoreFront?: boolean
   showPolicies?: boolean
   enableChat?: boolean
-  /** How shoppers can reach the store there. If the page sets neither, they can chat. */
+  /**
+   * Whether shoppers can write e-mails or chat in the chat's panel. If the page sets neither, they can chat.
+   */
   allow_email_contact?: boolean
   allow_chat_contact?: boolean
   showCheckAvailabilityButton?: boolean
@@ -64,6 +66,9 @@ export interface ProviderConfig {
   colorScheme?: ColorSchemeMap
   enableDynamicHeight?: boolean
   enableInlineStoreFront?: boolean
+  /**
+   * Whether the site has its own checkout page for wine clubs. The next two are for gift cards and events.
+   */
   enableWineClubCheckoutRedirection?: boolean
   enableGiftCardCheckoutRedirection?: boolean
   enableEventCheckoutRedirection?: boolean

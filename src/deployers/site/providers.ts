@@ -1,7 +1,10 @@
 import type { DeployerConfig } from './provider-config'
 import { WebProvider } from './web-provider'
 
-/** For each deployer a provider, with the deployer's name in the statistics and its side buttons. */
+/**
+ * A provider loads the site's configuration for a deployer. Each deployer has a provider of its own, with the
+ * deployer's name in the statistics and its buttons in the side menu.
+ */
 
 const cartAndProfile = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
 

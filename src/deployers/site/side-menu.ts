@@ -38,7 +38,7 @@ export function ensureMenu(widgetName: string): Element {
   return menu
 }
 
-/** Whether a button has something to open. Buttons without that aren't shown. */
+/** Whether a button has a panel or a page to open. Other buttons aren't shown. */
 export function hasTarget(name: string, withPage: readonly string[]) {
   return hasPanel(name) || placed[`${name}Container`] || pageOf(name, withPage)
 }

@@ -32,7 +32,9 @@ export class WebProvider {
   readonly origConfig: DeployerConfig
   /** Empty until `getConfig` has resolved. */
   config: ProviderConfig = {}
+  /** The deployer's name: "StoreFront". */
   readonly widgetName: string
+  /** The group of this deployer's events in analytics: "StoreFrontAnalytics". */
   readonly google_group: string
 
   /** The buttons of a page without a web id. */
@@ -72,10 +74,12 @@ export class WebProvider {
     return AnalyticsManager.getInstance()
   }
 
+  /** Returns the ids of the site's Google trackers, if it has any. */
   shouldUseGoogleAnalytics() {
     return this.config.analytics?.google_tracker_ids
   }
 
+  /** Returns the ids of the site's Facebook pixels, if it has any. */
   shouldUseFacebookAnalytics() {
     return this.config.analytics?.facebook_pixel_ids
   }
@@ -84,6 +88,7 @@ export class WebProvider {
   private startTrackers() {
     becomeAnalyticsOwner()
     const address = getCurrentURL()
+    // The first three custom dimensions of Google Analytics.
     const dimensions = [
       this.config.merchantId,
       getQueryStringParam('utm_medium', address),
@@ -115,6 +120,7 @@ export class WebProvider {
     return call('SDK_getApiHost')
   }
 
+  /** Reports the page's configuration to our own statistics. */
   internalAnalyticsInit(config: DeployerConfig | ProviderConfig) {
     const { origin, pathname, href } = location
     stats.sendEvent('storefront', 'loaded_config', {
@@ -148,11 +154,13 @@ export class WebProvider {
     return this.config
   }
 
+  /** The configuration of a page without a web id. */
   makeConfig(page: DeployerConfig): ProviderConfig {
     this.config = configOfPage(page, this.createConfigButtons(page.sideMenu?.buttons))
     return this.config
   }
 
+  /** `shown` says for each default button whether it shows. By default it does. */
   createConfigButtons(shown: Record<string, boolean> = {}): SideButton[] {
     return this.DEFAULT_SIDE_BUTTONS.map(name => ({ name, show: shown[name] ?? true }))
   }

@@ -32,9 +32,9 @@ export type AddressUse = 'Payment' | 'Billing' | 'Profile' | undefined
 interface AddressFormOptions {
   /** The address to edit; undefined for a new one. */
   stored?: AddressRecord
-  /** Orders are delivered there, so the map has to know the address. */
+  /** Whether orders are delivered to this address. Then the map has to know it. */
   isForDelivery: boolean
-  /** Saves the address. When this fails, the shopper has already been shown why. */
+  /** Saves the address. If that fails, this function has already shown the shopper why. */
   send(address: AddressRecord): Promise<unknown>
 }
 
@@ -110,7 +110,7 @@ export class AddressForm {
     }
   }
 
-  /** Answers whether the address was saved. */
+  /** Returns whether the address was saved. */
   async save(): Promise<boolean> {
     if (this.isSaving) return false
     this.isSaving = true
@@ -127,6 +127,7 @@ export class AddressForm {
     }
   }
 
+  /** The fields that an edit sends. */
   private get changes(): AddressRecord {
     const { address } = this
     const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
@@ -136,8 +137,8 @@ export class AddressForm {
   }
 
   /**
-   * Answers whether a courier can find the address. A street that differs from the map's is looked
-   * up again.
+   * Returns whether a courier can find the address. If the shopper has changed the street that the map had
+   * found, the map is asked again.
    */
   private async checkForDelivery(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
@@ -151,6 +152,7 @@ export class AddressForm {
     return false
   }
 
+  /** Asks the map for the typed address. Returns false if the address can't be saved yet. */
   private async lookUpTyped(): Promise<boolean> {
     if (this.isMapUnavailable) return this.useAsTyped()
     const { address: typed, found: before } = this
@@ -173,6 +175,7 @@ export class AddressForm {
     return !isElsewhere
   }
 
+  /** For times when the map doesn't answer: accepts a typed address that has a house number. */
   private useAsTyped(): boolean {
     this.isMapUnavailable = true
     // The position belongs to the former street, and would send the courier there.

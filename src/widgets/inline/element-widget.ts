@@ -17,8 +17,8 @@ const ELEMENTS_SCRIPT = 'scripts/widget_elements'
  */
 let currentWidget: unknown
 /**
- * The widget that performs the actions which the current widget doesn't know: an element of its own may have
- * sent them.
+ * The widget that performs the actions which the current widget doesn't know. An element of this fallback
+ * widget may have sent them.
  */
 let fallbackWidget: ElementWidget<never> | undefined
 

@@ -11,6 +11,7 @@ import { ElementWidget, listenToElement } from './element-widget'
 /** An option that the page offers, from any store that has it. */
 export interface OfferedOption {
   option_id?: string
+  /** The stores' own options that count as this one. */
   query?: readonly object[]
   [field: string]: unknown
 }

@@ -23,7 +23,7 @@ interface StoreMapParams {
 }
 
 const TOWN_ZOOM = 12
-/** How often that global variable is read, in ms. */
+/** How often the global variable `mapInstance` is read, in ms. */
 const READ_INTERVAL = 2000
 
 const STYLES: MapStyle[] = [
@@ -49,7 +49,7 @@ export class StoreMap {
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
   /** Draws on the map. Undefined until the map has loaded. */
   view?: MapView
-  /** The last query. */
+  /** The last query for stores: which products they must have. */
   queryCache?: object
   /** How often a query has replaced all stores on the map. An answer to an earlier query is ignored. */
   private replaceCount = 0

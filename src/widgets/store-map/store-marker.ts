@@ -97,7 +97,7 @@ export class PellmoraStoreMarker extends StoreMarker {
   readonly deliveryColor = `#${Math.floor(Math.random() * COLOR_COUNT)
     .toString(16)
     .padStart(6, '0')}`
-  /** Removes the delivery area from the map. */
+  /** A function that removes the delivery area from the map. Undefined if the map doesn't show the area. */
   deliveryPolygon?: () => void
   protected override readonly color = '#7a1f3d'
 

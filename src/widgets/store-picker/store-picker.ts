@@ -59,6 +59,7 @@ export abstract class StorePicker {
   /** Shows the chosen store in the merchant's page. */
   protected abstract showCurrent(merchant: MerchantRecord): void
 
+  /** Finds out for which store the page is. If nobody has chosen one, the backend proposes a store. */
   private readonly decide = async () => {
     const site = await fetchWebConfig(this.initialParams.webId)
     const stores = activeStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
