@@ -1,7 +1,7 @@
 import { startVitest } from 'vitest/node'
 import type { Row, Rows } from './row'
 
-const WRONG = 'double orders, others than shown'
+const ORDER_FAULTS = 'double orders, orders that differ from what was shown'
 
 /**
  * Counts faults in random orders and carts on bad connections. The runs are tests, which report their
@@ -9,20 +9,20 @@ const WRONG = 'double orders, others than shown'
  */
 export async function* badDays(): Rows {
   yield await row('src/app/checkout/bad-days.test.ts', {
-    title: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
+    title: `500 checkouts on bad days: ${ORDER_FAULTS}, buttons without reaction, dead ends`,
     limit: '0, 0, 0, 0',
   })
   yield await row('src/app/cart/bad-days.test.ts', {
     title:
-      '1000 shoppers’ carts on bad days: lost bottles, too many, taken out or bought and back again',
+      '1000 shoppers’ carts on bad days: lost bottles, extra bottles, removed or bought ones that come back',
     limit: '0, 0, 0',
   })
   yield await row('src/models/purchase/bad-days.test.ts', {
-    title: `200 purchases of one thing on bad days: ${WRONG}, no way`,
+    title: `200 purchases without a cart on bad days: ${ORDER_FAULTS}, dead ends`,
     limit: '0, 0, 0',
   })
   yield await row('src/elements/checkout/bad-days.test.ts', {
-    title: `200 purchases on bad days of merchants’ own pages: ${WRONG}, no way`,
+    title: `200 purchases in custom elements on bad days: ${ORDER_FAULTS}, dead ends`,
     limit: '0, 0, 0',
   })
 }

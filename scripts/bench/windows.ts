@@ -13,7 +13,7 @@ import { ensureBrowser } from '../browser'
 import { type Row, type Rows, ratio } from './row'
 
 const ONE_SIZE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
-const MANY_SIZES = { what: 'one with sizes and engravings', bottle: 'cutbank-bourbon' }
+const MANY_SIZES = { what: 'a bottle with sizes and engravings', bottle: 'cutbank-bourbon' }
 /**
  * The largest distance of the button "Add To Cart" from the top of a product's page, in px. If the product
  * has a single size, the button is visible without scrolling.
@@ -35,7 +35,7 @@ export async function* windows(): Rows {
   const question = await placing(browser, world, PLACED.ageCheck)
   yield waited('from placing the age check to its question', question)
   yield {
-    title: 'scripts that a second frame on the same page asks the network for',
+    title: 'scripts that a second frame on the same page loads again',
     measured: String(question.again.filter(name => name.endsWith('.js')).length),
     limit: 'none',
   }
