@@ -6,7 +6,7 @@ import type { OfferType } from '../client/records/search'
 import { messages } from '../common/message-service'
 import { chooseDefaultCard } from '../models/card-texts'
 import { ClubModel } from '../models/club-model'
-import { type ClubOrder, ClubSeller, type ClubWish } from '../models/purchase/club-seller'
+import { type ClubOrder, type ClubSelection, ClubSeller } from '../models/purchase/club-seller'
 import { Purchase } from '../models/purchase/purchase'
 import { offerTypesOf } from '../shopper/checkout/offer-types'
 import type { PaymentAnswers } from '../shopper/checkout/payment-answers'
@@ -31,7 +31,7 @@ export class ClubCheckout {
   private merchant?: MerchantRecord
   private isChecking = false
   private isOver = false
-  private purchase?: Purchase<ClubWish, ClubOrder>
+  private purchase?: Purchase<ClubSelection, ClubOrder>
   private readonly seller: ClubSeller
 
   constructor(
@@ -118,7 +118,7 @@ export class ClubCheckout {
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
-    const purchase = new Purchase(this.seller, this.wishFor(first), () => this.buyer)
+    const purchase = new Purchase(this.seller, this.selectionFor(first), () => this.buyer)
     await purchase.preview()
     this.purchase = purchase
   }
@@ -126,7 +126,7 @@ export class ClubCheckout {
   changeOfferType(to: OfferType) {
     if (this.isBusy) return
     this.currentOfferType = to
-    void this.purchase?.change(this.wishFor(to))
+    void this.purchase?.change(this.selectionFor(to))
   }
 
   private get buyer() {
@@ -135,7 +135,7 @@ export class ClubCheckout {
     return id ? { id, card } : undefined
   }
 
-  private wishFor(offer_type: OfferType): ClubWish {
+  private selectionFor(offer_type: OfferType): ClubSelection {
     return { order: { offer_type }, address_id: this.customer.default_address?.id }
   }
 
@@ -152,9 +152,10 @@ export class ClubCheckout {
       const problem = missing ?? (isSaved ? check() : NOT_SAVED)
       if (problem) return void messages().error(problem)
       // The shopper may have changed her address since the bill was loaded.
-      await purchase.change(this.wishFor(currentOfferType))
+      await purchase.change(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
-      if (purchase.order) completeMembership(this.host, this.club, purchase.wish, this.merchant!)
+      if (purchase.order)
+        completeMembership(this.host, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
       // The backend may have signed the shopper out: then this leads to the sign-in.
       else this.host.reloadShopper()

@@ -2,7 +2,7 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ClubModel } from '../models/club-model'
 import { clubSums } from '../models/purchase/club-prices'
-import type { ClubWish } from '../models/purchase/club-seller'
+import type { ClubSelection } from '../models/purchase/club-seller'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
@@ -10,12 +10,12 @@ import { wineClubService } from './wine-club-service'
 export function completeMembership(
   host: ClubHost,
   club: ClubModel,
-  wish: ClubWish,
+  selection: ClubSelection,
   merchant: MerchantRecord,
 ) {
-  const { offer_type } = wish.order
+  const { offer_type } = selection.order
   const customer = host.customers.getCustomer() ?? {}
-  const { feeAddon, total: total_amount } = clubSums(club, wish)
+  const { feeAddon, total: total_amount } = clubSums(club, selection)
   const fee = Number(feeAddon?.total_amount) || 0
   const fees = {
     delivery_fee: offer_type === 'delivery' ? fee : 0,

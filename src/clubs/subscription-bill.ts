@@ -1,12 +1,12 @@
 import type { PriceDescriptor } from '../client/records/order'
 import type { ClubModel } from '../models/club-model'
 import { clubSums, priceText } from '../models/purchase/club-prices'
-import type { ClubWish } from '../models/purchase/club-seller'
+import type { ClubSelection } from '../models/purchase/club-seller'
 
 /** The lines of the bill that a member pays each cycle. */
-export function subscriptionBill(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
-  const { feeAddon, tax, total } = clubSums(club, wish)
-  const fee = wish.order.offer_type === 'delivery' ? 'Delivery Fee' : 'Shipping Fee'
+export function subscriptionBill(club: ClubModel, selection: ClubSelection): PriceDescriptor[] {
+  const { feeAddon, tax, total } = clubSums(club, selection)
+  const fee = selection.order.offer_type === 'delivery' ? 'Delivery Fee' : 'Shipping Fee'
   return [
     { title: 'Subtotal', value: priceText(club.amount) },
     ...(feeAddon ? [{ title: fee, value: priceText(feeAddon.subtotal_amount) }] : []),

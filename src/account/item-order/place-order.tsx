@@ -50,7 +50,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     const { purchase } = this.props
     const choose = (item_quantity: number) =>
       purchase.change(
-        purchase.wish.map((one, at) => (at === place ? { ...one, item_quantity } : one)),
+        purchase.selection.map((one, at) => (at === place ? { ...one, item_quantity } : one)),
       )
     return (
       <label class="order-item" data-hook="order-item" key={item.item_id}>
@@ -63,7 +63,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
             disabled={purchase.isPlacing}
             onChange={event => void choose(Number(event.currentTarget.value))}
           >
-            {quantityChoices(purchase.wish).map(quantity => (
+            {quantityChoices(purchase.selection).map(quantity => (
               <option value={quantity}>{quantity}</option>
             ))}
           </select>
@@ -119,7 +119,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     const problem = purchase.problem || (payer.hasNoAnswer && failureText(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
-        {purchase.wish.map((item, place) => this.item(item, place))}
+        {purchase.selection.map((item, place) => this.item(item, place))}
         <PaymentMethodSelector payer={payer} disabled={isPlacing} onOpen={this.chooseCard} />
         {prices && <BillLines lines={prices} />}
         {!prices && !problem && <Skeleton lines={['100%', '100%', '100%']} />}

@@ -131,7 +131,7 @@ export class CheckoutStore {
 
   private open(sale: Sale) {
     this.sale = sale
-    this.purchase = new Purchase(sale.seller, sale.wish(this.data), () => {
+    this.purchase = new Purchase(sale.seller, sale.selection(this.data), () => {
       const { id } = this.customer ?? {}
       return id ? { id, card: this.data.credit_card?.token } : undefined
     })
@@ -267,8 +267,8 @@ export class CheckoutStore {
       if (this.loadedFor !== undefined) void this.reloadSale(sale)
       this.loadedFor = id
     }
-    const wish = sale.wish(this.data)
-    if (!sameContent(wish, purchase.wish)) void purchase.change(wish)
+    const selection = sale.selection(this.data)
+    if (!sameContent(selection, purchase.selection)) void purchase.change(selection)
   }
 
   private async reloadSale(sale: Sale) {

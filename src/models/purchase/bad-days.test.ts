@@ -11,7 +11,7 @@ import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { ClubSeller } from './club-seller'
-import { GiftsSeller, giftsWish } from './gifts-seller'
+import { GiftsSeller, giftsSelection } from './gifts-seller'
 import { itemSeller } from './item-seller'
 import { Purchase } from './purchase'
 import type { Buyer } from './seller'
@@ -162,8 +162,8 @@ class Store {
 
 interface Opened {
   purchase: Purchase<unknown, { id: string }>
-  /** Updates the wish, as the screen does whenever it is drawn. */
-  updateWish?(): void
+  /** Updates the selection, as the screen does whenever it is drawn. */
+  updateSelection?(): void
   /** The order that the screen shows as placed, also if only the store's record says so. */
   order(): { id: string } | undefined
 }
@@ -180,16 +180,16 @@ function openGifts(
     store.listId = chance.pick(list.id, `list ${store.orders.length + 1}`)
   const order = new CorporateOrderModel(store.list())
   const seller = new GiftsSeller(store.company as never, 'store', ada, order)
-  const wish = () => {
+  const selection = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
-    return giftsWish(cart, seller.order)
+    return giftsSelection(cart, seller.order)
   }
   const hers = () => (buyer()?.id === ada ? buyer() : undefined)
-  const purchase = new Purchase(seller, wish(), hers)
+  const purchase = new Purchase(seller, selection(), hers)
   return {
     purchase,
-    updateWish: () => void purchase.change(wish()),
+    updateSelection: () => void purchase.change(selection()),
     order: () => purchase.order ?? (seller.order.isPlaced ? seller.order : undefined),
   }
 }
@@ -236,14 +236,14 @@ async function shop(seed: number): Promise<Wrong[]> {
     void opened.purchase.preview()
     return opened as Opened
   }
-  let { purchase, updateWish, order } = open()
+  let { purchase, updateSelection, order } = open()
   const listen = () => {
     const number = purchase.problem.match(/number (.+?)\./)?.[1]
     const known = order() ?? (number && store.orders.find(({ id }) => id.startsWith(number)))
     if (known) store.told.add(known.id)
   }
   const tap = () => {
-    updateWish?.()
+    updateSelection?.()
     const isAgain = purchase.state === 'unanswered'
     if (purchase.canConfirm) {
       store.shown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
@@ -270,7 +270,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     },
     () => {
       clock.dropTimers()
-      ;({ purchase, updateWish, order } = open())
+      ;({ purchase, updateSelection, order } = open())
     },
   ]
   for (let step = 0; step < 12 && !order(); step++) {

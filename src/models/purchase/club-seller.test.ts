@@ -12,10 +12,10 @@ import type { ClubAddonRecord } from '../../client/records/club'
 import { ClubModel } from '../club-model'
 import { Customer } from '../customer'
 import { clubPrices } from './club-prices'
-import { ClubSeller, type ClubWish } from './club-seller'
+import { type ClubSelection, ClubSeller } from './club-seller'
 import { Purchase } from './purchase'
 
-const PICKUP: ClubWish = { order: { offer_type: 'pick_up' } }
+const PICKUP: ClubSelection = { order: { offer_type: 'pick_up' } }
 
 let backend: Backend
 let ada: Customer
@@ -26,12 +26,12 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function openCheckout(wish = PICKUP) {
+async function openCheckout(selection = PICKUP) {
   const calls = bindOperations(orvix(), wineClubs)
   const seller = new ClubSeller(calls, PROVIDENCE, new ClubModel({ id: 'everyday-four' }))
   await seller.reload()
   const card = ada.creditCards[0]!.token
-  const purchase = new Purchase(seller, wish, () => ({ id: ada.id!, card }))
+  const purchase = new Purchase(seller, selection, () => ({ id: ada.id!, card }))
   await purchase.preview()
   return { seller, purchase }
 }
@@ -91,7 +91,7 @@ const shipping = addon('Shipping Fee', [9, 0.6, 9.6])
 const plan = addon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
 const cover = addon('Breakage cover', [3, 0.21, 3.21], { active: true })
 
-test.each<[string, ClubAddonRecord[], ClubWish, string]>([
+test.each<[string, ClubAddonRecord[], ClubSelection, string]>([
   ['pick-up', [delivery, shipping], PICKUP, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
   [
     'delivery',
@@ -105,7 +105,7 @@ test.each<[string, ClubAddonRecord[], ClubWish, string]>([
     { order: { offer_type: 'shipping' }, addons: [{ id: plan.id }] },
     'Subtotal $30.00, Breakage cover $3.21, Six bottles $60.10, Tax Amount $6.30, Shipping Fee $0.00, Total $99.61',
   ],
-])('a bill for %s', (_, addons, wish, bill) => {
+])('a bill for %s', (_, addons, selection, bill) => {
   // The backend may send amounts as texts.
   const club = new ClubModel({
     id: 'c',
@@ -114,6 +114,6 @@ test.each<[string, ClubAddonRecord[], ClubWish, string]>([
     total_amount: addons.includes(cover) ? 35.31 : 32.1,
     addons,
   })
-  const rows = clubPrices(club, wish).map(({ title, value }) => `${title} ${value}`)
+  const rows = clubPrices(club, selection).map(({ title, value }) => `${title} ${value}`)
   expect(rows.join(', ')).toBe(bill)
 })

@@ -11,7 +11,7 @@ import { memberships } from './memberships'
 import type { Buyer, Seller } from './seller'
 
 /** Everything that a subscriber chooses, except the card. */
-export type ClubWish = Omit<WineClubSubscriptionRequest, 'customer'> & { address_id?: string }
+export type ClubSelection = Omit<WineClubSubscriptionRequest, 'customer'> & { address_id?: string }
 
 /** A club membership. */
 export interface ClubOrder {
@@ -25,7 +25,7 @@ export interface ClubOrder {
  * Sells memberships in one club. The prices are computed here from the club's record, which is loaded anew
  * before each order.
  */
-export class ClubSeller implements Seller<ClubWish, ClubOrder> {
+export class ClubSeller implements Seller<ClubSelection, ClubOrder> {
   readonly itemKey: string
   readonly alreadyOwnedText = 'You are a member of this club already.'
 
@@ -49,23 +49,23 @@ export class ClubSeller implements Seller<ClubWish, ClubOrder> {
     return answer
   })
 
-  async preview(wish: ClubWish, anew = false) {
+  async preview(selection: ClubSelection, anew = false) {
     const answer = anew ? await this.reload() : undefined
     if (answer && !succeeded(answer)) return { ...answer, data: undefined }
     return {
       result: 0,
-      data: { payment_details: { price_descriptors: this.bill(this.club, wish) } },
+      data: { payment_details: { price_descriptors: this.bill(this.club, selection) } },
     }
   }
 
   /** The recipient and the address don't change the price. */
-  pricedPart({ order, addons }: ClubWish) {
+  pricedPart({ order, addons }: ClubSelection) {
     return { order, addons }
   }
 
-  async place({ address_id, ...wish }: ClubWish, { card = '' }: Buyer) {
+  async place({ address_id, ...selection }: ClubSelection, { card = '' }: Buyer) {
     const customer = { address_id, payment_token: card }
-    const request = { customer, ...wish }
+    const request = { customer, ...selection }
     const answer = await this.calls.subscribe(this.merchantId, this.club.id, request)
     return { ...answer, data: { id: this.club.id, number: answer?.data?.id } }
   }

@@ -9,7 +9,7 @@ import { orvix } from '../../client/orvix'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { Customer } from '../customer'
-import { GiftsSeller, giftsWish } from './gifts-seller'
+import { GiftsSeller, giftsSelection } from './gifts-seller'
 import { Purchase } from './purchase'
 
 const ROWS = ['Ines', 'Tobias', 'Mara'].map(name => ({
@@ -60,7 +60,10 @@ async function openCheckout(rows = ROWS) {
   const current = await calls.getCurrentOrder(PROVIDENCE)
   const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, rows)
   const seller = new GiftsSeller(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
-  const purchase = new Purchase(seller, giftsWish(GIFTS, seller.order), () => ({ id, card: '' }))
+  const purchase = new Purchase(seller, giftsSelection(GIFTS, seller.order), () => ({
+    id,
+    card: '',
+  }))
   await purchase.preview()
   return { seller, purchase }
 }
@@ -102,14 +105,14 @@ test('a list of recipients that was changed elsewhere is shown before anything i
   ])
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([0, seller.priceChangedText])
-  await purchase.change(giftsWish(GIFTS, seller.order))
+  await purchase.change(giftsSelection(GIFTS, seller.order))
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([1, ''])
 })
 
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
   const { seller, purchase } = await openCheckout()
-  await calls.placeOrder(PROVIDENCE, seller.order.id, giftsWish(GIFTS, seller.order).cart)
+  await calls.placeOrder(PROVIDENCE, seller.order.id, giftsSelection(GIFTS, seller.order).cart)
   const sent = () => backend.requests.filter(({ operation }) => operation?.endsWith('placeOrder'))
   await purchase.confirm()
   expect([sent().length, purchase.problem]).toEqual([1, 'This order has been placed already.'])

@@ -16,7 +16,7 @@ type Calls = Pick<CallsOf<typeof corporateOrders>, 'get' | 'placeOrder'>
  * What each recipient gets, and a digest of all recipients. Devices store a digest of these fields: if one
  * is renamed, open orders aren't recognised after an update.
  */
-export interface GiftsWish {
+export interface GiftsSelection {
   cart: CorporateOrderCart
   /** The price in dollars of one recipient's gift. */
   worth: number
@@ -24,7 +24,10 @@ export interface GiftsWish {
   peopleMark: string
 }
 
-export function giftsWish(cart: CorporateCartContent, order: CorporateOrderModel): GiftsWish {
+export function giftsSelection(
+  cart: CorporateCartContent,
+  order: CorporateOrderModel,
+): GiftsSelection {
   return {
     cart: cart.constructCorporateOrdersCart,
     worth: cart.subTotal,
@@ -36,7 +39,7 @@ export function giftsWish(cart: CorporateCartContent, order: CorporateOrderModel
  * Sells a company's gifts for many recipients. The store already has the list of recipients, as an order
  * that isn't placed yet.
  */
-export class GiftsSeller implements Seller<GiftsWish, CorporateOrderRecord> {
+export class GiftsSeller implements Seller<GiftsSelection, CorporateOrderRecord> {
   readonly itemKey: string
   readonly priceChangedText =
     'The price or the list of recipients has changed. Please look at them again before you place the order.'
@@ -54,7 +57,7 @@ export class GiftsSeller implements Seller<GiftsWish, CorporateOrderRecord> {
     this.lastOrderKey = `${this.itemKey} ${customerId}`
   }
 
-  async preview({ worth }: GiftsWish, anew = false) {
+  async preview({ worth }: GiftsSelection, anew = false) {
     if (!anew) return { result: 0, data: billOf(this.order, worth) }
     const answer = await this.calls.get(this.merchantId, this.order.id)
     if (!succeeded(answer) || !answer.data) return { ...answer, data: undefined }
@@ -64,7 +67,7 @@ export class GiftsSeller implements Seller<GiftsWish, CorporateOrderRecord> {
     return { result: 0, data: billOf(this.order, worth) }
   }
 
-  async place({ cart }: GiftsWish): Promise<ApiResult<CorporateOrderRecord>> {
+  async place({ cart }: GiftsSelection): Promise<ApiResult<CorporateOrderRecord>> {
     const { id } = this.order
     ownStorage.store(this.lastOrderKey, id)
     const answer = await this.calls.placeOrder(this.merchantId, id, cart)

@@ -21,8 +21,8 @@ const OPEN_FOR = 24 * 60 * 60_000
 export const ORDER_UNANSWERED_TEXT =
   'The store did not answer, so we do not know whether it has your order. Please look for its receipt in your e-mail before you order again.'
 
-interface OrderRequest<Wish> {
-  wish: Wish
+interface OrderRequest<Selection> {
+  selection: Selection
   buyer: Buyer
   /** Whether the prices are still those that the shopper saw at the tap. */
   isAsShown: Promise<boolean>
@@ -37,15 +37,15 @@ export interface Outcome<Order> {
 }
 
 /**
- * Orders a single item, and never twice for one wish, like `Placement` does for a cart.
+ * Orders a single item, and never twice by mistake, like `Placement` does for a cart.
  *
  * When an answer gets lost, the store may have the order all the same. That order stays open until the
  * store lists it, or until the shopper's own "Order again" sends another one.
  */
-export class OrderOnce<Wish, Order extends { id: string }> {
+export class OrderOnce<Selection, Order extends { id: string }> {
   readonly #tabOrders = new TabOrders()
 
-  constructor(private readonly seller: Seller<Wish, Order>) {}
+  constructor(private readonly seller: Seller<Selection, Order>) {}
 
   state(buyerId: string): PlacementState {
     const memory = new OrderMemory(buyerId, this.seller.itemKey)
@@ -53,7 +53,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
   }
 
-  place(request: OrderRequest<Wish>, again: boolean): Promise<Outcome<Order>> {
+  place(request: OrderRequest<Selection>, again: boolean): Promise<Outcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.seller.itemKey)
     return this.#tabOrders.orderInOneTab<Outcome<Order>>(
       memory,
@@ -67,7 +67,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
 
   async #send(
     memory: OrderMemory,
-    request: OrderRequest<Wish>,
+    request: OrderRequest<Selection>,
     newOrderId: () => string | undefined,
   ): Promise<Outcome<Order>> {
     const [before, isAsShown] = await Promise.all([this.#listOrders(), request.isAsShown])
@@ -84,14 +84,14 @@ export class OrderOnce<Wish, Order extends { id: string }> {
 
   async #post(
     memory: OrderMemory,
-    request: OrderRequest<Wish>,
+    request: OrderRequest<Selection>,
     before: Order[] | undefined,
   ): Promise<Outcome<Order>> {
     const answer = await sendOrder(memory, {
       text: textOf(request),
       lines: [],
       before,
-      request: this.seller.place(request.wish, request.buyer),
+      request: this.seller.place(request.selection, request.buyer),
       orderIdIn: ({ id }) => id,
     })
     if (!answer) return this.#findOpenOrder(memory, request)
@@ -99,7 +99,10 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     return this.#confirm(memory, request, answer.data!, await this.#listOrders())
   }
 
-  async #findOpenOrder(memory: OrderMemory, request: OrderRequest<Wish>): Promise<Outcome<Order>> {
+  async #findOpenOrder(
+    memory: OrderMemory,
+    request: OrderRequest<Selection>,
+  ): Promise<Outcome<Order>> {
     const outcome = await findWithRetries(memory, async () =>
       this.#openOrderIn(await this.#listOrders(), memory, request),
     )
@@ -110,7 +113,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
   #openOrderIn(
     orders: Order[] | undefined,
     memory: OrderMemory,
-    request: OrderRequest<Wish>,
+    request: OrderRequest<Selection>,
   ): Outcome<Order> | undefined {
     const { openOrder } = memory
     const found = memory.findOpenOrder(orders)
@@ -119,7 +122,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
       const order = found.find(listed => this.#canBeOrderFor(listed, request))
       return order && this.#confirm(memory, request, order, orders)
     }
-    // The open order was for another wish. The shopper is told of it, and may then order this one.
+    // The open order was for another selection. The shopper is told of it, and may then order this one.
     this.#close(memory, [found[0].id])
     return { message: this.seller.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
@@ -127,7 +130,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
   /** When a connection breaks, browsers may repeat the request: the shopper is told of a second order. */
   #confirm(
     memory: OrderMemory,
-    request: OrderRequest<Wish>,
+    request: OrderRequest<Selection>,
     order: Order,
     orders: Order[] | undefined,
   ): Outcome<Order> {
@@ -146,8 +149,8 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     this.#tabOrders.markOrdersSeen()
   }
 
-  #canBeOrderFor(order: Order, { wish }: OrderRequest<Wish>): boolean {
-    return this.seller.canBeOrderFor?.(order, wish) ?? true
+  #canBeOrderFor(order: Order, { selection }: OrderRequest<Selection>): boolean {
+    return this.seller.canBeOrderFor?.(order, selection) ?? true
   }
 
   async #listOrders(): Promise<Order[] | undefined> {
@@ -161,9 +164,9 @@ function isOpen({ openOrder }: OrderMemory): boolean {
 }
 
 /**
- * Identifies an order by its buyer and wish. Devices store a digest of this text: if the sequence of its
+ * Identifies an order by its buyer and selection. Devices store a digest of this text: if the sequence of its
  * parts changes, open orders aren't recognised after an update.
  */
-function textOf({ wish, buyer }: OrderRequest<unknown>): string {
-  return JSON.stringify([buyer, wish])
+function textOf({ selection, buyer }: OrderRequest<unknown>): string {
+  return JSON.stringify([buyer, selection])
 }

@@ -18,47 +18,48 @@ const PRICE_CHANGED = 'The price has changed. Please look at it again before you
  *     void purchase.preview()
  *     <button disabled={!purchase.canConfirm} onClick={() => purchase.confirm()}>Confirm Purchase</button>
  */
-export class Purchase<Wish, Order extends { id: string }> {
+export class Purchase<Selection, Order extends { id: string }> {
   /** After a change the former prices stay until the new ones have loaded; undefined after a failure. */
   prices?: PriceDescriptor[]
   isPlacing = false
 
-  #wish: Wish
-  /** The wish to which `prices` belong. */
-  #pricedWish?: Wish
-  /** The wish whose prices were requested last. */
-  #requestedWish?: Wish
+  #selection: Selection
+  /** The selection to which `prices` belong. */
+  #pricedSelection?: Selection
+  /** The selection whose prices were requested last. */
+  #requestedSelection?: Selection
   #priceProblem = ''
   #outcome?: Outcome<Order> & { buyerId: string }
   readonly #previews = latestOnly()
-  readonly #orders: OrderOnce<Wish, Order>
+  readonly #orders: OrderOnce<Selection, Order>
 
   constructor(
-    private readonly seller: Seller<Wish, Order>,
-    wish: Wish,
+    private readonly seller: Seller<Selection, Order>,
+    selection: Selection,
     /** Called each time, because another shopper may have signed in. */
     private readonly buyer: () => Buyer | undefined,
   ) {
-    this.#wish = deepCopy(wish) as Wish
+    this.#selection = deepCopy(selection) as Selection
     this.#orders = new OrderOnce(seller)
   }
 
-  get wish(): Wish {
-    return this.#wish
+  get selection(): Selection {
+    return this.#selection
   }
 
-  /** Changes the wish, for example to another quantity. After the order this has no effect. */
-  change(wish: Wish): Promise<void> {
+  /** Changes the selection, for example to another quantity. After the order this has no effect. */
+  change(selection: Selection): Promise<void> {
     if (this.isPlacing || this.order) return Promise.resolve()
-    this.#wish = deepCopy(wish) as Wish
-    return this.#hasSamePriceAs(this.#requestedWish) ? Promise.resolve() : this.preview()
+    this.#selection = deepCopy(selection) as Selection
+    return this.#hasSamePriceAs(this.#requestedSelection) ? Promise.resolve() : this.preview()
   }
 
-  /** Whether the current wish costs the same as the other one. */
-  #hasSamePriceAs(other: Wish | undefined): boolean {
+  /** Whether the current selection costs the same as the other one. */
+  #hasSamePriceAs(other: Selection | undefined): boolean {
     const { seller } = this
-    const pricedPart = (wish: Wish) => (seller.pricedPart ? seller.pricedPart(wish) : wish)
-    return other !== undefined && sameContent(pricedPart(other), pricedPart(this.#wish))
+    const pricedPart = (selection: Selection) =>
+      seller.pricedPart ? seller.pricedPart(selection) : selection
+    return other !== undefined && sameContent(pricedPart(other), pricedPart(this.#selection))
   }
 
   /** Loads the prices, also after the shopper's "Try again". */
@@ -67,20 +68,20 @@ export class Purchase<Wish, Order extends { id: string }> {
   }
 
   async #loadPrices(anew = false): Promise<void> {
-    const wish = this.#wish
-    this.#requestedWish = wish
+    const selection = this.#selection
+    this.#requestedSelection = selection
     const isLatest = this.#previews()
-    const answer = await this.seller.preview(wish, anew).catch((failure: Refusal) => failure)
+    const answer = await this.seller.preview(selection, anew).catch((failure: Refusal) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
     this.prices = prices
-    this.#pricedWish = prices && wish
+    this.#pricedSelection = prices && selection
     this.#priceProblem = prices ? '' : failureText(answer)
   }
 
-  /** Whether `prices` belong to the current wish: a shopper never pays a price that was not shown. */
+  /** Whether `prices` belong to the current selection: a shopper never pays a price that was not shown. */
   get isPriced(): boolean {
-    return this.#hasSamePriceAs(this.#pricedWish)
+    return this.#hasSamePriceAs(this.#pricedSelection)
   }
 
   /** If "unanswered", the button has to say "Order again" and to call `confirm(true)`. */
@@ -124,7 +125,7 @@ export class Purchase<Wish, Order extends { id: string }> {
     try {
       const outcome = await this.#orders.place(
         {
-          wish: this.#wish,
+          selection: this.#selection,
           buyer,
           isAsShown: this.#checkPrices(buyer),
           isSignedIn: () => this.buyer()?.id === buyer.id,

@@ -9,23 +9,26 @@ export interface Buyer {
 }
 
 /**
- * Sells one item without a cart: tickets for an event, a gift card, a club membership. A `Wish` is what the
- * shopper wants of it, like a number of tickets or a recipient.
+ * Sells one item without a cart: tickets for an event, a gift card, a club membership. A `Selection` is all that
+ * the shopper has chosen for it, like the number of tickets or the recipient of a gift card.
  */
-export interface Seller<Wish, Order extends { id: string }> {
-  /** Identifies the item and its store in all tabs of the browser. */
+export interface Seller<Selection, Order extends { id: string }> {
+  /** Identifies the item and its store in all tabs of the browser, like "store1 event_ticket event7". */
   itemKey: string
   /** The prices. With `anew`, before an order, they must not be computed from earlier answers. */
-  preview(wish: Wish, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
+  preview(selection: Selection, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
   /** Shown when the prices have changed since the shopper saw them; there is a usual text for it. */
   priceChangedText?: string
-  /** The part of a wish on which its price depends; if left out, any change may change the price. */
-  pricedPart?(wish: Wish): unknown
-  place(wish: Wish, buyer: Buyer): Promise<ApiResult<Order>>
+  /**
+   * The part of a selection on which the price depends: the number of tickets, but not a recipient's name. If
+   * left out, any change may change the price.
+   */
+  pricedPart?(selection: Selection): unknown
+  place(selection: Selection, buyer: Buyer): Promise<ApiResult<Order>>
   /** The shopper's orders of this item so far; left out if the store has no list of them. */
   findOrders?(): Promise<Order[] | undefined>
   /** Only for an item that a shopper can't have twice at a time: shown if the shopper has it already. */
   alreadyOwnedText?: string
-  /** Whether a listed order may be the order of this wish; if left out, any order may be. */
-  canBeOrderFor?(order: Order, wish: Wish): boolean
+  /** Whether a listed order may be the order of this selection; if left out, any order may be. */
+  canBeOrderFor?(order: Order, selection: Selection): boolean
 }

@@ -5,7 +5,11 @@ import { corporateOrders } from '../../../client/operations/without-cart'
 import type { CorporateOrderRecord } from '../../../client/records/corporate-order'
 import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import { CorporateOrderModel } from '../../../models/corporate-order'
-import { GiftsSeller, type GiftsWish, giftsWish } from '../../../models/purchase/gifts-seller'
+import {
+  type GiftsSelection,
+  GiftsSeller,
+  giftsSelection,
+} from '../../../models/purchase/gifts-seller'
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
 import { announceChange } from '../../../tools/changes'
@@ -41,7 +45,7 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  */
 export class CompanyOrder {
   seller?: GiftsSeller
-  purchase?: Purchase<GiftsWish, CorporateOrderRecord>
+  purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   /** Why the order didn't load. */
   failure = ''
   /** The name of the file with these recipients, if it was uploaded on this page. */
@@ -200,7 +204,7 @@ export class CompanyOrder {
     if (this.pricedFor[0] === cart && this.pricedFor[1] === model) return
     this.pricedFor = [cart, model]
     // This price is calculated here, without an answer of the backend that would redraw the page.
-    void purchase.change(giftsWish(cart, model)).then(announceChange)
+    void purchase.change(giftsSelection(cart, model)).then(announceChange)
   }
 
   /**
@@ -221,7 +225,11 @@ export class CompanyOrder {
     const { merchantId, customerId: id } = this
     this.seller = new GiftsSeller({ ...backend, placeOrder }, merchantId, id, order)
     const buyer = () => (this.isSignedIn() ? { id, card: '' } : undefined)
-    this.purchase = new Purchase(this.seller, giftsWish(new CorporateCartContent(), order), buyer)
+    this.purchase = new Purchase(
+      this.seller,
+      giftsSelection(new CorporateCartContent(), order),
+      buyer,
+    )
     this.uploadedFileName = ''
   }
 

@@ -15,8 +15,8 @@ const paymentCalls = itemPayments(backend.payments)
 export function sellerFor(merchantId: string, items: OrderItemRecord[], reference?: string) {
   const seller = itemSeller(paymentCalls, merchantId, items, reference)
   if (seller.findOrders) return seller
-  const place: typeof seller.place = async (wish, buyer) => {
-    const answer = await seller.place(wish, buyer)
+  const place: typeof seller.place = async (selection, buyer) => {
+    const answer = await seller.place(selection, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
     return succeeded(answer) ? { ...answer, data: order } : answer
   }

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { ClubModel } from '../../../models/club-model'
-import { ClubSeller, type ClubWish } from '../../../models/purchase/club-seller'
+import { type ClubSelection, ClubSeller } from '../../../models/purchase/club-seller'
 import { amountText, money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
@@ -73,7 +73,7 @@ class ClubSale implements Sale {
 
   readonly reload = () => this.seller.reload()
 
-  wish(data: CheckoutData): ClubWish {
+  selection(data: CheckoutData): ClubSelection {
     const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
     return {
       order: { offer_type },

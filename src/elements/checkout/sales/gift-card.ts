@@ -28,7 +28,7 @@ export const giftCard: SaleKind = {
 function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
   const { id, type, price, min_price = 0, max_price = 0 } = card
   const prices = type === 'price_range' ? ([min_price, max_price] as const) : undefined
-  const wish = ({ gift_price = '', gift_data, customerData }: CheckoutData) => {
+  const selection = ({ gift_price = '', gift_data, customerData }: CheckoutData) => {
     const gift = giftInfoToSend(gift_data)
     const { name: to, email, note }: GiftInfo = gift?.is_a_gift ? gift : { ...customerData }
     return [
@@ -47,8 +47,8 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
     item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
     options: { prices },
     validAnswers: () => ({}),
-    seller: sellerFor(merchantId, wish({})),
-    wish,
+    seller: sellerFor(merchantId, selection({})),
+    selection,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
     trackPurchase: () => tracker().giftCardPurchase({ id }),
   }

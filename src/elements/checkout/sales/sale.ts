@@ -54,7 +54,7 @@ export interface Sale {
   readonly closedText?: readonly [before: string, name: string, after: string]
   readonly seller: Seller<object, PlacedOrder>
   /** What to order, according to these answers. */
-  wish(data: CheckoutData): object
+  selection(data: CheckoutData): object
   /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>
   trackBeginCheckout(): void

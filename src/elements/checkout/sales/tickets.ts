@@ -19,7 +19,7 @@ export const tickets: SaleKind = {
 function ticketSale(merchantId: string, event: EventRecord): Sale {
   const { id, title = '', loose_reference } = event
   const { enable, ticket_price: price, available_tickets } = event.event_tickets_config ?? {}
-  const wish = (item_quantity = 1) => [
+  const selection = (item_quantity = 1) => [
     { item_type: 'event_ticket' as const, item_id: id, item_quantity },
   ]
   const count = Math.min(MAX_TICKETS, available_tickets ?? 1)
@@ -28,8 +28,8 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
     options: { quantities: Array.from({ length: count }, (_, index) => index + 1) },
     validAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
     closedText: whyClosed(title, count, enable),
-    seller: sellerFor(merchantId, wish(), loose_reference),
-    wish: ({ eventTickets }) => wish(eventTickets),
+    seller: sellerFor(merchantId, selection(), loose_reference),
+    selection: ({ eventTickets }) => selection(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
     trackPurchase({ payment_details }: SentOrderRecord) {
       tracker().eventPurchase({ id }, payment_details?.total_amount?.units)
