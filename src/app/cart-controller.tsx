@@ -45,7 +45,9 @@ const TITLES: { [Name in keyof CartStates]?: string } = {
 
 /** These states lead to the sign-in, which the merchant's page opens. */
 const SIGN_IN: readonly (keyof CartStates)[] = ['login', 'register']
+/** States without a screen of their own: the page shows the cart instead. */
 const SHOWN_AS_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN]
+/** States that a guest may see, besides the cart. */
 const WITHOUT_SIGN_IN: readonly (keyof CartStates)[] = [
   'wineClub',
   'club',
@@ -53,7 +55,7 @@ const WITHOUT_SIGN_IN: readonly (keyof CartStates)[] = [
   'privacyPolicy',
 ]
 
-/** Timeout in ms: a club's screen does not wait longer to learn who is signed in. */
+/** In ms: how long a club's screen waits until it is known who is signed in. */
 const SHOPPER_TIMEOUT = 3000
 
 /** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
@@ -98,21 +100,23 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       dismissLayersOfScreen()
       requestAnimationFrame(focusHeading)
     })
-    // A shopper who uses the cart may soon pay: the screens for that are loaded ahead.
+    // Loads the screens of the payment as soon as the shopper uses the cart: she may soon need them.
     for (const event of ['pointerover', 'focusin'])
       for (const { bring } of [PaymentScreen, ConfirmationScreen])
         addEventListener(event, bring, { once: true })
     closeOnEscape(this.shell.continueShopping)
     makeRoomForToasts()
-    // Other tabs keep the state of an order in storage, which this page shows, too.
+    // Draws the page again when another tab changes the storage: the state of the shopper's last order is
+    // there.
     addEventListener('storage', announceChange)
     this.shell.start()
-    // The cart shows no logo, but a page that previews one in all our frames waits for each answer.
+    // The cart shows no logo, but has to answer the call: a page that previews a logo sends it to all our
+    // frames, and waits for each of them.
     registerPreviewCalls(() => {})
     const shopperKnown = withTimeout(SHOPPER_TIMEOUT, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
-        // A shopper who is signed in, but not known to this page yet, must not be asked to sign in.
+        // Without this, a signed-in shopper whom the page doesn't know yet would be asked to sign in.
         await shopperKnown
         if (club?.club) this.shell.openClub(screen, club)
       })
@@ -126,7 +130,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.notifyReady()
   }
 
-  /** Answers the state to show instead of `to`, or nothing if the shopper may go there. */
+  /** Returns the state to show instead of `to`, or undefined if the shopper may see `to`. */
   private redirect(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
     const { name } = to
     if (name === 'checkout') return undefined
@@ -135,10 +139,11 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     const params = to.params as CartStates['confirmation'] &
       CartStates['wineClubConfirmation'] &
       CartStates['club']
-    const isOrdered =
+    const mayShowOrder =
       !/confirmation/i.test(name) || this.shell.belongsToShopper(params.order ?? params.data)
-    // After a reload there is no `from`, and the screens behind the cart lack their data.
-    const isReady = from && isOrdered && (isSignedIn || WITHOUT_SIGN_IN.includes(name))
+    // The first state after a reload has no `from`. The page then lacks the data for all screens but the
+    // cart.
+    const isReady = from && mayShowOrder && (isSignedIn || WITHOUT_SIGN_IN.includes(name))
     if (!isReady || SHOWN_AS_CART.includes(name)) return { name: 'checkout' } as const
     return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }
@@ -155,7 +160,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   signIn() {
-    // A guest may see the cart, but not the screens behind it.
+    // Shows the cart until the shopper has signed in: a guest may not see the screens behind it.
     inBackground(this.states.go('checkout'))
     return this.makeCall('customerLogin', false)
   }
@@ -172,13 +177,15 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   returnToShop() {
     this.notifySite('closeUs')
-    // Next time the panel opens with the cart. The back button has to lead back on the merchant's page, so
-    // the cart replaces this screen in the history.
+    // Shows the cart, for the next time that the panel opens. The cart replaces this screen in the history,
+    // so that the back button leads back on the merchant's page.
     if (this.states.current?.name !== 'checkout' && !this.shell.showsPayment)
       inBackground(this.states.go('checkout', {}, { replace: true }))
   }
 
-  /** Without a merchant's page around it, this page would receive its own call. */
+  /**
+   * Only for a page in a frame. Without a merchant's page around it, this page would receive its own call.
+   */
   notifySite(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
     if (!isOutermost()) inBackground(this.makeCall(way))
   }
@@ -191,7 +198,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     if (!isOutermost()) inBackground(this.makeCall('subscriptionSuccess', sale))
   }
 
-  /** The account's page loads the data. It also notices if the backend has signed the shopper out. */
+  /**
+   * Asks the account's page to load the shopper's data again. That page also notices if the backend has
+   * signed her out.
+   */
   reloadShopper(id: string) {
     const request = { action_name: 'reloadMerchantData', action_params: { id } } as const
     inBackground(call('Customer_dispatchAction', request))

@@ -8,6 +8,7 @@ import type { ConfirmedOrder } from './checkout/checkout-shell'
 
 /** The screens from the cart to an order, with the same names in the phone app and on merchants' sites. */
 export interface OrderStates extends ClubStates {
+  /** The cart. The checkout behind it is `paymentForm`. */
   checkout: object
   paymentForm: object
   /** The payment, with the list of the shopper's addresses open over it. */
@@ -17,37 +18,43 @@ export interface OrderStates extends ClubStates {
   confirmation: { order?: ConfirmedOrder }
 }
 
-/** The states that show the payment, with or without a list over it. */
+/** The states that show the payment form, with or without one of these lists over it. */
 export const PAYMENT = ['paymentForm', 'addressForm', 'creditCardForm'] as const
 
-/** What the cart's page on a merchant's site and the phone app do in different ways. */
+/**
+ * The host is the page that shows the screens of the cart and the checkout: the cart's page on a merchant's
+ * site, or the phone app. This interface has what these two do in different ways.
+ */
 export interface CartHost {
   readonly customers: Customers
   readonly payments: PaymentActions
-  /** The page may have other states, too. */
+  /** The screens that the host can show. It may have others besides those of an order. */
   readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
   /** The address of the page from which the shopper came, sent with each bill and order. */
   readonly sourceURL: string
   /**
-   * Asks the shopper to sign in. May resolve before she has. `goOn` leads to the screen for which she has
-   * to sign in: where that screen itself sends guests to the sign-in, it is enough to call `goOn`.
+   * Asks the shopper to sign in. The promise may resolve before she has done so. `goOn` opens the screen
+   * that needs the sign-in. If that screen itself sends guests to the sign-in, as in the phone app, it is
+   * enough to call `goOn`.
    */
   signIn(goOn: () => Promise<unknown>): Promise<unknown>
-  /** The page's header has a back button on every screen: footers need none. */
+  /** Whether the page's header has a back button on every screen. The footers then need none. */
   readonly headerLeadsBack?: boolean
-  /** It is not known yet whether somebody is signed in. */
+  /** Whether the page is still finding out who is signed in. */
   readonly isStarting?: boolean
-  /** Only where products have a page of their own. */
+  /** Opens a product's page. Missing if products have no page of their own. */
   openProduct?(product: ProductRecord): void
-  /** Only in an app with several stores: lets the shopper order the same products from another one. */
+  /**
+   * Lets the shopper order the same products from another store. Missing unless the app has several stores.
+   */
   readonly changeStore?: () => void
-  /** Only where the shopper can share an order with friends. */
+  /** Lets the shopper recommend the shop to friends. Missing if this device can't share anything. */
   readonly shareOrder?: () => void
   /** Loads the shopper's data again: her credit at this store, and whether she is still signed in. */
   reloadShopper(merchantId: string): void
   /** Leads back to the shop. */
   returnToShop(): void
-  /** Tells the merchant's page, if there is one, where the shopper goes. */
+  /** Tells the merchant's page, if there is one, that the shopper goes to the cart or to the payment. */
   notifySite(way: 'goToCheckout' | 'goToPayment'): void
   notifySiteOfSale(sale: TransactionSuccessData): void
   notifySiteOfSubscription(sale: SubscriptionSuccessData): void

@@ -15,7 +15,7 @@ const LegalDocument = lateView(
 
 /** The screens of the cart's page that are no step towards an order. */
 export interface SideStates extends ClubListStates {
-  /** The first three states show nothing: they lead on to the cart. */
+  /** This state and the next two show the cart. */
   core: object
   login: object
   register: object
@@ -23,7 +23,7 @@ export interface SideStates extends ClubListStates {
   privacyPolicy: object
 }
 
-/** No button in the cart leads to these screens, but links on merchants' sites do. */
+/** The screens to which no button in the cart leads, but links on merchants' sites do. */
 export function sideScreens(
   shell: () => ShellState,
   goToClub: Parameters<typeof clubListStates>[0]['goToClub'],

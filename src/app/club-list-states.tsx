@@ -14,6 +14,7 @@ export interface ClubListStates {
   club: { club?: ClubRecord }
 }
 
+/** What the two screens need from the page that shows them. */
 interface ClubPage {
   storeId(): string
   host(): Pick<ClubHost, 'openClub'>

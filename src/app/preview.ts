@@ -6,9 +6,12 @@ import type { SearchParams } from '../client/records/search'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** A product filter beside the phone app on the same page: it gets the search that the app shows. */
+    /**
+     * A product filter that a site has placed on the page of the phone app. The app calls `changeParams`
+     * with each search that it shows.
+     */
     productsFilter?: HasColors & { changeParams(queryParams: SearchParams): void }
-    /** A description of the store on the same page. */
+    /** A store's description that a site has placed on the page of the phone app. */
     storeInfo?: HasColors
   }
 }
@@ -18,10 +21,11 @@ interface HasColors {
 }
 
 /**
- * Lets the page around this frame preview a colour and a logo in it. These calls only arrive from a page
- * that may embed ours.
+ * Lets the page around this frame try another colour and another logo in it. Only a page that may embed
+ * ours can send these calls.
  */
 export function registerPreviewCalls(showLogo: (logo: { url?: string; name?: string }) => void) {
+  // `name` is that of a colour in the store's colour scheme, like `pm_header`.
   register('changeClassData', async ({ name, color }) => {
     const colors = { [name]: color }
     color_scheme.update(colors)

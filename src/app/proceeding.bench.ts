@@ -3,7 +3,10 @@ import { addJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
 import { JUNE } from '../../stand-ins/shoppers'
 import type { World } from '../../stand-ins/world'
 
-/** From "Proceed to Checkout" of a known shopper to a payment form with its totals. */
+/**
+ * Measures the time from "Proceed to Checkout" until a signed-in shopper sees the payment form with its
+ * total.
+ */
 export async function proceeding(browser: Browser, world: World) {
   addJune(world.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })

@@ -24,9 +24,9 @@ import { transactionDataOf } from './checkout/transaction-data-of'
 
 type Navigation = () => Promise<unknown>
 
-/** Storage key. */
+/** Storage key of the offer type that the shopper chose last. */
 const OFFER_TYPE = 'lastPurchaseOfferType'
-/** Screens that show what one shopper has done, and that no other shopper may see. */
+/** Screens with the order or the membership of one shopper, which nobody else may see. */
 const PERSONAL_SCREENS: readonly (keyof OrderStates)[] = [
   'confirmation',
   'wineClubConfirmation',
@@ -35,15 +35,16 @@ const PERSONAL_SCREENS: readonly (keyof OrderStates)[] = [
 const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
 
 /**
- * Leads the shopper from the cart to a placed order, or into a wine club, and keeps what several of these
- * screens need. What the phone app and merchants' sites do differently is in `CartHost`.
+ * The shell: what all screens from the cart to a placed order share, and the ways from one of them to the
+ * next. The screens of wine clubs use it, too. `CartHost` has what the phone app and merchants' sites do in
+ * different ways.
  */
 export class ShellState implements CheckoutShell, ClubHost {
   readonly owner: CartOwner
   private readonly broadcast = new OrderBroadcast(this)
   temp_promo_code = ''
   shippingOption?: ShippingOption
-  /** Leads on to the screen for which the shopper was asked to sign in. */
+  /** Opens the screen for which the shopper was asked to sign in. */
   private afterSignIn?: Navigation
   private shopperId?: string
   /** What was in the cart when the shopper went on to pay. */
@@ -89,8 +90,8 @@ export class ShellState implements CheckoutShell, ClubHost {
     if (id !== previousId) {
       this.shopperId = id
       this.owner.setShopper(id)
-      // Another shopper must not see the pop-ups and orders of the previous one. A guest who has signed in
-      // keeps what she has opened.
+      // Closes the previous shopper's pop-ups and order, which the next one must not see. When a guest
+      // signs in, everything that she has opened stays.
       if (previousId) {
         modals().hideIfDismissable()
         if (PERSONAL_SCREENS.some(name => this.shows(name))) this.goBack()
@@ -110,7 +111,7 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   private async signInFor(goOn: Navigation) {
     await this.host.signIn(goOn)
-    // If the cart is no longer shown, the sign-in itself leads on, as in the phone app.
+    // If the sign-in has replaced the cart's screen, as in the phone app, it leads on by itself.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
     this.goOnIfSignedIn()
   }
@@ -143,35 +144,46 @@ export class ShellState implements CheckoutShell, ClubHost {
     inBackground(storage().store(OFFER_TYPE, type))
   }
 
-  /** Merchants' pages may also pass a number, or no code, which can arrive as an empty object. */
+  /**
+   * Merchants' pages may pass the promo code as a number. To clear the code they may pass nothing, which
+   * can arrive here as an empty object.
+   */
   useCoupon(name?: string | object) {
     this.temp_promo_code = typeof name === 'object' ? '' : String(name ?? '').trim()
     this.sdkCart.promo_code = this.temp_promo_code
   }
 
-  /** Loads the store ahead for the checkout, and looks for orders there that this page has missed. */
+  /**
+   * Loads the store's record, which the checkout needs, and looks for orders at this store that the page
+   * has missed.
+   */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
     this.broadcast.takeMissedOrder()
     this.findLostOrder()
   }
 
+  /** Opens the cart, which is the state `checkout`. The checkout itself is `paymentForm`. */
   async goToCheckout() {
-    // The shopper looks at the cart now, as the warning has asked her to.
+    // The warning has asked the shopper to look at the cart. She does that now.
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.host.notifySite('goToCheckout')
-    // On a merchant's site, the order may have been confirmed while the cart was closed. The confirmation
-    // stays, as an empty cart would say nothing of the order. In the phone app the shopper has seen it.
+    // Leaves a confirmation on the screen instead of showing an empty cart. On a merchant's site the cart's
+    // panel may have been closed when the order was confirmed, and the shopper has not seen the
+    // confirmation yet. In the phone app she has.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
     const isSeen = this.host.headerLeadsBack
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
     inBackground(this.useOfferedType())
-    // The cart replaces the payment in the history: the back button must not lead there again.
+    // Replaces the payment in the history, so that the back button doesn't lead there again.
     await this.host.states.go('checkout', {}, { replace: this.showsPayment })
   }
 
-  /** At a store without delivery, replaces an offer type that the store doesn't have by its first one. */
+  /**
+   * For stores without delivery: if the cart has an offer type that the store lacks, changes it to one that
+   * the store has.
+   */
   private async useOfferedType() {
     const { merchant_id: storeId } = this.owner.content
     if (!storeId) return
@@ -198,7 +210,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     this.host.notifySite('goToPayment')
   }
 
-  /** Leads from the payment to the cart, without telling the merchant's page. */
+  /** Shows the cart again. Unlike `goToCheckout`, this tells the merchant's page nothing. */
   goBack() {
     inBackground(this.host.states.go('checkout', {}, { replace: true }))
   }
@@ -209,7 +221,7 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   get hasUnseenItems(): boolean {
     const { seenItems } = this
-    // An open pop-up must not be interrupted: the shopper may be typing the number of her card.
+    // Waits while a pop-up is open: the shopper may be typing the number of her card.
     if (!seenItems || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
     return items.some(({ option_id, quantity }) => quantity > quantityIn(seenItems, option_id))
@@ -248,7 +260,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     this.owner.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
     this.broadcast.announce(order)
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
-    // The confirmation replaces the payment in the history: the back button leads to the cart.
+    // Replaces the payment in the history, so that the back button leads to the cart.
     const replace = this.showsPayment
     inBackground(this.host.states.go('confirmation', { order }, { replace }))
     this.host.notifySiteOfSale(transactionDataOf(order))
@@ -256,7 +268,10 @@ export class ShellState implements CheckoutShell, ClubHost {
     this.reloadShopper()
   }
 
-  /** Only the shopper who has placed an order may see it, even if the back button leads to it. */
+  /**
+   * Whether the current shopper has placed this order. Nobody else may see it, even if the back button
+   * leads to its confirmation.
+   */
   belongsToShopper(order?: { customer: { id?: string } }): boolean {
     return order !== undefined && order.customer.id === this.customers.getCustomer()?.id
   }

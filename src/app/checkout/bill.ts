@@ -4,11 +4,11 @@ import { logIfBug } from '../../tools/bugs'
 import { latestOnly } from '../../tools/latest-only'
 import type { OrderForm } from './order-form'
 
-/** What the order costs. Only the answer to the newest request counts. */
+/** The lines that tell the shopper what her order costs. Only the answer to the newest request counts. */
 export class Bill {
-  /** The lines of the last successful bill, also while a new one is loading. */
+  /** The lines of the last successful bill. They stay while a new bill is loading. */
   priceDescriptors: PriceDescriptor[] = []
-  /** The `billKey` of the order for which a bill was requested last. */
+  /** The `billKey` of the order for which a bill was requested last: a text that changes with the order. */
   private requestedKey?: string
   /** The `billKey` of the order to which the lines belong. */
   private billedKey?: string
@@ -34,13 +34,16 @@ export class Bill {
     return this.isRequested && this.requestedKey !== this.form.billKey
   }
 
-  /** Ignores an answer that is still on its way. The lines stay. */
+  /** Ignores the answer that is still on its way. The lines stay. */
   cancelPending() {
     this.requestedKey = undefined
     this.supersedeRequests()
   }
 
-  /** Answers whether there is a new bill, or why not; nothing if a later request has replaced this one. */
+  /**
+   * Requests a new bill. Returns whether it has come, and the store's refusal if not. Returns undefined if a
+   * later request has replaced this one.
+   */
   async load(): Promise<{ refusal?: ApiResult; isGood: boolean } | undefined> {
     const { form } = this
     const isLatest = this.supersedeRequests()

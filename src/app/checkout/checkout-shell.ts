@@ -9,13 +9,17 @@ import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
- * What a checkout needs from the page around it: the phone app, or the cart's page on a merchant's
- * site. The shell keeps its values after the shopper leaves the checkout.
+ * The shell is what the screens from the cart to the order share: the cart, the shopper, and the ways from
+ * one screen to another. This interface has the part that a checkout needs. The shell keeps its values
+ * after the shopper leaves the checkout. `ShellState` is the real one, and tests have smaller ones.
  */
 export interface CheckoutShell {
-  /** Replaced by another cart when the offer type changes. */
+  /** The shopper's cart. A new offer type replaces this object, so always read it anew. */
   readonly sdkCart: Cart
-  /** Settles once the stored cart has loaded, which may still contain ordered bottles. */
+  /**
+   * Settles once the stored cart has loaded; missing if it isn't loading. The stored cart may still have
+   * bottles that were ordered meanwhile.
+   */
   readonly cartLoaded?: Promise<unknown>
   readonly customers: Customers
   readonly payments?: PaymentActions
@@ -23,20 +27,25 @@ export interface CheckoutShell {
   readonly sourceURL: string
   /** A promo code that the shopper has typed, but not applied yet. */
   temp_promo_code: string
-  /** The shipping option that was chosen last. */
+  /** The way of shipping that the shopper chose last. */
   shippingOption?: ShippingOption
 
   getMerchant(id: string): Promise<MerchantRecord>
   setOfferType(type: OfferType): void
   /** Remembers the offer type for the next visit. */
   keepOfferType(type: OfferType): void
-  /** Leads back to the cart. */
+  /** Leads back to the cart, which is the state `checkout`. */
   goToCheckout(): void
-  /** Whether bottles were added since the shopper left the cart to pay, as from her account. */
+  /**
+   * Whether the cart has bottles that the shopper has not seen, because they were added after she went on
+   * to pay. They may come from another window, or from the cart in her account.
+   */
   readonly hasUnseenItems?: boolean
-  /** Leads back to the cart, so that the shopper looks at these bottles before she pays. */
+  /** Leads back to the cart, so that the shopper looks at the new bottles before she pays for them. */
   showUnseenItems?(): void
-  /** Loads the shopper's data again: some may be missing, or the backend may have signed her out. */
+  /**
+   * Loads the shopper's data again, if some of it may be missing or the backend may have signed her out.
+   */
   reloadShopper(): void
   showConfirmation(order: ConfirmedOrder): void
 }
@@ -49,7 +58,7 @@ export interface CheckoutPopups {
   warn(warning: CheckoutWarning): () => void
 }
 
-/** Why an order can't be placed as it is, and how the shopper can change it. All texts are markup. */
+/** Why an order can't be placed as it is, and how the shopper can change it. All texts are HTML. */
 export interface CheckoutWarning {
   title: string
   subtitle: string
@@ -58,7 +67,7 @@ export interface CheckoutWarning {
   choices: WarningChoice[]
 }
 
-/** An order that the store has, with the lines of the cart as they were ordered. */
+/** An order that the store has received, with the cart's lines as they were ordered. */
 export interface ConfirmedOrder {
   /** The shopper who has ordered. Somebody else may be signed in by now. */
   customer: Pick<NonNullable<HeldCustomer>, 'id' | 'email'>

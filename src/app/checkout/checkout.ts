@@ -14,29 +14,31 @@ import { Placing } from './placing'
 import { trackCheckoutProblem } from './track-checkout-problem'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
-/** Timeout in ms: a bill does not wait longer for the list of extras, which seldom cost anything. */
+/** In ms: how long a bill waits for the list of extras, which seldom cost anything. */
 const EXTRAS_TIMEOUT = 3_000
-/** In ms: after this time some of the offered times may be over. */
+/**
+ * In ms: the store's delivery and pick-up times are loaded again after this time, as some may have passed.
+ */
 const FRESH_FOR = 5 * 60_000
 /** In ms: browsers fire a timer of more than 24 days immediately. */
 const LONGEST_TIMER = 24 * 60 * 60_000
-/** An order that changes more often than this while it waits for its bill is not placed. */
+/** How often an order may change while it waits for its bill. If it changes more often, it is not placed. */
 const MOST_BILLS = 5
 
 /**
  * One visit to the checkout, without its screen: the form, the bill, and placing the order.
  *
- * The cart, the customer and her addresses may change at any time, also from other windows. So a change
- * does not request a new bill itself. Instead, the screen calls `applyChanges` whenever it is drawn, which
- * compares the order with the one that the last bill was requested for.
+ * The cart, the customer and her addresses may change at any time, also from other windows, and none of these
+ * changes requests a new bill. Instead, the screen calls `applyChanges` whenever it is drawn. That method
+ * compares the order with the one on the last bill, and requests a new bill if they differ.
  */
 export class Checkout {
   readonly form: OrderForm
   readonly bill: Bill
   readonly placing: Placing
-  /** Why the order can't be placed. Empty again once something changes, or after `enter`. */
+  /** Why the order can't be placed as it is. `enter` and each request for a bill clear this text. */
   checkoutError = ''
-  /** The store does not deliver to the shopper's address: to try again is no use. */
+  /** The store does not deliver to the shopper's address. Trying again doesn't help. */
   isOutOfReach = false
   /** The store doesn't deliver at the chosen time. */
   needsOtherTime = false
@@ -48,8 +50,10 @@ export class Checkout {
   private storeId?: string
   /** The order for which the store's times and extras were loaded last. */
   private prepared?: { cart: Cart; addressId?: string; at: number }
+  /** Settles when the bill that was requested last has loaded or failed. */
   private pending: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
+  /** See `redrawWhenForNow`. */
   private forNowTimer?: ReturnType<typeof setTimeout>
   private readonly supersedePreparations = latestOnly()
 
@@ -69,7 +73,7 @@ export class Checkout {
     return checkoutError || form.notice || (isPlacing ? '' : PLACEMENT_TEXTS[state])
   }
 
-  /** Loads the store, its times and extras, and the bill. After a failure, call it again. */
+  /** Loads the store, its times and extras, and the bill. To be called again after a failure. */
   async enter() {
     const { form, shell } = this
     const { merchantId } = form.cart
@@ -90,7 +94,10 @@ export class Checkout {
     await this.waitForBill()
   }
 
-  /** The shopper leaves the checkout. Of all pending answers, only that to a sent order still counts. */
+  /**
+   * To be called when the shopper leaves the checkout. Answers that come later are ignored, except the answer
+   * to an order that was sent.
+   */
   leave() {
     this.isOver = true
     clearTimeout(this.forNowTimer)
@@ -98,7 +105,7 @@ export class Checkout {
     this.closeWarning()
   }
 
-  /** Settles once the bill is that of the order as it is now. */
+  /** Resolves once the bill belongs to the order as it is now. */
   async waitForBill() {
     this.applyChanges()
     let awaited: unknown
@@ -109,7 +116,10 @@ export class Checkout {
     }
   }
 
-  /** Loads what the store offers, or a new bill, if the order has changed since the last time. */
+  /**
+   * Requests a new bill if the order has changed since the last call. If the cart or the address is another
+   * one, loads the store's times and extras first.
+   */
   applyChanges() {
     const { form, shell, prepared } = this
     const { cart } = form
@@ -127,7 +137,7 @@ export class Checkout {
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
-    // A cart without `chosen_tip` was emptied and filled again since the last time.
+    // A cart without `chosen_tip` was emptied and filled again since the last call.
     if (prepared?.cart !== cart || prepared.addressId !== addressId || !cart.chosen_tip) {
       this.prepared = { cart, addressId, at: Date.now() }
       this.pending = this.prepare(cart).catch(failure => {
@@ -140,7 +150,9 @@ export class Checkout {
     }
   }
 
-  /** A pick-up time that comes near counts as "Now": from that moment on, the screen has to say so. */
+  /**
+   * Draws the screen again at the moment when the chosen pick-up time is so near that it is shown as "Now".
+   */
   private redrawWhenForNow() {
     clearTimeout(this.forNowTimer)
     const { untilForNow } = this.form.cart
@@ -160,32 +172,36 @@ export class Checkout {
     await this.getTotal()
   }
 
-  /** After this, `applyChanges` loads the store's times and extras again, even for the same order. */
+  /** Marks the store's times and extras as outdated: the next `applyChanges` loads them again. */
   expireTimes() {
     this.prepared = undefined
   }
 
+  /** Like `waitForBill`, but always requests a new bill, even for the same order. */
   async waitForNewBill() {
     if (this.prepared && Date.now() - this.prepared.at > FRESH_FOR) this.expireTimes()
-    // If times and extras are still loading, a new bill follows anyway.
+    // While times and extras are still loading, no request is needed: a new bill follows them anyway.
     else if (this.bill.isRequested) void this.getTotal()
     await this.waitForBill()
   }
 
+  /** Requests a new bill. */
   getTotal(): Promise<void> {
     this.pending = this.updateBill()
     return this.pending
   }
 
   private async updateBill() {
-    // A warning about the bill would cover the screen to which the shopper has gone.
+    // A later warning about the bill would cover the screen to which the shopper has gone.
     if (this.isOver) return
     const { form } = this
     this.forgetError()
-    // Extras that load late cause a new bill: the request to look at the order again has to stay.
+    // The notice that asks the shopper to look at her order again has to stay, because extras that load late
+    // cause another bill.
     if (!this.placing.mustBeReviewed) form.notice = ''
     this.closeWarning()
-    // The store may add extras by itself. Once they have loaded, another bill includes them.
+    // Nobody waits for these extras. Once they have loaded, another bill includes those that the store adds
+    // by itself.
     void form.extras.load(form.cart)
     const outcome = await this.bill.load()
     if (!outcome) return
@@ -197,9 +213,10 @@ export class Checkout {
   private afterNewBill() {
     const { form } = this
     const { cart, coupon } = form
-    // A typed code that is not applied stays in its field: the shopper may believe that it counts.
+    // Clears the typed code only if a code is applied. Otherwise the shopper may believe that the code in the
+    // field counts, and has to see it.
     if (coupon.applied) coupon.typed = ''
-    // The store has accepted the order without a time.
+    // Without a chosen time, the store has made out the bill for a delivery as soon as possible.
     if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
     const warning = deliveryWarning(form)
     if (warning) this.warn(warning)

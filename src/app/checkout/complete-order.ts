@@ -3,8 +3,8 @@ import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 import { removeOrdered } from './remove-ordered'
 
 /**
- * To be called once for each order that the store has: reports the sale, shows the confirmation, and
- * takes the ordered bottles out of the cart.
+ * Reports the sale, shows the confirmation, and takes the ordered bottles out of the cart. To be called once
+ * for each order that the store has received.
  */
 export function completeOrder(confirmed: ConfirmedOrder, shell: CheckoutShell) {
   const { answer, lines } = confirmed
@@ -18,7 +18,8 @@ export function completeOrder(confirmed: ConfirmedOrder, shell: CheckoutShell) {
     },
     { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
   )
-  // A merchant's page may read the cart when it is told of the sale, so the cart is emptied afterwards.
+  // `showConfirmation` tells the merchant's page of the sale. The page may then read the cart, so the bottles
+  // leave the cart only afterwards.
   shell.showConfirmation(confirmed)
   removeOrdered(shell.sdkCart, lines)
 }

@@ -19,22 +19,28 @@ import type { CartHost } from '../cart-host'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 
 interface ConfirmationProps {
+  /** The part of `ShellState` that this screen needs. */
   shell: Pick<CheckoutShell, 'customers' | 'getMerchant'> & {
     readonly host: Pick<CartHost, 'shareOrder'>
   }
+  /** The order with what the checkout knew about it. The store's own record is `order.answer.order`. */
   order: ConfirmedOrder
 }
 
-/** In ms: the shopper sees the bill before the congratulation covers it. */
+/** In ms: how long the shopper sees the bill before the congratulation covers it. */
 const CONGRATULATION_DELAY = 1000
 
-/** The ids of orders whose congratulation was shown: the shopper may return to this screen. */
+/**
+ * The ids of orders for which the shopper was congratulated. She may return to this screen, and is
+ * congratulated only once.
+ */
 const congratulated = new Set<string>()
 
-/** Shows an order that the store has. All else that follows from an order is in `completeOrder`. */
+/** Thanks the shopper for her order and shows its bill. `completeOrder` opens this screen. */
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private cancelCongratulation = () => {}
+  /** When the order is due. An order for as soon as possible is due now. */
   private readonly orderDate = formatTime(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
 
   override componentDidMount() {
@@ -58,7 +64,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   private congratulate(id: string, earned: number) {
-    // Stores that count credit in points give nothing for a part of a point.
+    // A store that counts credit in points gives no parts of a point.
     if (this.merchant?.store_credit_points_mode && earned < 1) return
     congratulated.add(id)
     void openPopup({
@@ -94,7 +100,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   render({ shell, order: { answer, lines, offerType } }: ConfirmationProps) {
     const { shareOrder } = shell.host
     const { order, user } = answer
-    const items = lines.reduce((sum, { quantity }) => sum + quantity, 0)
+    const itemCount = lines.reduce((sum, { quantity }) => sum + quantity, 0)
     return (
       <div class="pm-content">
         <div class="confirmation-thanks pm-primary-background">
@@ -112,7 +118,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
                 {money(order.total_amount)}
               </span>
               <span class="pm-note">
-                {items} {items > 1 ? 'Items' : 'Item'}
+                {itemCount} {itemCount > 1 ? 'Items' : 'Item'}
                 <br />
                 Order #{shortId(order.id)}
               </span>

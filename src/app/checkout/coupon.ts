@@ -1,6 +1,6 @@
 import type { CheckoutShell } from './checkout-shell'
 
-/** The order's promo code. A code that is typed counts only after it is applied. */
+/** The order's promo code. A code that the shopper types counts only after she has pressed "Apply". */
 export class Coupon {
   constructor(
     private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'temp_promo_code'>,

@@ -3,8 +3,12 @@ import type { OrderOption } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import { latestOnly } from '../../tools/latest-only'
 
-/** What a store adds to an order, or lets the shopper add, like a bag, a bow or ice. */
+/**
+ * What a store adds to an order, or lets the shopper add, like a bag, a bow or ice. The backend calls extras
+ * "order options".
+ */
 export class Extras {
+  /** The extras that the store offers for this order. */
   tOptions: OrderOption[] = []
   /** The order for which the extras were requested last, as a text to compare. */
   private requestedKey?: string
@@ -17,7 +21,10 @@ export class Extras {
     this.requestedKey = undefined
   }
 
-  /** Does nothing if the products and the offer type are those of the last time. */
+  /**
+   * Loads the extras that the store offers for this cart. Does nothing if neither the products nor the offer
+   * type have changed since the last call.
+   */
   async load(cart: Cart) {
     const order = cart.generateCartStructure()
     const orderKey = JSON.stringify([order.offer_type, order.products])
@@ -30,7 +37,7 @@ export class Extras {
     if (!isLatest()) return
     const offered = answer?.data?.order_options
     if (offered) this.tOptions = offered
-    // After a failure, the next change of the order loads them.
+    // After a failure, the next call requests the extras again.
     else this.requestedKey = undefined
     this.onChange()
   }

@@ -14,6 +14,7 @@ interface FormTexts<T> {
   viewId: string
   title: string
   closeLabel: string
+  /** The form's result when the shopper closes it with the cross. */
   closeAnswer?: T
 }
 
@@ -40,16 +41,19 @@ interface GiftDetails {
 type Recipient = Cart['giftCardData']
 type Answer<T> = (answer?: T) => void
 
-/** The rows of the payment form in which the shopper makes the order a gift, and says for whom. */
+/** The rows of the payment form in which the shopper makes the order a gift, and enters who gets it. */
 export class GiftRows extends Component<{ cart: Cart }> {
-  /** Closes the open form: after a sign-out, its names and numbers must not stay on the screen. */
+  /** Closes the open form. After a sign-out, the names and numbers in it must not stay on the screen. */
   private close = () => {}
 
   override componentWillUnmount() {
     this.close()
   }
 
-  /** Answers nothing if the form is closed by Escape, by the phone's back button or by a tap beside it. */
+  /**
+   * Opens a form in a pop-up. Resolves to undefined if the shopper closes the form with Escape, with the
+   * phone's back button or with a tap beside it.
+   */
   private ask<T>({ viewId, ...texts }: FormTexts<T>, form: (answer: Answer<T>) => ComponentChild) {
     tracker().trackView(viewId, viewId)
     const message = (answer: Answer<T>) => {
@@ -64,7 +68,8 @@ export class GiftRows extends Component<{ cart: Cart }> {
     const current = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
     const details = isGift ? await this.ask(GIFT, answer => giftForm(current, answer)) : NO_GIFT
-    // The form was only closed: the order stays a gift, with the details that it had.
+    // The shopper has closed the form without a decision: the order stays a gift, with the details that it
+    // had.
     if (!details) return
     cart.is_a_gift = details !== NO_GIFT
     cart.gift_name = details.name

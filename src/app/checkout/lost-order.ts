@@ -10,8 +10,8 @@ import type { CheckoutShell } from './checkout-shell'
 import { completeOrder } from './complete-order'
 
 /**
- * Confirms an order whose answer never reached the shopper, because its page was closed or lost its
- * connection. This page does what that page would have done, if the store has the order.
+ * Looks for an order whose answer never arrived, because the page that sent the order was closed or lost its
+ * connection. If the store has that order, this page confirms it.
  */
 export async function completeLostOrder(shell: CheckoutShell, merchantId: string) {
   const customer = shell.customers.getCustomer() ?? {}
@@ -30,7 +30,8 @@ export async function completeLostOrder(shell: CheckoutShell, merchantId: string
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = shell.sdkCart.getCartItems()
   const { merchantId: storeOfCart, stored } = shell.sdkCart
-  // The order has emptied the stored cart, but this page may have stored the ordered bottles again since.
+  // The order has emptied the stored cart. If this page has stored the ordered bottles again since then, the
+  // cart is emptied once more, below.
   const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isLoading
   completeOrder(
     {

@@ -6,11 +6,13 @@ import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 import { type OrderedLine, removeOrdered } from './remove-ordered'
 
 /**
- * Storage key. For the whole browser: the last order of any tab. For each tab: the id of the last order
- * whose bottles are no longer in its cart.
+ * Key in two storages, and the name of the channel between tabs. The browser's storage has the last order of
+ * any tab. Each tab's own storage has the id of the last order whose bottles this tab has taken out of its
+ * cart.
  */
-const ORDERED = 'pellmora-ordered'
+const ORDER_KEY = 'pellmora-ordered'
 
+/** What other tabs need to know of an order. */
 interface OrderMessage {
   orderId: string
   customerId?: string
@@ -18,29 +20,38 @@ interface OrderMessage {
 }
 
 /**
- * Tells other tabs with the same cart of an order, so that the ordered bottles leave their carts, too.
- * Otherwise the shopper might find them there later and order them a second time.
+ * Tells the browser's other tabs of an order, so that the ordered bottles leave their carts, too. Otherwise
+ * the shopper might find the bottles there later, and order them a second time.
  */
 export class OrderBroadcast {
-  private readonly post = listenToTabs<OrderMessage>(ORDERED, order => void this.receive(order))
-  /** If an answer was lost, several tabs may find the order, and each sends it. */
+  private readonly post = listenToTabs<OrderMessage>(ORDER_KEY, order => void this.receive(order))
+  /**
+   * The orders whose bottles this tab has taken out of its cart. If the answer to an order was lost, several
+   * tabs may find that order and announce it, so this tab may hear of it more than once.
+   */
   private readonly handledIds = new Set<string>()
 
   constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'cartLoaded' | 'customers'>) {
-    if (!tabStorage.fetch(ORDERED)) tabStorage.store(ORDERED, this.last.orderId ?? 'none')
+    // For a new tab, the last order counts as handled: the cart that this tab loads has none of those
+    // bottles. If there was no order yet, 'none' is stored, so that the next order is seen as a new one.
+    if (!tabStorage.fetch(ORDER_KEY)) tabStorage.store(ORDER_KEY, this.last.orderId ?? 'none')
   }
 
-  /** For a page that was reloading when another tab ordered: its cart still has the ordered bottles. */
+  /**
+   * Takes the bottles of the last order out of the cart, if another tab ordered them while this page was
+   * loading.
+   */
   takeMissedOrder() {
     const { last } = this
-    if (last.orderId && last.orderId !== tabStorage.fetch(ORDERED))
+    if (last.orderId && last.orderId !== tabStorage.fetch(ORDER_KEY))
       void this.receive(last as OrderMessage)
   }
 
   private get last() {
-    return ownStorage.fetchRecord<OrderMessage>(ORDERED)
+    return ownStorage.fetchRecord<OrderMessage>(ORDER_KEY)
   }
 
+  /** Tells the other tabs of an order that this tab has placed or found. */
   announce({ answer, lines, customer }: ConfirmedOrder) {
     const ordered = {
       orderId: answer.order.id,
@@ -50,20 +61,21 @@ export class OrderBroadcast {
         quantity,
       })),
     }
-    ownStorage.store(ORDERED, JSON.stringify(ordered))
+    ownStorage.store(ORDER_KEY, JSON.stringify(ordered))
     this.markHandled(ordered)
     this.post(ordered)
   }
 
   private markHandled({ orderId }: OrderMessage) {
     this.handledIds.add(orderId)
-    tabStorage.store(ORDERED, orderId)
+    tabStorage.store(ORDER_KEY, orderId)
   }
 
   private async receive(ordered: OrderMessage) {
     const { orderId, customerId, lines } = ordered
     const { customers } = this.shell
-    // Somebody else may be signed in on a page that has just started.
+    // On a page that has just started, it may be unknown who is signed in. Only the shopper who has ordered
+    // has these bottles in her cart.
     await customers.waitUntilKnown()
     await this.shell.cartLoaded
     const { sdkCart } = this.shell
@@ -73,7 +85,7 @@ export class OrderBroadcast {
     const wasEmpty = sdkCart.isCartEmpty()
     removeOrdered(sdkCart, lines, false)
     if (wasEmpty) return
-    // The shopper may have seen the bottles disappear.
+    // The shopper may have seen the bottles disappear from this cart, so the message says why.
     messages().success('We’ve received your order.')
   }
 }

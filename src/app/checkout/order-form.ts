@@ -15,17 +15,19 @@ import { Extras } from './extras'
 import { OrderTimes, timeTexts } from './order-times'
 
 /**
- * The shopper's answers about an order, and what the store lets her choose from. Most of them are kept in
- * the cart and in her account: those may be replaced at any time, so they are always read anew.
+ * What the shopper has chosen for her order, and what the store lets her choose from. Most of it is kept in
+ * the cart and in her account. Both may be replaced by other objects at any time: read them with `cart` and
+ * `customer`, and never keep them in a field.
  */
 export class OrderForm {
   merchant?: MerchantRecord
+  /** The offer types that the store has. */
   offerTypeOptions: OfferType[] = ['pick_up']
   shippingOption?: ShippingOption
   tip?: Tip
   /** The shopper has agreed to pay the delivery fee. */
   hasAcceptedDeliveryFee = false
-  /** Why the shopper's last action failed. She can try again at once. */
+  /** A message about the shopper's last action, for example why it failed. She can try again at once. */
   notice = ''
   readonly coupon: Coupon
   readonly extras: Extras
@@ -48,12 +50,14 @@ export class OrderForm {
     return this.shell.customers.getCustomer() ?? {}
   }
 
+  /** Whether the cart has a product that takes longer: the form then shows a note. */
   get showPreorderNote(): boolean {
     return this.cart
       .getProductsList()
       .some(({ option }) => Number(option.preorder_details?.till_available) > 0)
   }
 
+  /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */
   get answers(): PaymentAnswers {
     const { cart, customer, shippingOption } = this
     return {
@@ -65,7 +69,7 @@ export class OrderForm {
     }
   }
 
-  /** The chosen date and time as texts; nothing while no time is chosen. */
+  /** The chosen date and time as texts. Undefined while no time is chosen. */
   get scheduleTime() {
     return timeTexts(this.cart)
   }
@@ -83,7 +87,10 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** Answers whether the cart has this offer type now. Some products can't be had in every way. */
+  /**
+   * Changes the offer type of the cart. If a product in the cart isn't sold that way, shows why and returns
+   * false.
+   */
   private switchTo(type: OfferType): boolean {
     try {
       this.shell.setOfferType(type)
@@ -95,8 +102,8 @@ export class OrderForm {
   }
 
   /**
-   * The order takes over the note that the account has for its address. A note that the shopper writes for
-   * this order stays until the address changes, even if she leaves the checkout and returns.
+   * Copies the delivery note of the shopper's address into the order, once for each address. If she then
+   * changes the note for this order, her own note stays until she chooses another address.
    */
   takeAddressNote() {
     const { cart, customer } = this
@@ -108,7 +115,9 @@ export class OrderForm {
     cart.setOrderNote(noted.order_note, Boolean(order_note))
   }
 
-  /** Each cart has its own tip, and begins with the store's usual one. */
+  /**
+   * To be called for each cart. A new one begins with the store's usual tip, and with a new list of extras.
+   */
   prepareCart() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
@@ -134,23 +143,28 @@ export class OrderForm {
     return this.cart.isDelivery() ? default_delivery_tip : default_pickup_tip
   }
 
-  /** The extras that the store adds by itself, and those that the shopper has ticked. */
+  /** The extras in this order: those that the store adds by itself, and those that the shopper has ticked. */
   get orderedExtras(): OrderOption[] {
     return orderedOptions(this.extras.tOptions, this.cart.ticked_extras)
   }
 
-  setOrderOptions(options: OrderOption[]) {
-    this.cart.ticked_extras = options
+  /** Sets the extras that the shopper has ticked. */
+  setOrderOptions(ticked: OrderOption[]) {
+    this.cart.ticked_extras = ticked
     this.onChange()
   }
 
+  /** Sets the way of shipping that the shopper has chosen. */
   shippingOptionChanged(option?: ShippingOption) {
     this.shippingOption = option
     this.shell.shippingOption = option
     this.onChange()
   }
 
-  /** Chooses the last option again if it is still offered, or the only one. */
+  /**
+   * Chooses the way of shipping for the shopper: the only one that is offered, or the one that she chose
+   * before, if it is still offered.
+   */
   chooseShippingOption() {
     const offered = this.cart.order.shippingOptions ?? []
     const wanted = this.shippingOption ?? this.shell.shippingOption
@@ -159,7 +173,10 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** Some stores let the shopper decide. All others use as much of her store credit as they can. */
+  /**
+   * Whether the form lets the shopper decide if she pays with her store credit. Only some stores allow that.
+   * All others use as much of her credit as they can.
+   */
   get asksForStoreCredit(): boolean {
     const { merchant } = this
     const { customers } = this.shell
@@ -176,12 +193,13 @@ export class OrderForm {
     this.onChange()
   }
 
+  /** Sets whether the order is paid with store credit, as far as that is enough. */
   useStoreCredit(isWanted: boolean) {
     this.shell.customers.setStoreCredit(isWanted)
     this.onChange()
   }
 
-  /** All that the bill depends on, as a text to compare. */
+  /** Everything that the bill depends on, as a text to compare. */
   get billKey(): string {
     const { customer, cart, shippingOption } = this
     const { offer_type, tip, coupon, products, delivery_window } = cart.generateCartStructure()

@@ -11,15 +11,17 @@ import { announceChange } from '../../tools/changes'
 import { latestOnly } from '../../tools/latest-only'
 import { readLocalTime } from '../../tools/local-time'
 
-// When an order is due. The cart keeps the times that the store offers, and the chosen one.
+// The times at which a store can deliver an order or have it ready, and the one that the shopper has chosen.
+// Both are kept in the cart.
 
+/** The order whose times are loaded and chosen. */
 interface DatedOrder {
   readonly cart: Cart
   readonly merchant?: MerchantRecord
   readonly customer: { default_address?: AddressRecord }
 }
 
-/** Loads the times at which the store can deliver an order or have it ready, and changes the chosen one. */
+/** Loads the times that the store offers for an order, and changes the chosen one. */
 export class OrderTimes {
   /** Why the times could not be loaded. */
   problem = ''
@@ -47,7 +49,9 @@ export class OrderTimes {
     chooseFirstTime(this.order.cart, this.order.merchant?.allow_future_orders)
   }
 
-  /** For a time picker, which calls the returned function whenever it is drawn. Loads the times anew. */
+  /**
+   * Loads the times again, for a time picker. The picker calls the returned function whenever it is drawn.
+   */
   openSchedule(): () => Schedule {
     void this.load()
     return () => ({
@@ -74,19 +78,22 @@ export function setTime(cart: Cart, window: Partial<OrderWindow>) {
   else cart.deliveryWindow = window
 }
 
-/** When the order is wanted; nothing if as soon as possible. */
+/** When the order is due. Undefined if the shopper wants it as soon as possible. */
 export function dueDate(cart: Cart): Date | undefined {
   return cart.isForNow() ? undefined : startOf(chosenTime(cart))
 }
 
-/** The chosen date and time as texts; nothing while no time is chosen. */
+/** The chosen date and time as texts. Undefined while no time is chosen. */
 export function timeTexts(cart: Cart) {
   const window = chosenTime(cart)
   if (cart.isShipping() || !window.start) return undefined
   return dueDateAndTime(cart.isForNow(), window)
 }
 
-/** Answers an error text, or ''. After a failure, the cart keeps the times that it had. */
+/**
+ * Loads the offered times into the cart. Returns an error text, or ''. After a failure, the cart keeps the
+ * times that it had.
+ */
 async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
   if (cart.isShipping()) return ''
   const { merchantId } = cart
@@ -104,17 +111,18 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
   return ''
 }
 
-/** Replaces a chosen time that the store no longer offers by the first one that it does. */
-function chooseFirstTime(cart: Cart, allowsLater?: boolean) {
+/** If the store no longer offers the chosen time, chooses the first time that it offers. */
+function chooseFirstTime(cart: Cart, allowsLaterTimes?: boolean) {
   const times = offeredTimes(cart) ?? []
   const chosen = chosenTime(cart)
   const isOffered = times.some(time => isSameWindow(windowOf(time), chosen))
-  const isLater = allowsLater && +(startOf(chosen) ?? 0) > Date.now()
+  const isLater = allowsLaterTimes && +(startOf(chosen) ?? 0) > Date.now()
   if (isOffered || isLater) return
   const [first] = times
-  // If the store can't deliver at once, the shopper has to choose the time herself.
-  const isTaken = first && (cart.isPickup() || first === 'Now')
-  setTime(cart, isTaken ? windowOf(first) : {})
+  // A store that can't deliver right now offers only later times. The shopper has to choose one of these
+  // herself.
+  const isUsable = first && (cart.isPickup() || first === 'Now')
+  setTime(cart, isUsable ? windowOf(first) : {})
 }
 
 function windowOf(time: OfferedWindow): OrderWindow {

@@ -29,6 +29,7 @@ import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
 import { pickUpInstead } from './warnings'
 
+/** The first word of the note's title, as in "Pickup Notes". */
 const NOTE_PREFIXES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
 const POPUPS: CheckoutPopups = {
@@ -37,10 +38,11 @@ const POPUPS: CheckoutPopups = {
     openPaymentWarning(choices, title, subtitle, message, viewId),
 }
 
+/** The shell (`ShellState`), with what this screen needs besides a checkout. */
 interface PaymentShell extends CheckoutShell {
   readonly payments: PaymentActions
   readonly host: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
-  /** Leads to the cart, without telling the merchant's page. */
+  /** Shows the cart again. The merchant's page gets no event for this. */
   goBack(): void
 }
 
@@ -68,7 +70,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const { problem } = this.checkout
     if (problem === this.lastProblem) return
     this.lastProblem = problem
-    // The new message has pushed the form down: the button that was just pressed may be out of sight.
+    // A new message pushes the form down. This keeps the button that was just pressed in sight.
     const pressed = this.content.current?.querySelector(':focus')
     pressed?.scrollIntoView({ block: 'nearest' })
   }
@@ -86,14 +88,18 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
 
   private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.openSchedule())
 
-  /** "Place Order" may turn into "Order Again" just before a tap: a second order has to be confirmed. */
+  /**
+   * Places the order. If the answer to the last order was lost, the shopper first has to confirm that she
+   * wants a second one: "Place Order" may have turned into "Order Again" just before her tap.
+   */
   private readonly place = async () => {
     const { checkout } = this
     const { form, placing } = checkout
     const isLost = placing.state === 'unanswered'
     if (isLost && !(await confirmRemoval('Order again?', checkout.problem, 'order-again'))) return
     await placing.place(isLost)
-    // The next frame draws the form again, which takes no focus while it is inert.
+    // While the order was being placed, the form was inert and could not take the focus. It is drawn again
+    // before the next frame.
     requestAnimationFrame(() => {
       const [first] = missingAnswers(form.answers)
       if (first) focusRow(first)
@@ -115,7 +121,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             class="pm-stack"
             noValidate
             autocomplete="off"
-            // An order that is being placed can't be changed.
+            // The order can't be changed while it is being placed.
             inert={placing.isPlacing}
             onSubmit={event => event.preventDefault()}
           >
@@ -139,18 +145,18 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     )
   }
 
-  /** Stands above the part that scrolls, so that the shopper always sees it. */
+  /** The message above the form. It is outside the part that scrolls, so that the shopper always sees it. */
   private problemAlert() {
     const { checkout } = this
     const { problem, checkoutError, form, placing } = checkout
-    // While it is unknown whether the store has the last order, the message stays.
+    // The shopper can't close the message while it is unknown whether the store has her last order.
     const canClose = problem === form.notice && placing.state === 'ready'
-    // The pressed button disappears with the message: the focus moves to the form.
-    const closing = (act?: () => void) => () => {
+    // The pressed button disappears together with the message, so the focus moves to the form first.
+    const focusFormThen = (act?: () => void) => () => {
       this.content.current?.focus({ preventScroll: true })
       act?.()
     }
-    const clearNotice = closing(() => {
+    const clearNotice = focusFormThen(() => {
       form.notice = ''
     })
     const remedies = checkoutError ? this.remedies() : []
@@ -159,7 +165,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         {problem}{' '}
         <span class="payment-ways">
           {remedies.map(({ text, action }) => (
-            <button type="button" class="pm-clear-button" onClick={closing(action)}>
+            <button type="button" class="pm-clear-button" onClick={focusFormThen(action)}>
               {text}
             </button>
           ))}
@@ -168,7 +174,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     )
   }
 
-  /** What the shopper can do if the order can't be placed. */
+  /** Buttons for what the shopper can do when the order can't be placed. */
   private remedies(): Pick<WarningChoice, 'text' | 'action'>[] {
     const { checkout } = this
     if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
@@ -208,7 +214,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           </p>
         )}
         <PaymentForm
-          // Another shopper gets a new form, with her own default card.
+          // Each shopper has a form of her own, with her default card.
           key={customers.getCustomer()?.id}
           {...form.answers}
           showScheduler={!cart.isShipping()}
@@ -233,7 +239,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           }
           onSchedulerClick={this.chooseTime}
         />
-        {/* With an empty list, this component would clear what was ticked on an earlier visit. */}
+        {/* Only with a list: without one, this component would clear what the shopper has ticked before. */}
         {tOptions.length > 0 && (
           <OrderOptions
             options={tOptions}
@@ -252,7 +258,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             </Check>
           )}
         </div>
-        {/* Gift cards take no promo code, but the shopper has to be able to clear one from a link. */}
+        {/* Gift cards take no promo code. But a link may have applied a code, which the shopper has to clear. */}
         {(!cart.hasGiftCards() || coupon.applied) && <PromoCode coupon={coupon} />}
         {!bill.priceDescriptors.length && !checkout.checkoutError && <BillSkeleton />}
         <Bill lines={bill.priceDescriptors}>

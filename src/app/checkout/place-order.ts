@@ -9,8 +9,9 @@ import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
 
 /**
- * Sends the order as it is now, and confirms it; throws if the store refuses it. The cart is copied first:
- * the shopper may go on shopping before the answer comes.
+ * Sends the order as it is now, and shows its confirmation. Throws if the store refuses the order. `again`
+ * orders a second time after a lost answer. The cart's lines are copied first, because the shopper may go on
+ * shopping before the answer comes.
  */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
   const { cart, customer, shell } = form
@@ -28,13 +29,16 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   const answer = await (again ? cart.retryOrder(...parameters) : cart.generateOrder(...parameters))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
-  // If the answer was lost, this order is from the shopper's history, which has no bill and no note.
+  // After a lost answer, this order comes from the shopper's order history, which has neither bill nor note.
   order.price_descriptors ??= bill
   order.order_note ??= note
   completeOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
 }
 
-/** What `completeLostOrder` needs if this page is closed before the answer comes. */
+/**
+ * What is stored with the order, so that `completeLostOrder` can confirm it if this page is closed before the
+ * answer comes.
+ */
 function confirmationDetails(
   { cart, customer }: OrderForm,
   bill: PriceDescriptor[],

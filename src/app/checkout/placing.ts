@@ -26,10 +26,10 @@ const HAS_CHANGED =
   'Your order or its total has changed. Please look at it again before you place it.'
 const LEFT_TOO_EARLY =
   'Your order has not been placed: you left the payment before it could go to the store.'
-/** Timeout in ms: a refusal does not wait longer for new prices or times before it is shown. */
+/** In ms: after a refused order, how long its message may wait until new prices and times have loaded. */
 const REFRESH_TIMEOUT = 5_000
 
-/** The visit to the checkout in which an order is placed. */
+/** The visit to the checkout in which the order is placed. `Checkout` is one. */
 interface Visit {
   readonly form: OrderForm
   readonly bill: Bill
@@ -37,51 +37,60 @@ interface Visit {
   readonly checkoutError: string
   readonly isOver: boolean
   leave(): void
-  /** Closes an open warning: the order that it offers to change has been sent. */
+  /** Closes an open warning. It offers to change the order, and the order has been sent by now. */
   closeWarning(): void
-  /** Has the store's times loaded again, because the offered ones are over. */
+  /** Marks the store's times as outdated, so that they are loaded again. */
   expireTimes(): void
-  /** Settles once the bill is that of the order as it is now. */
+  /** Resolves once the bill belongs to the order as it is now. */
   waitForBill(): Promise<void>
-  /** The same, but always with a new bill. */
+  /** Like `waitForBill`, but always requests a new bill. */
   waitForNewBill(): Promise<void>
 }
 
 /**
- * Places an order after a tap on "Place Order", but only the order that the shopper has seen: if anything
- * in it, or its total, has changed by then, she is asked to look at it again.
+ * Places an order after a tap on "Place Order", but only the order that the shopper has seen: if something in
+ * the order or its total has changed by then, she is asked to look at it again.
  */
 export class Placing {
-  /** The shopper has tried to order. */
+  /** The shopper has tried to place the order. */
   formSubmitted = false
-  /** From the tap on "Place Order" until the order is placed, refused or held back. */
+  /** True from the tap on "Place Order" until the order is placed, refused or held back. */
   isPlacing = false
   /** The order is on its way to the store, and can't be changed any more. */
   isSent = false
 
   constructor(private readonly visit: Visit) {}
 
-  /** The state of the shopper's last order at this store, even if an earlier page has sent it. */
+  /** The state of the shopper's last order at this store. It is known even if the page was reloaded since. */
   get state(): PlacementState {
     const { customer, cart } = this.visit.form
     return placement().state(customer.id ?? '', cart.merchantId)
   }
 
+  /** Whether an order is on its way to the store, from this tab or from another one ('elsewhere'). */
   get isBusy(): boolean {
     return this.isPlacing || ['under way', 'elsewhere'].includes(this.state)
   }
 
-  /** The shopper was asked to look at the order again: a new bill must not remove that notice. */
+  /**
+   * Whether the notice asks the shopper to look at her order again. A new bill must not remove that notice.
+   */
   get mustBeReviewed(): boolean {
     return this.visit.form.notice === HAS_CHANGED
   }
 
-  /** Whether the screen marks missing answers. Not during an order: a sign-out would leave all missing. */
+  /**
+   * Whether the screen marks the rows that the shopper still has to fill in. It doesn't while an order is
+   * placed: if she signs out meanwhile, every row is empty.
+   */
   get shouldMarkMissing(): boolean {
     return this.formSubmitted && !this.isBusy
   }
 
-  /** `again` orders a second time, if the shopper wants that after the answer to her order was lost. */
+  /**
+   * Places the order. `again` orders a second time: only if the answer to the last order was lost, and the
+   * shopper wants that.
+   */
   async place(again = false) {
     const { visit } = this
     const { form } = visit
@@ -117,14 +126,15 @@ export class Placing {
     trackCheckoutProblem(form.notice)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
     if (isSignedOut) form.shell.reloadShopper()
-    // The checkout is closed by now, or soon will be. Without an alert, the shopper would believe that the
-    // store has her order.
+    // The shopper has left the checkout, or has to because she is signed out. Without an alert, she would
+    // believe that the store has her order.
     if (isSignedOut || visit.isOver) inBackground(messages().alert(form.notice))
   }
 
   /**
-   * Loads the times or prices that may have caused the refusal: otherwise the next order would be refused
-   * as well. The refusal is shown after that, because a new bill removes the notice.
+   * Loads the times or the prices again that may have caused the refusal. With the old ones, the store would
+   * refuse the next order, too. The message about the refusal has to wait for this, because a new bill
+   * removes the notice.
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { visit } = this
@@ -134,8 +144,9 @@ export class Placing {
   }
 
   /**
-   * Answers whether the order and its total still are what the shopper saw when she tapped. If not, a
-   * notice says why. This takes a new bill: prices change, and another device may have spent her credit.
+   * Returns whether the order and its total still are what the shopper saw when she tapped. If not, a notice
+   * says why. This always requests a new bill, because prices may have risen, and another device may have
+   * spent the shopper's credit.
    */
   private async checkUnchanged(): Promise<boolean> {
     const { shownOrderKey, visit } = this
@@ -148,13 +159,17 @@ export class Placing {
     await visit.waitForNewBill()
     if (visit.isOver || visit.checkoutError || this.showMissing()) return false
     if (bill.isCurrent && this.shownOrderKey === shownOrderKey) return true
-    // The same order has a new total. With old prices in the cart, the store would refuse the next try.
+    // The order is the same, but its total has changed. The cart needs the new prices: with the old ones, the
+    // store would refuse the next try.
     if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
   }
 
-  /** Apple Pay asks the shopper to confirm. The order may change meanwhile, so it is checked again. */
+  /**
+   * If the shopper pays with Apple Pay, her phone asks her to confirm. The order may change meanwhile, so it
+   * is checked again. Returns whether it can be placed.
+   */
   private async confirmApplePay(): Promise<boolean> {
     const { form, bill } = this.visit
     if (form.customer.cardChoice?.val !== 'applePay') return true
@@ -167,7 +182,7 @@ export class Placing {
     await this.visit.waitForBill()
   }
 
-  /** All that the shopper agrees to with "Place Order", as a text to compare. */
+  /** Everything that the shopper agrees to with "Place Order", as a text to compare. */
   private get shownOrderKey(): string {
     const { form, bill } = this.visit
     const { phone_number, cardChoice, billing_address } = form.customer
@@ -175,24 +190,25 @@ export class Placing {
       form.billKey,
       bill.total?.value,
       [chosenTime(form.cart), form.scheduleTime],
-      // The account may format the phone number differently.
+      // Only the digits count: the account may format the phone number in another way.
       [phoneDigits(phone_number ?? ''), cardChoice?.val, billing_address?.street_address],
     ])
   }
 
-  /** Answers whether something is missing, and shows what. */
+  /** Returns whether something is missing in the order, and shows the shopper what. */
   private showMissing(): boolean {
     const { form } = this.visit
     const missing = firstMissingText(form.answers)
     const reason =
       missing || (form.coupon.isOnlyTyped && UNAPPLIED_CODE) || (this.hasNoCarrier && NO_CARRIER)
     if (!reason) return false
-    // The screen marks missing answers in their rows: they need no notice.
+    // The screen marks the rows that are not filled in, so they need no notice.
     if (!missing) form.notice = reason
     tracker().trackException(reason)
     return true
   }
 
+  /** Whether the order is to be shipped, and the store offers no way of shipping. */
   private get hasNoCarrier(): boolean {
     const { form, bill } = this.visit
     return form.cart.isShipping() && bill.isCurrent && isBlank(form.cart.order.shippingOptions)

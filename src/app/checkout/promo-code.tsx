@@ -1,6 +1,7 @@
 import { createRef } from 'preact'
 import type { Coupon } from './coupon'
 
+/** The field for a promo code, with the button that applies or clears the code. */
 export function PromoCode({ coupon }: { coupon: Coupon }) {
   const { applied, typed } = coupon
   const input = createRef<HTMLInputElement>()
@@ -25,7 +26,7 @@ export function PromoCode({ coupon }: { coupon: Coupon }) {
           onKeyDown={event => {
             if (event.key !== 'Enter') return
             event.preventDefault()
-            // Closes the keyboard of a phone; the focus stays beside the field.
+            // Moves the focus to the button beside the field: this closes a phone's keyboard.
             button.current?.focus()
             if (coupon.typed) coupon.apply()
           }}

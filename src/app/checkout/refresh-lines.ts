@@ -4,16 +4,17 @@ import { logIfBug } from '../../tools/bugs'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
 
-/** `sdkCart` has to be read again after each request: a new offer type replaces the cart. */
+/** Only `sdkCart`, read anew after each request, because a new offer type replaces the cart. */
 type Shell = Pick<CheckoutShell, 'sdkCart'>
 
 /**
- * Updates the price and the stock of each product in the cart. With an old price, the store would refuse
- * every order.
+ * Loads each product in the cart again, and updates its price and its stock. With an old price, the store
+ * would refuse every order.
  */
 export async function refreshLines(shell: Shell) {
   const lines = shell.sdkCart.getProductsList()
-  // A product that can't be loaded stays as it was: the store's refusal of the order will say why.
+  // If a product can't be loaded, its line stays as it was. The store then says why when it refuses the
+  // order.
   await Promise.all(lines.map(line => refresh(shell, line).catch(logIfBug)))
   shell.sdkCart.notifyChange()
 }

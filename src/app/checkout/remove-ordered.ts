@@ -3,36 +3,40 @@ import type { CartItem } from '../../models/cart-item'
 import { cartPosts } from '../../models/cart-posts'
 import { sameId } from '../../tools/same-id'
 
+/** The part of a cart's line that says what was ordered, and how much of it. */
 export interface OrderedLine {
   option: { option_id: string; merchant_id?: string }
   quantity: number
 }
 
 /**
- * Takes the ordered bottles out of the cart. Bottles that were added since then stay, and so do gift
- * details and notes if another tab has sent the order (`isOwn` is false).
+ * Takes the ordered bottles out of the cart. Bottles that the shopper has added since then stay. `isOwn` is
+ * false if another tab has placed the order: then this cart also keeps its gift details and notes.
  */
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn = true) {
   const store = ordered[0]?.option.merchant_id
   const { stored } = cart
-  // The cart may belong to another store by now. Until its stored cart has loaded, the store is unknown.
+  // Does nothing if the cart belongs to another store by now. While the stored cart loads, the cart may not
+  // know its store yet, and counts as that of the order.
   if (store && !sameId(store, cart.merchantId || (stored.isLoading ? store : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
   if (isOwn || !(rest.length || stored.isLoading)) cart.clear()
   else cart.products.clear()
-  // All lines are added silently first, because each change below is posted with the whole cart.
+  // First all lines are added silently. Each further change below is posted with the whole cart, which
+  // therefore has to be complete.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
-    // A stored cart that is still loading may be from before the order.
+    // A stored cart that is still loading may be from before the order, and must not bring the bottles back.
     if (stored.isLoading) for (const { option } of ordered) stored.keepOwnQuantity(option.option_id)
     else cart.stored.setContent(cart.getCartItems())
-    // The tab that has ordered saves the rest of the cart. This tab must not post an older one again.
+    // The tab that placed the order saves the rest of the cart. This tab must not post its older cart again.
     if (store) cartPosts().takeItemsFromOtherTab(store, cart.getCartItems())
     cart.notifyChange()
   }
 }
 
+/** The lines of a cart, less the quantities in `taken`. */
 export function linesWithout(taken: readonly OrderedLine[], lines: readonly CartItem[]) {
   return lines.flatMap(line => {
     const { quantity = 0 } =

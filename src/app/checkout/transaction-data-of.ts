@@ -1,7 +1,7 @@
 import type { TransactionSuccessData } from '../../bridge/cart-calls'
 import type { ConfirmedOrder } from './checkout-shell'
 
-/** What the merchant's page is told of a placed order. */
+/** The data of a placed order that the merchant's page gets. */
 export function transactionDataOf({
   answer,
   lines,

@@ -9,8 +9,8 @@ import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
 
 /**
- * Warns that the store can't deliver at the chosen time, and offers others. No warning if the store itself
- * offers that time: then another one would not help.
+ * Warns that the store can't deliver at the chosen time, and offers other times. Returns undefined if the
+ * chosen time is one that the store itself offers: another time would not help then.
  */
 export function scheduleWarning(
   form: OrderForm,
@@ -43,7 +43,7 @@ export function scheduleWarning(
       '',
     ),
     viewId: 'Payment_Deliver_Change_Warning',
-    choices: choices.filter(way => Boolean(way)) as WarningChoice[],
+    choices: choices.filter(choice => Boolean(choice)) as WarningChoice[],
   }
 }
 
@@ -107,11 +107,11 @@ function minimumWarning(
     subtitle: 'You can either',
     message,
     viewId: 'Payment_Minimum_Delivery_Warning',
-    choices: [more, ...choices.filter(way => way !== false)],
+    choices: [more, ...choices.filter(choice => choice !== false)],
   }
 }
 
-/** False at a store where nothing can be picked up. */
+/** The choice to pick the order up. False if the store has no pick-up. */
 export function pickUpInstead(form: OrderForm): WarningChoice | false {
   return (
     form.offerTypeOptions.includes('pick_up') && {
