@@ -24,7 +24,9 @@ export const ADDITIONAL_PROPERTIES = [
   'subtype',
 ]
 
-/** One step of the shopper's way through the catalogue: "Wine", and then "Red Wine". */
+/**
+ * A breadcrumb above the store front's products: a step like "Wine" or "Red Wine" on the shopper's way there.
+ */
 export interface NavPathEntry {
   title?: string
   query?: SearchParams

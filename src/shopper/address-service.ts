@@ -6,7 +6,7 @@ import { isBlank } from '../tools/is-blank'
 
 type Address = Partial<Record<keyof AddressRecord, unknown>>
 
-/** Fields that the message about empty ones leaves out. */
+/** Fields that may be empty: the message about missing fields doesn't name them. */
 const NOT_REPORTED = ['street', 'apt', 'title']
 
 const LABELS: Record<string, string> = {
@@ -44,8 +44,8 @@ export const addressService = {
   },
 
   /**
-   * Whether the address is missing, or one of its required fields is empty. Fields that the record
-   * lacks altogether are not checked.
+   * Returns true for a faulty address: a missing one, or one with an empty required field. Fields that the
+   * record doesn't have at all are not checked.
    */
   addressCheck(address?: Address | null): boolean {
     if (!address || !Object.keys(address).length) return true

@@ -4,8 +4,8 @@ import { customerService } from './customer-service'
 import { paymentService } from './payment-service'
 
 /**
- * Answers other windows that ask who is signed in, or that change the shopper's addresses, cards
- * and phone number. Only the window where shoppers sign in calls this.
+ * Lets other windows ask who is signed in, and change the shopper's addresses, cards and phone number. Only
+ * the window where shoppers sign in calls this.
  */
 export function answerShopperCalls() {
   const shopper = customerService()
@@ -39,8 +39,8 @@ export function answerShopperCalls() {
 }
 
 /**
- * The signed-in customer. Fails when nobody is signed in: the window that asks may not know of a
- * sign-out yet.
+ * Returns the signed-in customer. Throws an error if the shopper has signed out, and the window that makes
+ * the call doesn't know that yet.
  */
 export function requireSignIn(): Customer {
   const customer = customerService().getCustomer()

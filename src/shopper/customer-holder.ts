@@ -5,17 +5,17 @@ import { isPresent } from '../tools/is-blank'
 import { withTimeout } from '../tools/with-timeout'
 import { StoreCredit } from './store-credit'
 
-/** The signed-in shopper: `{}` until it is known whether somebody is signed in, null when nobody is. */
+/** The signed-in shopper. Null for a guest, and an empty record until this window knows who is signed in. */
 export type HeldCustomer = Partial<CustomerCopy> | null
 
 type Listener<Held> = (customer: Held) => void
 
 export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
 
-/** In ms. A change without an answer by then counts as not saved. */
+/** How long an order waits for the answer to a change of the shopper's data, in ms. */
 const SAVE_TIMEOUT = 10_000
 
-/** A `CustomerHolder` of either kind, as screens use it. */
+/** The members of a `CustomerHolder` that screens use, whichever of its two classes it has. */
 export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<HeldCustomer>>
 
 /**
@@ -28,10 +28,10 @@ export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<
 export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCredit {
   protected _customer = {} as Held
   private readonly onChangeCallBacks: Listener<Held>[] = []
-  /** Changes of the shopper's data that are sent and not answered yet. */
+  /** Changes of the shopper's data that were sent and have no answer yet. */
   private readonly pendingChanges = new Set<Promise<unknown>>()
 
-  /** Saves a changed address. When this fails, the shopper has already been shown why. */
+  /** Saves a changed address. If that fails, this function has already shown the shopper why. */
   protected abstract sendAddress(
     change: AddressChange,
     customer: NonNullable<Held>,
@@ -72,7 +72,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     )
   }
 
-  /** Calls back at once with the current customer, and after every change. */
+  /** Calls `callback` with the current customer, now and after every change. */
   onChange(callback: Listener<Held>) {
     this.onChangeCallBacks.push(callback)
     callback(this._customer)
@@ -112,11 +112,12 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     return this.save(this.sendAddress('removeBillingAddress', customer, address))
   }
 
-  /** The caller needn't wait: the shopper is shown why a number was not saved. */
+  /** Saves a phone number. The caller needn't wait: if saving fails, the shopper sees why. */
   changePhoneNumber(customer: NonNullable<Held>, number: string) {
     return inBackground(this.save(this.sendPhoneNumber(customer, number)))
   }
 
+  /** Remembers a change until it has its answer. */
   private save<Answer>(change: Promise<Answer>): Promise<Answer> {
     const end = () => this.pendingChanges.delete(change)
     this.pendingChanges.add(change)
@@ -125,15 +126,15 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
   }
 
   /**
-   * Waits until all changes are saved, and answers whether they were. An order waits for this: it
-   * must not go to the address that the shopper has just replaced.
+   * Waits for the answers to all changes, and returns whether all were saved. An order waits for this: it
+   * must not go to an address that the shopper has just replaced.
    */
   async waitUntilSaved(): Promise<boolean> {
     const { pendingChanges } = this
     // Another change may begin during the wait.
     while (pendingChanges.size) {
       if (await withTimeout(SAVE_TIMEOUT, Promise.all(pendingChanges))) continue
-      pendingChanges.clear() // The shopper is warned once, not at every further try.
+      pendingChanges.clear() // At the next try to order, the shopper isn't warned again.
       return false
     }
     return true

@@ -5,15 +5,14 @@ import { type AddressChange, CustomerHolder, type HeldCustomer } from './custome
 import { showRefusal } from './show-refusal'
 
 /**
- * The signed-in customer, on the cart's page of a merchant's site. Changes are sent through the
- * merchant's page to the window where shoppers sign in. They show here once that window sends the
- * changed customer.
+ * The signed-in customer, on the cart's page of a merchant's site. Changes go through the merchant's page to
+ * the window where shoppers sign in. That window saves them, and sends the changed customer back.
  */
 export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
-  /** Token of the card that was chosen in the customer received last. */
+  /** The token of the card that was chosen in the last customer record from that window. */
   private lastReceivedChoice?: string | null
 
-  /** Takes over the customer that the other window sends: nobody after a sign-out. */
+  /** Takes over the customer that the other window has sent. After a sign-out it sends no customer. */
   updateCustomer(customer?: HeldCustomer) {
     if (customer) this.keepChoice(customer)
     this._customer = customer ?? null
@@ -21,8 +20,9 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
   }
 
   /**
-   * A card picked on this page isn't known to the other window. It stays picked as long as the
-   * shopper has it, unless the other window has chosen a new one since.
+   * Keeps the card that the shopper has chosen on this page, because the other window doesn't know this
+   * choice. The choice ends if the shopper no longer has the card, or if the other window has chosen a new
+   * card since.
    */
   private keepChoice(customer: Partial<CustomerCopy>) {
     const picked = this._customer?.cardChoice
@@ -52,8 +52,8 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
 }
 
 /**
- * The edited fields are sent as `isDefault`. The name is from the time when only the default could
- * be changed, and other windows expect it.
+ * Sends the edited fields as `isDefault`, because other windows expect this name. It is from a time when
+ * shoppers could only change which address was the default one.
  */
 const ADDRESS_CALLS: Record<
   AddressChange,

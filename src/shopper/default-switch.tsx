@@ -5,8 +5,8 @@ interface DefaultSwitchProps {
 }
 
 /**
- * Switch that makes an address or a card the default. It can't be switched off, only on at another
- * one.
+ * Switch that makes an address or a card the default one. It can't be switched off: the shopper switches on
+ * another address or card instead.
  */
 export function DefaultSwitch({ isDefault, disabled, onChoose }: DefaultSwitchProps) {
   return (

@@ -3,7 +3,8 @@ import { showRefusal } from './show-refusal'
 import { withSpinner } from './with-spinner'
 
 /**
- * Loads the script of what a tap opens. If that fails, the shopper is shown why and can tap again:
+ * Loads the script of a screen or dialog that the shopper has opened with a tap. If it doesn't load, she sees
+ * an error message and can tap again:
  *
  *     (await loadForTap(() => import('./address-book')))?.openAddresses()
  */

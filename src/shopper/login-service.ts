@@ -12,14 +12,14 @@ import { customerService } from './customer-service'
 import { requireCookies } from './require-cookies'
 import { withSpinner } from './with-spinner'
 
-/** Shown when a refusal gives no reason. */
+/** Shown if the backend refuses a sign-in without a reason. */
 const TOKEN_REQUEST_ERROR =
   "Seems like we're having problem right now, please try to use other login options."
 
 /**
- * Signs shoppers in, with a password, a code, a social network or the browser's cookies, and hands
- * them to `customerService()`. Failures are shown to the shopper here and also thrown; only the
- * cookie login shows none.
+ * Signs shoppers in with a password, a code, a social network or the browser's cookies, and passes the
+ * customer to `customerService()`. If that fails, the shopper sees a message, and the caller gets the error.
+ * Only a failed `cookieLogin` shows no message.
  */
 export class LoginService {
   /**
@@ -59,8 +59,8 @@ export class LoginService {
   }
 
   /**
-   * Signs in the shopper whom the browser's cookies name. Fails, without a message, if they name
-   * nobody.
+   * Signs in the shopper to whom the browser's login cookies belong. Without such cookies it fails, and shows
+   * no message.
    */
   async cookieLogin(merchantId: string): Promise<Customer | null> {
     const shopper = customerService()
@@ -68,16 +68,17 @@ export class LoginService {
     try {
       const customer = await Customer.fromCookie(merchantId)
       markSignInDone()
-      // A sign-in or sign-out since the request is newer than this answer.
+      // If the shopper has signed in or out since the request, this answer is out of date.
       if (shopper.getCustomer() !== before) return shopper.getCustomer()
-      // The same shopper as before: the picked card stays picked.
+      // The same shopper as before keeps the card that she has chosen for her order.
       if (before && before.id === customer.id && before.cardChoice.val)
         customer.cardChoice = before.cardChoice
       console.debug('Customer was logged in using cookie')
       tracker().trackEvent('Customer', 'Login', 'Cookie')
       return shopper.customerLoggedIn(customer, 'cookie')
     } catch (failure) {
-      // A lost answer signs nobody out. The failure is null when the cookies name nobody.
+      // The failure is null if the browser has no login cookies. Any other failure, like a lost answer, must
+      // not sign the shopper out.
       const isNobody = failure === null || !shopper.loggedIn()
       if (isNobody && shopper.getCustomer() === before) shopper.markSignedOut()
       throw failure
@@ -85,8 +86,8 @@ export class LoginService {
   }
 
   /**
-   * Has a code sent by text message, and answers whether that worked. `again` also shows a
-   * confirmation.
+   * Sends the shopper a code by text message, with which she can sign in. Returns whether that worked. With
+   * `again` she also sees a confirmation.
    */
   async sendLoginToken(user: { phone_number: string }, again = false): Promise<boolean> {
     try {
@@ -99,7 +100,7 @@ export class LoginService {
     }
   }
 
-  /** Whether this email or phone number has an account; undefined when the question failed. */
+  /** Whether this email or phone number has an account. Undefined if the backend didn't answer. */
   async hasAccount(user: { email?: string; phone_number?: string }): Promise<boolean | undefined> {
     try {
       const answer = await withSpinner(() =>
@@ -112,7 +113,7 @@ export class LoginService {
     }
   }
 
-  /** Has the backend send a link with which a new password can be chosen. */
+  /** Sends the shopper an email with a link for a new password. Returns whether that worked. */
   async forgotPassword(email: string | undefined, merchantId: string): Promise<boolean> {
     if (!email) {
       messages().error('Please enter your email address')

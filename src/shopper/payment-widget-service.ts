@@ -6,9 +6,9 @@ import type { NewCard } from './payment-service'
 import { showRefusal } from './show-refusal'
 
 /**
- * The shopper's cards, on the cart's page of a merchant's site. The window where shoppers sign in
- * makes each change. A new card's number goes from here to the payment processor, and only its
- * nonce to that window.
+ * The shopper's cards, on the cart's page of a merchant's site. The window where shoppers sign in saves all
+ * changes. This page sends a new card's number to the payment processor, and passes only the card's nonce on
+ * to that window.
  */
 export class PaymentWidgetService {
   constructor(private readonly customers: Pick<Customers, 'getCustomer'>) {}

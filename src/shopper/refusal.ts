@@ -2,8 +2,8 @@ import type { ApiResult } from '../client/api-result'
 import { failureText } from '../client/failure-text'
 
 /**
- * The backend's reason, if it has refused what was sent. Other failures, like a lost connection,
- * don't mean that a password or a code was wrong.
+ * The reason why the backend has refused a request. Undefined for other failures, like a lost connection:
+ * they don't mean that a password or a code was wrong.
  */
 export function refusalText(failure: unknown): string | undefined {
   return isRefusal(failure) && failure.description ? failureText(failure) : undefined

@@ -5,14 +5,13 @@ import { CookieWarning } from '../common/cookie-warning'
 import { openPopup } from '../pieces/popup'
 
 /**
- * Called before a sign-in or sign-up. If the browser blocks cookies in this frame, the sign-in
- * would be lost with the next request, so the shopper is asked to allow them. Fails when the
- * shopper doesn't.
+ * Called before a sign-in or sign-up. If the browser blocks our cookies in this frame, the shopper is asked
+ * to allow them: without cookies, her next request would come from a guest. Fails if she doesn't allow them.
  */
 export async function requireCookies(): Promise<void> {
   if (isMainWindow() || keepsCookies()) return
-  // After an earlier approval the browser grants access to cookies without a question. Then the
-  // backend is asked whether it gets its cookies: a sign-in needs only these.
+  // If the shopper has allowed our cookies before, the browser doesn't ask her again. Then the backend is
+  // asked whether it receives its cookies.
   await requestCookies().catch(() => {})
   if (await seesCookies()) return
   const isAllowed = await openPopup<boolean>({

@@ -6,8 +6,8 @@ interface SelectButtonProps {
 }
 
 /**
- * Selects the address or credit card that it stands on. It covers the whole card, below the card's
- * other buttons, so that a tap anywhere selects.
+ * Button that selects an address or a credit card. It covers the whole box of that address or card, so that a
+ * tap anywhere selects it. The other buttons in the box lie above this one.
  */
 export function SelectButton({ name, isCurrent, onSelect }: SelectButtonProps) {
   const text = isCurrent ? 'Selected' : 'Select'

@@ -1,6 +1,6 @@
 import { messages } from '../common/message-service'
 
-/** Shows the shopper why a change failed, and then fails for the caller, too. */
+/** Waits for a change. If it fails, the shopper sees why, and the caller still gets the error. */
 export async function showRefusal<Answer>(change: Promise<Answer>): Promise<Answer> {
   try {
     return await change

@@ -11,8 +11,7 @@ interface StepsProps {
 }
 
 /**
- * Questions that are asked one after another, like those of a sign-in. Each next question gets the
- * focus.
+ * Shows one question after another, like those of a sign-in. Each question after the first gets the focus.
  */
 export class Steps extends Component<StepsProps> {
   private readonly element = createRef<HTMLDivElement>()

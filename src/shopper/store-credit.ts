@@ -7,11 +7,12 @@ type Store = MerchantRecord | null | undefined
 /** The credit that a shopper has collected at a store, and whether an order can be paid with it. */
 export abstract class StoreCredit {
   /**
-   * Id of the shopper who has chosen to pay with credit. The choice doesn't hold for the next
-   * shopper.
+   * The id of the shopper who has chosen to pay with credit. For the next shopper who signs in, the choice
+   * doesn't count.
    */
   private spenderId?: string
 
+  /** The signed-in shopper, with her credit. */
   protected abstract get creditOwner():
     | { id?: string; storeCredits?: number | null }
     | null
@@ -37,14 +38,17 @@ export abstract class StoreCredit {
     return credits && (!minimum || credits > minimum) ? 0 : minimum - credits
   }
 
+  /** Whether the shopper has enough credit to spend it at this store. */
   canUseStoreCredits(merchant: Store): boolean {
     return this.hasStoreCredit() && this.missingStoreCredits(merchant) <= 0
   }
 
+  /** Whether this store accepts credit at all. */
   canPayWithStoreCredits(merchant: Store): boolean {
     return Boolean(merchant?.allow_store_credit_use)
   }
 
+  /** The shopper chooses whether to pay with her credit. */
   setStoreCredit(isWanted: boolean) {
     this.spenderId = isWanted ? this.creditOwner?.id : undefined
   }
@@ -60,11 +64,12 @@ export abstract class StoreCredit {
     return isWanted && this.canUseStoreCredits(merchant)
   }
 
-  /** In percent of the store's minimum; over 100 when the shopper has more. */
+  /** The shopper's credit in percent of the minimum that she needs to spend it. Can be over 100. */
   getStoreCreditProgress(merchant: Store): number {
     return (100 * this.getStoreCredits()) / (this.getMerchantMinimumStoreCredit(merchant) ?? 0)
   }
 
+  /** An amount of credit as a text: "$12.00", or "12 Points" at stores that count points. */
   formatStoreCredit(amount: number | undefined, merchant: Store, hideSymbol = false): string {
     if (!merchant?.store_credit_points_mode) return money(amount)
     const points = String(Math.floor(amount ?? 0))

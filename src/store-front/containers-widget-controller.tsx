@@ -27,8 +27,8 @@ interface ContainersStates {
 }
 
 /**
- * A container of a store's catalogue, like a shelf of products, on any page of a merchant's site.
- * That page opens what the shopper taps.
+ * Shows a container that the store has arranged, like a shelf of products, on any page of a merchant's site.
+ * If the shopper taps a product or a link in it, the merchant's page opens that.
  */
 export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
   override readonly states = new States<ContainersStates>({
@@ -81,7 +81,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     return this.states.current?.params as ContainersStates['widget']
   }
 
-  /** A list that this container opens is limited by the same search as the container. */
+  /** Limits a list that opens from this container to the same products as the container itself. */
   private withOwnQuery(params: ActionParams['openProducts']) {
     const ownQuery = readQuery(this.shown.query_params)
     const { query_params } = params

@@ -8,8 +8,8 @@ import type { States } from '../view/states'
 export type ItemStyle = 'tile' | 'list'
 
 /**
- * Parameters in the addresses of the store front. `query_params` is a JSON text, and so is
- * `nav_path`, the breadcrumbs.
+ * The parameters in the addresses of the store front's pages. `query_params`, the search, and `nav_path`, the
+ * breadcrumbs, are JSON texts.
  */
 export interface StoreFrontStates {
   widget: { merchant_id: string }
@@ -45,6 +45,7 @@ export function readPath(text?: string): NavPathEntry[] {
   return steps.map(step => (step.query ? { ...step, query: atThisStore(step.query) } : step))
 }
 
+/** Reads the search in an address. An unreadable one counts as a search for all products. */
 export function readQuery(text?: string): SearchParams {
   const query = text ? readRouteJson(text) : undefined
   return query && typeof query === 'object' && !Array.isArray(query) ? atThisStore(query) : {}
@@ -71,7 +72,7 @@ export function searchLocation(
   }
 }
 
-/** The breadcrumbs up to the one with this id, or all if none has it. */
+/** The breadcrumbs up to the one with this id. Without such a breadcrumb, all of them. */
 function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
   const index = id === undefined ? -1 : path.findIndex(step => step.id === id)
   return index < 0 ? [...path] : path.slice(0, index + 1)
@@ -132,8 +133,8 @@ export class StoreFrontNavigationService {
   }
 
   /**
-   * Goes back to a breadcrumb. One without a query belongs to a container that a merchant's page
-   * has linked to.
+   * Goes back to a breadcrumb. If it has no query, it is a container that a link on the merchant's page has
+   * opened.
    */
   goToPath(step: NavPathEntry) {
     if (step.type === 'container' || !step.query) return this.navigateToContainer(step)

@@ -33,7 +33,10 @@ import { showCartRefusals } from './show-cart-refusals'
 import { StoreFrontPage } from './store-front-page'
 import { VisitedPages } from './visited-pages'
 
-/** In ms. If the merchant's page sends no settings by then, the store front shows without them. */
+/**
+ * How long the store front waits for the settings of the merchant's page, in ms. After that it shows without
+ * them.
+ */
 const SETTINGS_TIMEOUT = 1000
 
 /** The store front: pages that the store has composed, searches, and a page for each product. */
@@ -68,21 +71,23 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   readonly navigation = new StoreFrontNavigationService(this.states)
   readonly visitedPages = new VisitedPages(this.states)
 
-  /** Title of the merchant's page, used for pages of the store front that have none. */
+  /**
+   * The title of the merchant's page. Pages of the store front that have no title of their own use it, too.
+   */
   readonly siteTitle = document.title
   private hasTimedOut = false
   /** Whether the store's message for shoppers is still loading. Undefined before it is requested. */
   private isMessageLoading?: boolean
   /**
-   * Ids of messages that were shown. The store's details are cached, so they contain a message
-   * again and again.
+   * The ids of the store's messages that the shopper has seen. The store's record is cached, and still has a
+   * message that was shown.
    */
   private readonly shownMessages = new Set<unknown>()
 
   /**
-   * False until the merchant's page has sent its settings and the store's message has loaded: the
-   * menu and the message stand at the top, and would push down what shows already. A store front in
-   * a window of its own gets no settings, and doesn't wait.
+   * Whether the store front has all that it needs to show. First the merchant's page sends its settings, and
+   * the store's message loads: a menu or message that came later would push down the products. A store front
+   * in a window of its own gets no settings, and doesn't wait.
    */
   get canBeShown(): boolean {
     const isAlone = isOutermost() && !pellmoraWidget.init
@@ -169,8 +174,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   /**
-   * `product` may consist of its id alone. The data of a tapped tile shows until the store has
-   * answered.
+   * Opens the page of a product. `product` may have only an id. The data of a tapped tile is shown until the
+   * whole record has loaded.
    */
   openProduct(product: ProductRecord) {
     if (product.merchants) this.navigation.rememberProduct(product)
@@ -203,12 +208,11 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   private async checkNotifications(onShown = () => {}) {
     const notification = await this.findNewMessage()
     if (!notification) return onShown()
-    // Waits until the shopper sees the top of the page: the message would push down what is further
-    // below.
+    // Waits until the shopper has scrolled to the top of the page: otherwise the message would push down what
+    // she is looking at.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDE_PLACE}`)!)
     else await new Promise<void>(inNextFrame)
-    // Without the widget name 'Notifications', because the merchant's page may not have that
-    // widget.
+    // Performs the message's actions itself: the merchant's page may not have the widget 'Notifications'.
     const closed = webNotification(notification, (name, params) =>
       inBackground(actions().performAction(name, params)),
     )
@@ -226,8 +230,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       .catch(() => undefined)
     const { app_notification } = store ?? {}
     if (!app_notification || this.shownMessages.has(app_notification.id)) return undefined
-    // Marked before it shows: the router of a merchant's page asks again at each visit, also while
-    // the message is still open.
+    // The message is marked as seen even before it shows. The router of a merchant's page calls this again at
+    // each visit to the shop, even if the message is still open.
     this.shownMessages.add(app_notification.id)
     return { ...app_notification, merchant_id, notification_id: app_notification.id }
   }

@@ -15,11 +15,12 @@ import { AddressFormScreen } from './address-form-screen'
 /** Saves a change of an address. `params` is `{ default: true }` or the edited fields. */
 type Change = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
-/** When one of the functions fails, it has already shown the shopper why. */
+/** If one of the functions fails, it has already shown the shopper why. */
 interface CustomerAddressProps {
   customer: Partial<CustomerCopy>
   /** True at the checkout, where the shopper selects an address for the order. */
   shouldShowSelect?: boolean
+  /** What the address is for: in the list for 'Billing', the shopper chooses where her bills go. */
   addressState?: AddressUse
   onDeliveryAddressSelected: Change
   onBillingAddressSelected?: Change
@@ -65,6 +66,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)
   }
 
+  /** Makes an address the default one, and closes the list at the checkout. */
   private readonly use = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isCurrent(address)) {

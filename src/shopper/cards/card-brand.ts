@@ -4,6 +4,7 @@
  */
 interface CardBrand {
   name: string
+  /** Matches the first digits of all cards of this brand. */
   begins: RegExp
   /** Digits in each group: [4, 6, 5] for "3782 822463 10005". */
   groups: readonly number[]
@@ -77,7 +78,10 @@ export function formatExpiry(typed: string): string {
   return short ? `${month}/${short}` : month
 }
 
-/** Adds the zero to a month with one digit: one above 1, or one with a slash behind it. */
+/**
+ * Adds the missing zero to a month: "3" becomes "03", and "1/" becomes "01/". A "1" alone may still become
+ * "12".
+ */
 function padMonth(typed: string) {
   return typed.replace(/^\D*([2-9]|\d(?=\D))/, '0$1')
 }

@@ -56,7 +56,7 @@ export class CardForm {
       if (text) this.setField(field as CardField, String(text))
   }
 
-  /** Answers whether the card was saved. If not, `refusals` and `fault` say why. */
+  /** Returns whether the card was saved. If not, `refusals` and `fault` say why. */
   readonly save = singleFlight(async (store: (card: CardFormData) => Promise<unknown>) => {
     for (const field of Object.keys(this.refusals)) delete this.refusals[field as CardField]
     this.fault = ''

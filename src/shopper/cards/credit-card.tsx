@@ -48,8 +48,8 @@ function CardPicture({ card }: Pick<CreditCardProps, 'card'>) {
 }
 
 /**
- * Only credit cards can be deleted. An invoice is offered by the store, and the balance of a gift
- * card is money.
+ * The settings of a payment method in the profile. Only credit cards can be deleted. Paying by invoice is an
+ * offer of the store, and deleting a gift card's balance would lose the shopper's money.
  */
 function CardSettings({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
   const method = new PaymentMethod(card)

@@ -24,8 +24,8 @@ interface CustomerCreditCardsProps {
   /** Closes the list. Also called after a card was selected. */
   onDone(): void
   /**
-   * Reads a card with the phone's camera, if there is one. Answers undefined when the shopper
-   * cancels.
+   * Reads a card with the phone's camera. Missing if there is no camera. Resolves with undefined if the
+   * shopper cancels.
    */
   onShowScan?(): Promise<ScannedCard | undefined>
   allowApplePay?: boolean
@@ -75,9 +75,9 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   /**
-   * Called when the form for a new card opens. Clears the choice of a card, so that no order is
-   * paid with the former one meanwhile. Returns a function that restores the choice, unless a card
-   * was added.
+   * Clears the shopper's choice of a card when the form for a new one opens: no order must be paid with the
+   * old card meanwhile. Returns a function for when the form closes. It restores the choice, unless a new
+   * card was added.
    */
   private clearChoice() {
     const { customer } = this.props

@@ -10,8 +10,8 @@ interface Payer extends PayingCustomer {
 }
 
 /**
- * Sends a card to the payment processor, and answers the nonce that stands for it. Fails if another
- * shopper has signed in meanwhile, who must not get the card.
+ * Sends a card to the payment processor, and returns a nonce: a text with which the backend can use the card
+ * once. Fails if another shopper has signed in meanwhile, because the card must not be stored for her.
  */
 export async function requestNonceForShopper(
   payer: Payer,

@@ -8,8 +8,8 @@ import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { Customers } from '../customer-holder'
 import type { NewCard } from '../payment-service'
 
-// Screens on which the shopper chooses an address or a card for an order. They close the last error
-// message first, because it would cover the form for a new one.
+// Opens the screens on which the shopper chooses an address or a card for an order. The last error message is
+// closed first, because it would cover the form for a new address or card.
 
 export function showAddresses(customers: Customers, use: AddressUse) {
   messages().closeLastError()
@@ -39,21 +39,21 @@ export function showAddresses(customers: Customers, use: AddressUse) {
 export interface PaymentActions {
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
   /**
-   * Reads a card with the phone's camera, if there is one. Answers undefined when the shopper
-   * cancels.
+   * Reads a card with the phone's camera. Missing if there is no camera. Resolves with undefined if the
+   * shopper cancels.
    */
   scanCard?(): Promise<ScannedCard | undefined>
   /**
-   * Pays with the phone's wallet, if there is one. The card that it paid with is then stored for
-   * the shopper.
+   * Lets the shopper pay with the phone's wallet. Missing if there is no wallet. The card from the wallet is
+   * then stored for the shopper.
    */
   payWithApple?(customer: object, total: PriceDescriptor): Promise<unknown>
 }
 
 interface Payment {
   /**
-   * True for a membership, which is paid again and again. The phone's wallet isn't offered then: it
-   * pays only once.
+   * True for a membership, which is paid again and again. Then the phone's wallet isn't offered, because it
+   * can pay only once.
    */
   isRecurring?: boolean
 }

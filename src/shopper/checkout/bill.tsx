@@ -10,8 +10,8 @@ interface BillProps {
 }
 
 /**
- * Placeholder until the first bill has loaded. Later on, the last bill shows until the next one is
- * there.
+ * Placeholder until the first bill has loaded. While a later bill loads, the one before it stays on the
+ * screen.
  */
 export function BillSkeleton() {
   return (
@@ -26,8 +26,8 @@ export function BillSkeleton() {
 }
 
 /**
- * What an order costs, line by line. The total sticks to the lower edge of the screen until the
- * shopper has scrolled to it. That works only if it is a direct child of the screen's form.
+ * What an order costs, line by line. The total sticks to the lower edge of the screen until the shopper has
+ * scrolled to its place. For that, the total must be a direct child of the screen's form.
  */
 export function Bill({ lines, children }: BillProps) {
   const total = lines.find(({ key }) => key === 'total_amount')

@@ -13,8 +13,8 @@ interface BillingRowProps
 }
 
 /**
- * Checkout row for the billing address. For most shoppers that is the home address, which takes one
- * tap.
+ * Checkout row for the billing address. Most shoppers get their bills at home: a button chooses that address
+ * with one tap.
  */
 export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) {
   const { default_address: home, billing_address } = customer
@@ -35,7 +35,7 @@ export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) 
   )
 }
 
-/** Shows the home address at once. An order that is placed now waits until the address is saved. */
+/** Shows the home address as the billing address at once, and saves it meanwhile. An order waits for that. */
 function use(
   customer: OrderingCustomer,
   home: AddressRecord,

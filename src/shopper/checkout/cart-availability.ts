@@ -5,11 +5,11 @@ import { sumAmounts } from '../../tools/sum-amounts'
 
 interface LineOfStore {
   line: RemoteCartItem
-  /** The store's own option for this line; undefined when the store has too few. */
+  /** The store's own option for this line. Undefined if the store doesn't have enough bottles. */
   option?: ProductOptionRecord
 }
 
-/** Finds out which lines of a cart a store has in stock, how many they are and what they cost there. */
+/** Finds out which lines of a cart a store has in stock, and what these lines cost there. */
 export function cartAvailability(items: readonly RemoteCartItem[]) {
   const lines = items.map((line): LineOfStore => ({ line, option: optionOf(line) }))
   const available = lines.filter(({ option }) => option)

@@ -1,7 +1,7 @@
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferType } from '../../client/records/search'
 
-/** Whether a store sells by pickup, delivery or shipping. */
+/** The ways in which orders of a store reach the shopper: pickup, delivery, shipping. */
 export function offerTypesOf({
   pickup,
   pick_up,
@@ -16,7 +16,7 @@ export function offerTypesOf({
   return types.flatMap(([type, isOffered]) => (isOffered ? type : []))
 }
 
-/** The wanted offer type if the store has it, else delivery, else the first that it has. */
+/** The wanted offer type, if the store has that. Otherwise delivery, or else the store's first offer type. */
 export function preferredOfferType(wanted: OfferType, offered: readonly OfferType[]): OfferType {
   const types = [wanted, 'delivery' as const, ...offered]
   return types.find(type => offered.includes(type)) ?? wanted

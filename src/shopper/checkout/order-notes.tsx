@@ -12,8 +12,9 @@ interface OrderNotesProps {
   deliveryNote?: string
   /** Stands before "Notes" in the title: "Delivery" or "Pickup". */
   notesPrefix?: string
-  /** The note can be stored with this address for later orders; `isAttached` if it already is. */
+  /** The address with which the note can be stored for later orders. */
   address?: AddressRecord
+  /** Whether the note is already stored with that address. */
   isAttached?: boolean
   /** An empty `note` removes the former one. */
   onDone(note: string, attach: boolean): void

@@ -5,7 +5,7 @@ import { sameContent } from '../../tools/same-content'
 import { orderedOptions } from './ordered-options'
 
 interface OrderOptionsProps {
-  /** What the store offers for this order. */
+  /** The extras that the store offers for this order. */
   options: readonly OrderOption[]
   /**
    * The extras that are ordered. The parent stores what `onOptionsChange` reports, and passes it
@@ -16,8 +16,8 @@ interface OrderOptionsProps {
 }
 
 /**
- * Extras for the whole order, like gift wrapping. When the store's offer changes, the choice is
- * adapted and reported again, so that no order contains an extra that isn't on the screen.
+ * Checkboxes for the extras of an order, like gift wrapping. If the store stops offering a chosen extra, it
+ * is removed from the choice, so that no order contains an extra that isn't on the screen.
  */
 export class OrderOptions extends Component<OrderOptionsProps> {
   override componentDidMount() {
@@ -28,6 +28,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
     this.reportChosen()
   }
 
+  /** Tells the parent which extras are ordered, if that has changed. */
   private reportChosen(chosen = this.props.chosen) {
     const ordered = orderedOptions(this.props.options, chosen)
     if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)

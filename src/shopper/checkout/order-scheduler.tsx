@@ -27,7 +27,7 @@ interface OrderSchedulerProps extends Schedule {
 /** Screen on which the shopper chooses the time of an order. */
 class OrderScheduler extends Component<OrderSchedulerProps> {
   private readonly content = createRef<HTMLDivElement>()
-  /** Shows a picker for any future time, in place of the offered times. */
+  /** Whether the screen shows a picker for any future time, in place of the offered times. */
   private showsAnyTime = false
 
   private readonly select = (window: OrderWindow) => {
@@ -117,7 +117,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
 }
 
 /**
- * Opens the screen over the page. `schedule` is called at each drawing, as the times may still be
+ * Opens the screen over the page. `schedule` is called for each render, because the times may still be
  * loading.
  */
 export function openScheduler(schedule: () => Schedule) {

@@ -12,6 +12,7 @@ export type OrderingCustomer = PayingCustomer & {
   billing_address?: AddressRecord
 }
 
+/** What the shopper has answered at the checkout so far, and what the order needs to know. */
 export interface PaymentAnswers {
   customer: OrderingCustomer
   /** Whether the order is delivered or shipped to an address. */
@@ -24,7 +25,7 @@ export interface PaymentAnswers {
 
 export type PaymentQuestion = 'address' | 'shipping' | 'phone' | 'payment' | 'billing'
 
-/** The questions of the checkout, in the order of the rows. */
+/** The questions of the checkout, in the order in which the screen shows them. */
 const QUESTIONS: Record<
   PaymentQuestion,
   {

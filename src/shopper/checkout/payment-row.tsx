@@ -6,8 +6,9 @@ export interface PaymentRowProps {
   title: ComponentChildren
   /** Shows below the title until there is an answer. */
   subtitle?: string
-  /** Shown in place of the placeholder, with `details` below it. */
+  /** What the shopper has chosen: "Home". Shown instead of the placeholder. */
   answer?: string
+  /** Shown in small letters below the answer. */
   details?: ComponentChildren
   /** Shown while there is no answer, like "Add Card". */
   placeholder: string

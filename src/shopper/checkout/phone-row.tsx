@@ -13,15 +13,18 @@ interface PhoneRowProps {
 }
 
 /**
- * Checkout row with a field for the phone number that the courier calls. While the typed number is
- * incomplete, the customer has none, so that no order goes out with the former number.
+ * Checkout row with a field for the phone number that the courier calls. As long as the typed number is
+ * incomplete, the customer's number is empty: so no order is sent with the old number.
  */
 export class PhoneRow extends Component<PhoneRowProps> {
   private typed?: string
   private numberAtFocus?: string
   private hasFocus = false
 
-  /** Also called at each drawing, because the customer may be replaced while the shopper types. */
+  /**
+   * Copies the typed number to the customer. Also called for each render, because another customer object may
+   * replace this one while the shopper types.
+   */
   private readonly applyTyped = () => {
     if (this.typed !== undefined) this.props.customer.phone_number = phoneDigits(this.typed) ?? ''
   }
@@ -31,8 +34,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
     const { typed } = this
     const { phone_number } = this.props.customer
     if (!phone_number) return
-    // `typed` is kept until the number is saved: a customer that is replaced meanwhile comes
-    // without it.
+    // `typed` is kept until the number is saved: a new customer object that comes meanwhile doesn't have it
+    // yet.
     if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
     if (!this.hasFocus && this.typed === typed) this.typed = undefined

@@ -18,7 +18,7 @@ export interface ScheduleDay {
   windows: { text: string; window: OrderWindow }[]
 }
 
-/** The offered windows by day. Offers without a readable time are left out. */
+/** Groups the offered time windows by day. Windows without a readable time are left out. */
 export function scheduleDays(offered: readonly OfferedWindow[]): ScheduleDay[] {
   const days = new Map<string, ScheduleDay>()
   for (const offer of offered) {
@@ -53,7 +53,10 @@ function startOf({ start }: Partial<OrderWindow>) {
   return start === 'Now' ? start : clockOf(start)
 }
 
-/** "5 PM - 6 PM". Unreadable times give "Closed", and a window without a start or an end gives ''. */
+/**
+ * A time window as a text: "5 PM - 6 PM". "Closed" if its times can't be read, and '' if one of them is
+ * missing.
+ */
 export function scheduleTime(entry?: { start?: Time; end?: Time } | string | null): string {
   if (!entry) return ''
   if (typeof entry === 'string') return entry
@@ -62,7 +65,7 @@ export function scheduleTime(entry?: { start?: Time; end?: Time } | string | nul
   return ends.every(Boolean) ? ends.map(end => hourText(end!)).join(' - ') : 'Closed'
 }
 
-/** When an order is due, in two texts. */
+/** When an order is due, as two texts: "3/6/27" and "5 PM - 6 PM". */
 export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> = {}) {
   if (isForNow) return { date: 'Now', time: '' }
   const start = clockOf(window.start)
@@ -93,7 +96,7 @@ function dayName(date: string, month = 'MMMM'): string {
   return `${near ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
 
-/** Noon, because it exists on every day: other hours are skipped when daylight saving time begins. */
+/** Noon of a day. Other hours may not exist on the day when daylight saving time begins. */
 function noonOf(date: string): Date {
   return readLocalTime(`${date.slice(0, 10)}T12:00:00`)
 }

@@ -3,8 +3,8 @@ import type { ChosenTip } from '../../models/cart-state'
 import { amountText } from '../../tools/money'
 
 /**
- * The shopper's tip. The choice is written into `chosen`, which belongs to the caller and so is
- * kept when the screen closes. `onSelect` gets each new amount: a percentage changes with the bill.
+ * The shopper's tip. `chosen` belongs to the caller, so that the choice is still there after the screen has
+ * closed. `onSelect` is called with each new amount, like "3.60": a tip in percent changes with the bill.
  */
 export class Tip {
   private lastReported?: string
@@ -14,7 +14,10 @@ export class Tip {
     private readonly onSelect: (amount: string) => void,
   ) {}
 
-  /** Compared as texts: some stores write their percentages as texts. */
+  /**
+   * `choice` is the button: a percentage like 18, "cash" or "custom". Some stores write their percentages as
+   * texts.
+   */
   isChosen(choice: TipChoice): boolean {
     return String(choice) === String(this.chosen.choice)
   }
@@ -34,7 +37,7 @@ export class Tip {
     this.setTotal(total)
   }
 
-  /** Chooses an amount that the shopper has typed. Anything but a positive amount is ignored. */
+  /** Chooses an amount that the shopper has typed. Ignores a text that isn't a positive amount. */
   chooseCustom(typed: string, total: number) {
     const amount = Number(amountText(typed))
     if (!(amount > 0)) return
@@ -42,7 +45,7 @@ export class Tip {
     this.choose('custom', total)
   }
 
-  /** Has to be called whenever the bill may have changed. */
+  /** Calculates the tip again. Has to be called whenever the bill may have changed. */
   setTotal(total: number) {
     const amount = amountText(this.amountOf(this.chosen.choice, total))
     if (amount === this.lastReported) return

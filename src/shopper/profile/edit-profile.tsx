@@ -70,7 +70,7 @@ export function editProfileData(service: CustomerService, name: ProfileFieldName
 
 interface Edit {
   title: string
-  /** `fault` shows below the input: why the text is invalid, or why the backend refused it. */
+  /** The text that shows below the input: why the value is invalid, or why the backend refused it. */
   entry: { fault: string }
   input(): ComponentChild
   read(): Reading
@@ -115,8 +115,8 @@ interface CloseOnSignOutProps {
 }
 
 /**
- * Closes the dialog when the shopper signs out in another tab. Otherwise the typed text would be
- * saved for the next shopper who signs in there.
+ * Closes the dialog when the shopper signs out in another tab. Otherwise the typed text could be saved for
+ * the next shopper who signs in.
  */
 class CloseOnSignOut extends Component<CloseOnSignOutProps> {
   override componentDidUpdate({ customer, service, close }: CloseOnSignOutProps) {
@@ -128,7 +128,7 @@ class CloseOnSignOut extends Component<CloseOnSignOutProps> {
   }
 }
 
-/** Answers why the value was not saved, or '' if it was. */
+/** Saves the value. Returns an empty text, or the reason why the value couldn't be saved. */
 async function save(service: CustomerService, customer: Customer, field: string, value: string) {
   try {
     await withSpinner(() => customer.updateCustomer(field, value))

@@ -17,7 +17,7 @@ const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
   text: new Date(2000, month).toLocaleDateString('en-US', { month: 'long' }),
 }))
 
-/** Lists for day, month and year. In a calendar the shopper would have to go back for decades. */
+/** Three lists for day, month and year: in a calendar, the shopper would have to go back for decades. */
 export class InputBirthday extends Component<InputBirthdayProps> {
   private readonly years = Array.from({ length: YEARS }, (_, ago) =>
     String(new Date().getFullYear() - ago),

@@ -12,7 +12,7 @@ import type { SignIn } from './sign-in'
 
 interface NetworkButtonsProps {
   signIn: SignIn
-  /** Markup. */
+  /** Markup, shown above the buttons. */
   signupMessage?: string
   allowAppleLogin?: boolean
 }
@@ -20,10 +20,11 @@ interface NetworkButtonsProps {
 /** Buttons to sign in with a social network, where the browser allows that. */
 export class NetworkButtons extends Component<NetworkButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
+  /** Tells the answer of a network whether the shopper has tried another one since. */
   private readonly attempts = latestOnly()
   /**
-   * The network whose sign-in window is open. The other buttons stay enabled, because the shopper
-   * may have lost sight of that window.
+   * The network whose sign-in window is open. All buttons still work, because that window may be hidden
+   * behind this one.
    */
   private openNetwork?: NetworkName
   private hasFailed = false
@@ -51,7 +52,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
   }
 
   private get names(): NetworkName[] {
-    // In Safari the networks' windows can't answer a frame on a merchant's page.
+    // In Safari, a network's window can't send its answer to a frame on a merchant's page.
     const isBlocked = isSafari() && !isPhoneApp()
     const hasApple = hasNativeShell() && this.props.allowAppleLogin
     return [

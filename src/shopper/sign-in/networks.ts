@@ -9,7 +9,7 @@ interface Network<Kind extends NetworkName> {
   title: string
   /** Loads the network's script before its button is pressed. */
   prepare?(): Promise<void>
-  /** Opens the network's sign-in window. Answers undefined when the shopper closes it. */
+  /** Opens the network's sign-in window. Resolves with undefined if the shopper closes that window. */
   requestCredentials(): Promise<SignInData[Kind] | undefined>
 }
 

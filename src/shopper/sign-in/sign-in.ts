@@ -27,6 +27,7 @@ export class SignIn {
   code = ''
   /** Why the backend refused the typed password or code. */
   refusal?: string
+  /** Tells an answer of the backend whether the shopper is still at the step that has asked for it. */
   private readonly steps = latestOnly()
 
   constructor(private readonly host: () => SignInHost) {}
@@ -47,6 +48,7 @@ export class SignIn {
     this.refusal = undefined
   }
 
+  /** Goes on to the password if the typed email has an account, or else to the sign-up. */
   async checkEmail() {
     const { email } = this
     const isSameStep = this.steps()
@@ -56,6 +58,7 @@ export class SignIn {
     if (hasAccount === false) this.goToSignUp('email_login')
   }
 
+  /** Sends a code if the typed number has an account. Otherwise goes on to the sign-up. */
   async checkPhone() {
     this.code = ''
     const isSameStep = this.steps()
@@ -96,7 +99,7 @@ export class SignIn {
     })
   }
 
-  /** Has a link sent by email with which the shopper can choose a new password. */
+  /** Sends the shopper an email with a link for a new password. */
   forgotPassword() {
     return loginService().forgotPassword(this.email, this.merchantId)
   }
@@ -121,8 +124,8 @@ export class SignIn {
     try {
       customer = await signIn()
     } catch (failure) {
-      // The login service has shown a message already. That disappears; this text stays beside the
-      // field.
+      // The login service has already shown a message, which disappears after a while. This text stays beside
+      // the field.
       this.refusal = refusalText(failure)
       return
     }

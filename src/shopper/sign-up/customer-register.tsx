@@ -23,7 +23,7 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
   private readonly signUp = new SignUp(() => this.props)
 
   override componentDidMount() {
-    // An answer from the phone app's storage doesn't draw the page again by itself.
+    // After an answer from the phone app's storage, the page isn't drawn again by itself.
     void this.signUp.start().finally(refresh)
   }
 

@@ -15,18 +15,18 @@ export interface SignUpHost {
 }
 
 /**
- * In ms. The details that were typed at the sign-in are stored by another window, which may never
- * answer. The form must open without them, too.
+ * How long the form waits for the email or phone number that the shopper has typed at the sign-in, in ms.
+ * Another window stores them, and may never answer.
  */
 const DETAILS_TIMEOUT = 500
 const UNITED_STATES = '1'
 
-/** Names of a failed sign-up in analytics. Merchants' reports use both. */
+/** The two names under which analytics count a failed sign-up. Merchants' reports use both. */
 type FailureNames = [event: string, exception: string]
 
 /** State of the sign-up screen: the current step, and what the shopper has typed. */
 export class SignUp {
-  /** Undefined until the details that were typed at the sign-in are loaded. */
+  /** Undefined until `start` has loaded what the shopper has typed at the sign-in. */
   step?: SignUpStep
   name = ''
   email = ''
@@ -107,6 +107,7 @@ export class SignUp {
     return { name: name.trim(), email, phone_number, country_code: UNITED_STATES }
   }
 
+  /** Signs the shopper up. If that works, clears her passwords and tells the host. */
   private async finish(
     method: string,
     failed: FailureNames,
@@ -122,6 +123,7 @@ export class SignUp {
     if (customer) this.host().onRegister(customer)
   }
 
+  /** Does the work, and returns whether it has succeeded. If not, the shopper sees why. */
   private async attempt(
     [event, exception]: FailureNames,
     work: () => Promise<unknown>,

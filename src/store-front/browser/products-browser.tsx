@@ -22,7 +22,10 @@ export interface ProductsBrowserProps {
   storeUrl?: string
   /** Markup above the list. */
   sectionText?: string
-  /** Identifies an entry of the page's history. A shopper who goes back to it finds the same list. */
+  /**
+   * Identifies an entry of the page's history. If the shopper goes back to this entry, she finds the same
+   * list.
+   */
   visit?: unknown
   /** Whether further products load by scrolling, or by the buttons "Back" and "Next". */
   paging?: 'endless' | 'buttons'
@@ -32,7 +35,7 @@ export interface ProductsBrowserProps {
   onShowAll?(): void
   /** Shows "No more products" at the end of the list. */
   showNoMoreProducts?: boolean
-  /** Shows a banner after every so many products. */
+  /** The number of products after which the next banner shows. */
   bannersAmount?: number
 }
 
@@ -105,7 +108,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     )
   }
 
-  /** Stands below the products, or in place of them. */
+  /** What follows the last product, or shows instead of products if there are none. */
   private end(list?: ProductList) {
     const { paging = 'endless', showNoMoreProducts, onShowAll } = this.props
     const hasResults = list?.pages.hasResults()

@@ -19,7 +19,7 @@ export interface FilterValue {
   selected: boolean
 }
 
-/** What the shopper has just changed in the filter. The page adapts its breadcrumbs to it. */
+/** The last change of the shopper in the filter. The page changes its breadcrumbs accordingly. */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
   title?: string
@@ -31,8 +31,8 @@ type Groups = [property: string, values: FilterValue[]][]
 const PRICES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
 
 /**
- * Parameters that aren't part of the filtered search: who searches, which page of results, and in
- * which order.
+ * Parameters that the filtered search doesn't take over from the search before: who searches, which page of
+ * results shows, and in which order.
  */
 const DROPPED_PARAMS = [
   'api_key',
@@ -45,16 +45,16 @@ const DROPPED_PARAMS = [
 ]
 
 /**
- * The values by which the products of a search can be filtered. All filters of a page share this
- * service, so that one that opens shows at once what the last one has loaded.
+ * The values by which the products of a search can be filtered. All filters of a page share this service, so
+ * that another filter shows the same values without loading them again.
  */
 export class ProductFilterService {
   isLoading = false
-  /** Whether the values of the last search didn't load. */
+  /** Whether loading the values has failed. */
   hasFailed = false
   /**
-   * The property that shows all its values, and the value that was last ticked by keyboard. Both
-   * hold for the next filter that opens, too.
+   * The property that shows all its values, and the value that was last ticked by keyboard. Both stay the
+   * same when the shopper opens another filter.
    */
   expandedProperty?: string
   tickedByKeyboard?: FilterValue
@@ -64,8 +64,8 @@ export class ProductFilterService {
   private readonly requests = latestOnly()
 
   /**
-   * Loads the values for a search with their numbers of products, and ticks those that the search
-   * has already.
+   * Loads the values for a search, each with its number of products. Ticks the values by which the search is
+   * already filtered.
    */
   async load(merchantId: string | undefined, search: SearchParams = {}): Promise<void> {
     const isLatest = this.requests()
@@ -105,7 +105,10 @@ export class ProductFilterService {
     return groups.sort((a, b) => Number(isPrice(b)) - Number(isPrice(a)))
   }
 
-  /** The search with the ticked values. It begins at the first page of results, without an order. */
+  /**
+   * The last search, filtered by the ticked values. It begins at the first page of results, in the default
+   * order.
+   */
   get query(): SearchParams {
     const query: Record<string, string[]> = {}
     for (const { key, name, selected } of this.all) {
@@ -117,7 +120,7 @@ export class ProductFilterService {
     return { ...query, ...Object.fromEntries(others) }
   }
 
-  /** Takes over a tick from a custom element, which may still have the values of the last search. */
+  /** Ticks or unticks a value here after a custom element has done so in its own copy of the value. */
   applyTick({ key, name, selected }: FilterValue) {
     const own = this.all.find(value => value.key === key && value.name === name)
     if (own) own.selected = selected
@@ -128,6 +131,7 @@ export class ProductFilterService {
     widgetAnalytics.trackEvent('ProductFilter', 'clearParams')
   }
 
+  /** The values of all properties. */
   private get all(): FilterValue[] {
     return [...this.values.values()].flat()
   }
@@ -149,8 +153,8 @@ export class ProductFilterService {
   }
 
   /**
-   * Ticks the values that the search contains. Those without products are added, or the shopper
-   * couldn't remove them.
+   * Ticks the values by which the search is filtered. A value without products is added, so that the shopper
+   * can remove it from the search.
    */
   private tickSearched() {
     for (const value of this.all) value.selected = false
@@ -172,7 +176,10 @@ function filterValue(property: string, name: string, count: number): FilterValue
   return { name, key: `additional_properties[${property}][]`, count, selected: false }
 }
 
-/** A search has one parameter for each property, or all of them in `additional_properties`. */
+/**
+ * The values by which a search is filtered. The search has a parameter for each property, or one parameter
+ * `additional_properties` for all of them.
+ */
 function chosenIn(search: SearchParams): [property: string, names: string[]][] {
   const each = Object.entries(search).flatMap(([key, names]): [string, unknown][] => {
     const [, property] = /^additional_properties\[(.+)\]\[\]/i.exec(key) ?? []
