@@ -8,26 +8,26 @@ export type OnActionsClick = (actions: MessageAction[], message: MerchantMessage
 
 interface NotificationProps {
   notification: MerchantMessageRecord
-  /** Without it there is nothing to press. */
+  /** Called when the notification's button is tapped. Without this handler no button shows. */
   onActionsClick?: OnActionsClick
 }
 
-/** What a store has told its customers. Of several things to do, the first one is offered. */
+/** A notification of a store. If it has several actions, the button has the title of the first. */
 export class Notification extends Component<NotificationProps> {
-  /** A picture that is not there. */
-  private missing?: string
+  /** The address of a picture that didn't load. */
+  private missingImage?: string
 
   render({ notification, onActionsClick }: NotificationProps) {
     const { title, body, image_url, start_date, active } = notification
     const actions = notificationButtons(notification)
     return (
       <article class={`notification ${active ? '' : 'old'}`} tabIndex={-1}>
-        {image_url && image_url !== this.missing && (
+        {image_url && image_url !== this.missingImage && (
           <img
             src={safeUrl(image_url)}
             alt=""
             onError={() => {
-              this.missing = image_url
+              this.missingImage = image_url
             }}
           />
         )}

@@ -17,16 +17,16 @@ interface NotificationsStates {
   'widget.notifications': object
 }
 
-/** What a store tells its customers, on a merchant's page. */
+/** The page with a store's notifications, for merchants' sites. */
 export class NotificationsWidgetController extends BaseWidgetController<'Notifications'> {
-  /** Whose name a panel has at its top, where that is not the store's that wrote them. */
-  private merchant?: MerchantRecord | string
+  /** The store whose name the header shows, if that isn't the store that wrote the notifications. */
+  private headerMerchant?: MerchantRecord | string
 
   override readonly states = new States<NotificationsStates>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (
-        <WidgetFrame page={this} merchantId={this.headerOf(merchant_id)}>
+        <WidgetFrame page={this} merchantId={this.headerMerchantId(merchant_id)}>
           <Outlet />
         </WidgetFrame>
       ),
@@ -47,20 +47,20 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('setMerchant', async merchant => {
-      this.merchant = merchant
+      this.headerMerchant = merchant
     })
-    // Browsers open a window only for the page in which somebody has tapped.
+    // Done here and not in the merchant's page: browsers open a window only for the page that was tapped.
     actions().registerAction('openURL', ({ url, name }) => openURL(url, name))
     actions().registerAction('showMessage', showMessage)
     this.notifyReady()
   }
 
-  private headerOf(merchantId: string) {
-    return storeIdOf(this.merchant ?? this.getWidgetParam('merchant') ?? merchantId)
+  private headerMerchantId(merchantId: string) {
+    return storeIdOf(this.headerMerchant ?? this.getWidgetParam('merchant') ?? merchantId)
   }
 
   private readonly onActionsClick: OnActionsClick = ([button]) => {
-    // The tap counts under the name that the store has given it, also where no action has that name.
+    // Called also for unknown names, because it reports the tap to analytics.
     this.performWidgetAction(button?.callback?.split('.')[1] ?? '', button?.params)
   }
 

@@ -8,37 +8,40 @@ import { mount } from '../view/refresh'
 import { Notifications } from './notifications'
 
 let backend: Backend
-let takeOff = () => {}
+let unmount = () => {}
 beforeEach(async () => {
   backend = await openBackend()
 })
 afterEach(() => {
-  takeOff()
+  unmount()
   backend.close()
 })
 
-const all = () => [...document.querySelectorAll('article')]
+const notifications = () => [...document.querySelectorAll('article')]
 const button = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
 
-test('what is there stays when the next page fails, and old ones have nothing to press', async () => {
-  const done = vi.fn()
-  const view = () => <Notifications merchantId={PROVIDENCE} onActionsClick={done} />
-  takeOff = mount(view, document.body)
-  await vi.waitFor(() => expect(all()).toHaveLength(30))
+test('the list stays if the next page fails, and old notifications have no buttons', async () => {
+  const onActionsClick = vi.fn()
+  const view = () => <Notifications merchantId={PROVIDENCE} onActionsClick={onActionsClick} />
+  unmount = mount(view, document.body)
+  await vi.waitFor(() => expect(notifications()).toHaveLength(30))
   button('Use Coupon')!.click()
   const useCoupon = expect.objectContaining({ callback: 'push.useCoupon' })
-  expect(done).toHaveBeenCalledWith([useCoupon], expect.objectContaining({ active: true }))
+  expect(onActionsClick).toHaveBeenCalledWith(
+    [useCoupon],
+    expect.objectContaining({ active: true }),
+  )
 
   backend.faults.refuse('merchants.getMessages', { result: 2 })
   button('Load More...')!.click()
   await vi.waitFor(() => expect(button('Try again')).toBeDefined())
-  expect(all()).toHaveLength(30)
+  expect(notifications()).toHaveLength(30)
   backend.faults.heal()
   button('Try again')!.click()
-  await vi.waitFor(() => expect(all()).toHaveLength(41))
+  await vi.waitFor(() => expect(notifications()).toHaveLength(41))
   expect(button('Load More...')).toBeUndefined()
-  const old = all().filter(({ className }) => className.includes('old'))
+  const old = notifications().filter(({ className }) => className.includes('old'))
   expect(old.length).toBeGreaterThan(20)
-  expect(old.flatMap(one => [...one.querySelectorAll('button')])).toEqual([])
+  expect(old.flatMap(notification => [...notification.querySelectorAll('button')])).toEqual([])
 })

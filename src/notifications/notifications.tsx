@@ -14,39 +14,39 @@ interface NotificationsProps {
   onActionsClick?: OnActionsClick
 }
 
-const PAGE = 30
+const PAGE_SIZE = 30
 
-/** What a store has told its customers, the newest first. To be keyed by the store. */
+/** The notifications of a store, the newest first. Needs a `key` of the store. */
 export class Notifications extends Component<NotificationsProps> {
   private readonly messages = new SkippableScroller(
     orvix().merchants.getMessages(this.props.merchantId),
     page => page?.messages,
     0,
-    PAGE,
+    PAGE_SIZE,
   )
   private readonly list = createRef<HTMLDivElement>()
-  /** How many there were when she asked for more. */
-  private before = 0
+  /** The length of the list when the shopper tapped on "Load More...". */
+  private lengthBefore = 0
 
   override componentWillMount() {
     void this.messages.fetchResults()
   }
 
-  /** With the last page its button goes: whoever has pressed it goes on from what came. */
+  /** Moves the focus to the first new notification, because after the last page the button is gone. */
   override componentDidUpdate() {
-    if (!this.before || this.messages.isCallInProgress()) return
-    recoverFocus(this.list.current?.querySelectorAll('article')[this.before])
-    this.before = 0
+    if (!this.lengthBefore || this.messages.isCallInProgress()) return
+    recoverFocus(this.list.current?.querySelectorAll('article')[this.lengthBefore])
+    this.lengthBefore = 0
   }
 
   private readonly loadMore = () => {
-    this.before = this.messages.getResults().length
+    this.lengthBefore = this.messages.getResults().length
     void this.messages.tryAgain()
   }
 
   render({ onActionsClick }: NotificationsProps) {
     const { messages } = this
-    if (!messages.hasResults()) return this.stead()
+    if (!messages.hasResults()) return this.renderPlaceholder()
     const { current, old } = orvix().merchants.getSortedMessages([...messages.getResults()])
     return (
       <div ref={this.list} class="notifications">
@@ -76,7 +76,7 @@ export class Notifications extends Component<NotificationsProps> {
     )
   }
 
-  private stead() {
+  private renderPlaceholder() {
     const { messages } = this
     if (messages.isCallInProgress())
       return (

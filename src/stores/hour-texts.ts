@@ -1,6 +1,6 @@
 import type { Weekday, WeekHours } from '../client/records/merchant'
 
-/** "13:30" as shoppers read it: "1:30 pm". What is no time stays as it is. */
+/** Converts "13:30" to "1:30 pm". Other texts stay as they are. Null means closed, if `hasClosed` is set. */
 export function convertDate(time?: string | null, hasClosed = false, type?: string) {
   if (time === null && hasClosed) return type === 'delivery' ? 'No delivery' : 'Closed'
   const [, hour, minutes] = /^(\d{1,2}):(.+)$/.exec(time ?? '') ?? []
@@ -10,7 +10,7 @@ export function convertDate(time?: string | null, hasClosed = false, type?: stri
 
 export type DayRecord = NonNullable<WeekHours[keyof WeekHours]>
 
-/** As stores name their days: "wed". */
+/** Today's name in a store's record, like "wed". */
 export function today(): Weekday {
   const name = new Date().toLocaleDateString('en-US', { weekday: 'short' })
   return name.toLowerCase() as Weekday
@@ -20,8 +20,8 @@ export function todaysHours(week: WeekHours | undefined): DayRecord | undefined 
   return week?.[today()] ?? undefined
 }
 
-/** "10:00 am - 4:00 pm", or "Closed". */
+/** Like "10:00 am - 4:00 pm", or "Closed". */
 export function hoursText({ opening, closing }: Pick<DayRecord, 'opening' | 'closing'> = {}) {
-  const ends = [convertDate(opening), convertDate(closing)]
-  return ends.every(Boolean) ? ends.join(' - ') : 'Closed'
+  const times = [convertDate(opening), convertDate(closing)]
+  return times.every(Boolean) ? times.join(' - ') : 'Closed'
 }

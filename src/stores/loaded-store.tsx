@@ -9,7 +9,7 @@ interface LoadedStoreProps {
   children(merchant: MerchantRecord): ComponentChild
 }
 
-/** Shows something of a store as soon as it has come. To be keyed by the store. */
+/** Loads a store's record and passes it to `children`. Needs a `key` of the store. */
 export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
   return (
     <Loaded

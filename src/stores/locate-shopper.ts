@@ -3,11 +3,11 @@ import type { LatLng } from '../bridge/remote-functions'
 import { messages } from '../common/message-service'
 import { redrawAfterAnswer } from '../outside/with-redraw'
 
-/** For places that know another way, too. */
+/** Only for screens that also have an address search. */
 export const NOT_LOCATED =
   'Your device does not tell where you are. Please allow it to, or search for an address.'
 
-/** For who has tapped on "Locate me": nothing, once she has been told why. */
+/** Returns the shopper's position. Without one, shows an error message and returns undefined. */
 export async function locateShopper(): Promise<LatLng | undefined> {
   try {
     return await redrawAfterAnswer(pellmoraWidget.location?.getLocation())

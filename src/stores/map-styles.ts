@@ -8,7 +8,7 @@ const all = (featureType: string, stylers: MapStyle['stylers'], elementType = 'a
 const colored = (featureType: string, elementType: string, color: string) =>
   all(featureType, [{ color }], elementType)
 
-/** The maps of stores and events: pale, so that what is marked on them stands out. */
+/** Pale colours for maps of stores and events, so that pins stand out. */
 export const mapStyles: readonly MapStyle[] = [
   all('all', [{ weight: '2.00' }], 'geometry.fill'),
   colored('all', 'geometry.stroke', '#9c9c9c'),

@@ -1,18 +1,18 @@
 import type { MerchantAddress } from '../client/records/merchant'
 import { highlight } from '../pieces/highlight'
 
-/** "Providence, RI 02903, US" */
+/** Like "Providence, RI 02903, US" */
 function townOf({ city, state, zipcode, country_code }: MerchantAddress): string {
   return [city, [state, zipcode].filter(Boolean).join(' '), country_code].filter(Boolean).join(', ')
 }
 
 interface MerchantAddressLinesProps {
   address?: MerchantAddress | null
-  /** What the shopper has looked for is marked in it. */
+  /** The search text, which is highlighted in the address. */
   searched?: string
 }
 
-/** Where a store is; the town stays in one line. A store that only ships may have no address. */
+/** A store's address. Nothing for a store without one, which may only ship. */
 export function MerchantAddressLines({ address, searched }: MerchantAddressLinesProps) {
   const { street_address } = address ?? {}
   const town = townOf(address ?? {})

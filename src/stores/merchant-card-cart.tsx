@@ -3,7 +3,7 @@ import type { StoreCardProps } from '../shopper/checkout/checkout-options'
 import { MerchantCardBase } from './merchant-card'
 import { milesText } from './nearness'
 
-/** A store, with what it has of the shopper's cart. */
+/** A store's card with the products of the shopper's cart that the store has. */
 export function MerchantCardCart(props: StoreCardProps) {
   const { merchant, isCurrent, destination, cartContent, onSelectStore } = props
   const miles = milesText(merchant, destination)
@@ -12,7 +12,7 @@ export function MerchantCardCart(props: StoreCardProps) {
       <MerchantCardBase
         merchant={merchant}
         isCurrent={isCurrent}
-        // Around the corner it is none.
+        // Hides a distance of "0.00".
         distance={Number(miles) ? miles : undefined}
         onSelectStore={isCurrent ? undefined : onSelectStore}
       />

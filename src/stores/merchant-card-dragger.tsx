@@ -3,77 +3,79 @@ import { refresh } from '../view/refresh'
 import type { MerchantCardProps } from './merchant-card'
 
 interface MerchantCardDraggerProps {
-  /** The card, which is given the way to open and close it. */
+  /** Draws the card. `toggle` opens and closes it. */
   children(toggle: NonNullable<MerchantCardProps['toggle']>): ComponentChildren
 }
 
-/** What shows of the closed card. */
-const HEAD = 142
-/** So far from where it rests the card has to be drawn to stay where it is let go. */
-const MARGIN = 10
-/** Drawn down from the top, it closes below this line. */
-const TOP = 44
-/** A finger that moves less has tapped. */
-const TAP = 5
+/** Visible height of the closed card, in px. */
+const CLOSED_HEIGHT = 142
+/** The finger has to pass a limit by this distance in px before the card opens or closes. */
+const TOLERANCE = 10
+/** In px from the top: an open card closes if the finger drags it down below this line. */
+const CLOSING_LINE = 44
+/** In px: a shorter movement is a tap. */
+const MIN_DRAG = 5
 
-/** A store's card over a map: closed it shows its head, by which it is drawn up and down. */
+/** A store's card over a map. Shoppers open and close it by dragging or tapping its upper part. */
 export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private isOpen = false
-  private drawn?: { from: number; last: number; isMoving: boolean; opens: boolean }
+  /** The current drag, with the finger's positions in px. `opens` is the card's state if it ended now. */
+  private drag?: { startY: number; lastY: number; isMoving: boolean; opens: boolean }
 
   private readonly toggle = () => {
     this.isOpen = !this.isOpen
-    // The next opening begins with its head.
+    // When the card opens again, it starts at its top.
     if (!this.isOpen) this.element.current!.scrollTop = 0
   }
 
-  private readonly take = (event: PointerEvent) => {
-    if (!headOf(event) || event.button) return
+  private readonly startDrag = (event: PointerEvent) => {
+    if (!isOnHandle(event) || event.button) return
     const { clientY } = event
-    this.drawn = { from: clientY, last: clientY, isMoving: false, opens: this.isOpen }
+    this.drag = { startY: clientY, lastY: clientY, isMoving: false, opens: this.isOpen }
   }
 
-  private readonly draw = ({ clientY, pointerId }: PointerEvent) => {
-    const { drawn } = this
+  private readonly moveDrag = ({ clientY, pointerId }: PointerEvent) => {
+    const { drag } = this
     const element = this.element.current!
-    if (!drawn || clientY === drawn.last) return
-    if (!drawn.isMoving && Math.abs(clientY - drawn.from) < TAP) return
-    if (!drawn.isMoving) element.setPointerCapture(pointerId)
+    if (!drag || clientY === drag.lastY) return
+    if (!drag.isMoving && Math.abs(clientY - drag.startY) < MIN_DRAG) return
+    if (!drag.isMoving) element.setPointerCapture(pointerId)
     const { top, height } = element.parentElement!.getBoundingClientRect()
-    const place = clientY - top
-    drawn.opens = clientY < drawn.last ? place < height - HEAD - MARGIN : place <= TOP + MARGIN
-    drawn.last = clientY
-    drawn.isMoving = true
+    const y = clientY - top
+    drag.opens =
+      clientY < drag.lastY ? y < height - CLOSED_HEIGHT - TOLERANCE : y <= CLOSING_LINE + TOLERANCE
+    drag.lastY = clientY
+    drag.isMoving = true
     element.style.transition = 'none'
-    const rest = this.isOpen ? 0 : height - HEAD
-    element.style.transform = `translateY(${Math.max(0, rest + clientY - drawn.from)}px)`
+    const restingY = this.isOpen ? 0 : height - CLOSED_HEIGHT
+    element.style.transform = `translateY(${Math.max(0, restingY + clientY - drag.startY)}px)`
   }
 
-  private readonly letGo = () => {
-    const { drawn } = this
-    this.drawn = undefined
-    if (!drawn?.isMoving) return
+  private readonly endDrag = () => {
+    const { drag } = this
+    this.drag = undefined
+    if (!drag?.isMoving) return
     const element = this.element.current!
     element.style.transition = ''
     element.style.transform = ''
-    if (drawn.opens !== this.isOpen) this.toggle()
-    // Where it has ended, the finger has tapped on nothing.
-    element.addEventListener('click', stop, { capture: true, once: true })
-    setTimeout(() => element.removeEventListener('click', stop, true))
+    if (drag.opens !== this.isOpen) this.toggle()
+    // Browsers send a click after the drag, which must not press a button.
+    element.addEventListener('click', cancelEvent, { capture: true, once: true })
+    setTimeout(() => element.removeEventListener('click', cancelEvent, true))
     refresh()
   }
 
-  /** A finger's way has many steps, and none of them changes what is drawn. */
+  /** Listeners of our own, because handlers in `render()` would draw the page again at each movement. */
   override componentDidMount() {
     const element = this.element.current!
-    element.addEventListener('pointerdown', this.take)
-    element.addEventListener('pointermove', this.draw)
-    element.addEventListener('pointerup', this.letGo)
-    element.addEventListener('pointercancel', this.letGo)
-    // The head's own button is there for the keyboard.
+    element.addEventListener('pointerdown', this.startDrag)
+    element.addEventListener('pointermove', this.moveDrag)
+    element.addEventListener('pointerup', this.endDrag)
+    element.addEventListener('pointercancel', this.endDrag)
+    // For taps. For the keyboard, the card has a button.
     element.addEventListener('click', event => {
-      if (!headOf(event)) return
+      if (!isOnHandle(event)) return
       this.toggle()
       refresh()
     })
@@ -92,9 +94,11 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   }
 }
 
-const headOf = ({ target }: Event) => (target as Element).closest('.merchant-draggable-element')
+/** Whether an event is on the part of the card by which it can be dragged. */
+const isOnHandle = ({ target }: Event) =>
+  (target as Element).closest('.merchant-draggable-element') !== null
 
-function stop(event: Event) {
+function cancelEvent(event: Event) {
   event.stopPropagation()
   event.preventDefault()
 }

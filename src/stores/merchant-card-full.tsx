@@ -6,11 +6,11 @@ import { hoursOf } from './store-hours'
 import { StoreHoursTable } from './store-hours-table'
 
 interface MerchantCardFullProps extends MerchantCardProps {
-  /** What can be bought there. Where there is something, the week's hours are folded away. */
+  /** The store's products. If there are any, the table of opening hours is closed at first. */
   children?: ComponentChildren
 }
 
-/** All that a store says of itself. To be keyed by the store. */
+/** A store's card with contacts, opening hours and products. Needs a `key` of the store. */
 export class MerchantCardFull extends Component<MerchantCardFullProps> {
   private showsHours = !this.props.children
 

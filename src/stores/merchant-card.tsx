@@ -8,17 +8,17 @@ import { merchantTypeIcon } from './merchant-type-icon'
 
 export interface MerchantCardProps {
   merchant: MerchantRecord
-  /** Whether the shopper buys here. */
+  /** Whether this is the store from which the shopper buys. */
   isCurrent?: boolean
-  /** In miles, as `milesText` gives it. */
+  /** In miles, as a text of `milesText()`. */
   distance?: string
-  /** None, where no store can be chosen. */
+  /** Undefined if the shopper can't choose a store here. */
   onSelectStore?(merchant: MerchantRecord): void
-  /** Shows the card whole, or its head alone. */
+  /** Set if the card can be opened and closed. */
   toggle?: { isOpen: boolean; onToggle(): void }
 }
 
-/** A store: who, where, when. What can be done with it is at its right. */
+/** A store's name, address and opening hours, with a button to choose it. */
 export function MerchantCardBase(props: MerchantCardProps) {
   const { merchant, isCurrent, distance, onSelectStore, toggle } = props
   return (

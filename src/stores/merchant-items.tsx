@@ -8,13 +8,13 @@ import { merchantTypeIcon } from './merchant-type-icon'
 
 interface MerchantSearchItemProps {
   merchant: MerchantRecord
-  /** The words that are marked in its name and address. */
+  /** The search text, which is highlighted in name and address. */
   searchTerm?: string
   isSelected?: boolean
   onSelect(merchant: MerchantRecord): void
 }
 
-/** A row among stores that were found. */
+/** A store in the results of a search. */
 export function MerchantSearchItem(props: MerchantSearchItemProps) {
   const { merchant, searchTerm, isSelected, onSelect } = props
   return (
@@ -37,12 +37,12 @@ export function MerchantSearchItem(props: MerchantSearchItemProps) {
 
 interface MerchantListItemProps {
   merchant: MerchantRecord
-  /** In miles, as `milesText` gives it. */
+  /** In miles, as a text of `milesText()`. */
   distance?: string
   onSelect(merchant: MerchantRecord): void
 }
 
-/** A store's window in a list. */
+/** A store in a list, with its picture. */
 export function MerchantListItem({ merchant, distance, onSelect }: MerchantListItemProps) {
   return (
     <button type="button" class="merchant-list-item" onClick={() => onSelect(merchant)}>

@@ -6,20 +6,20 @@ import { Skeleton } from '../pieces/skeleton'
 import { Spinner } from '../pieces/spinner'
 
 interface MerchantListProps<Store extends MerchantRecord> {
-  /** None, as long as the first ones are on their way. */
+  /** Undefined until the first stores have loaded. */
   merchants?: readonly Store[]
-  /** Others are on their way; these stay until then. */
+  /** Whether other stores are loading. The old ones stay visible until then. */
   isLoading?: boolean
-  /** Why none came. */
+  /** If loading has failed: the reason, for the shopper. */
   failure?: string
   onRetry(): void
-  /** What to say when there are none. */
+  /** The message if the list is empty. */
   noneText: string
-  /** A card, a row or a tile. */
+  /** Draws one store. */
   item(merchant: Store): ComponentChild
 }
 
-/** Stores, however each of them is shown. */
+/** A list of stores, with placeholders while it loads and a message if there are none. */
 export function MerchantList<Store extends MerchantRecord>(props: MerchantListProps<Store>) {
   const { merchants, isLoading, failure, onRetry, noneText, item } = props
   if (failure && !isLoading)
@@ -27,8 +27,8 @@ export function MerchantList<Store extends MerchantRecord>(props: MerchantListPr
   if (!merchants)
     return (
       <div class="merchant-list" aria-busy>
-        {[1, 2, 3].map(place => (
-          <div key={place} class="merchant-card-place-holder">
+        {[1, 2, 3].map(index => (
+          <div key={index} class="merchant-card-place-holder">
             <Skeleton lines={['60%', '90%', '40%']} />
           </div>
         ))}

@@ -5,7 +5,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { MerchantStatus } from './merchant-status'
 
 beforeEach(() => {
-  // A Wednesday.
+  // A Wednesday
   vi.useFakeTimers({ now: new Date('2027-03-03T11:00') })
 })
 afterEach(() => {
@@ -35,19 +35,19 @@ test.each<[what: string, store: Partial<MerchantRecord>, full: string, short: st
     'Opens at Friday, 9:30',
   ],
   ['without a counter', { delivery_hours: { wed: day('10:00', '21:00') } }, 'Closed', 'Closed'],
-])('a store that is %s says so', (_, hours, full, short) => {
+])('shows the status of a store that is %s', (_, hours, full, short) => {
   const merchant = { id: 'store', ...offers, ...hours }
   expect(textOf(merchant, true)).toBe(`${full}PickupDelivery`)
   expect(textOf(merchant)).toBe(short)
 })
 
-test('a store that says nothing of its hours tells only what it has', () => {
+test('without opening hours only the number of products shows', () => {
   const merchant = { id: 'store', ...offers, available_products: [{ id: 'a' }, { id: 'b' }] }
   expect([textOf(merchant, true), textOf({ id: 'store' })]).toEqual(['2 items', ''])
 })
 
 function textOf(merchant: MerchantRecord, isFull?: boolean) {
-  const place = document.createElement('div')
-  render(<MerchantStatus merchant={merchant} isFull={isFull} />, place)
-  return place.textContent
+  const element = document.createElement('div')
+  render(<MerchantStatus merchant={merchant} isFull={isFull} />, element)
+  return element.textContent
 }

@@ -3,14 +3,16 @@ import { hoursText, todaysHours } from './hour-texts'
 import { hoursOf } from './store-hours'
 import type { ListedStore } from './stores-list'
 
-type Shown = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
+type StoreWithProducts = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
 
-/** "3 items": how much of what she looks for the store has. */
-export function availableProducts({ available_products: { length } = [] }: Shown): string {
+/** Like "3 items": how many of the wanted products the store has. */
+export function availableProducts({
+  available_products: { length } = [],
+}: StoreWithProducts): string {
   return length ? `${length} item${length > 1 ? 's' : ''}` : ''
 }
 
-/** Whether one can go there now, and until when. */
+/** Whether the store is open now, and its hours today. */
 export function MerchantHoursPreview({ merchant }: { merchant: MerchantRecord }) {
   const hours = hoursOf(merchant)
   if (!hours.hasStoreHours()) return <span>Store Hours not available</span>
@@ -19,7 +21,7 @@ export function MerchantHoursPreview({ merchant }: { merchant: MerchantRecord })
   return (
     <span>
       <b class="store-open">Open Now</b>
-      {/* After midnight it is still yesterday's evening. */}
+      {/* After midnight the store can be open although it is closed today. */}
       {today !== 'Closed' && (
         <>
           : <span class="merchant-hours">{today}</span>
@@ -29,31 +31,31 @@ export function MerchantHoursPreview({ merchant }: { merchant: MerchantRecord })
   )
 }
 
-/** "14:00", "Friday, 11:00", or nothing when the store opens on none of the next days. */
+/** Like "14:00" or "Friday, 11:00". Undefined if the store doesn't open in the next days. */
 export function nextOpeningText(merchant: MerchantRecord): string | undefined {
   return hoursOf(merchant).getNextOpenTimeString()
 }
 
 interface MerchantStatusProps {
-  merchant: Shown
-  /** Also tells today's hours, and how one gets at the bottles. */
+  merchant: StoreWithProducts
+  /** Also shows today's hours, and whether the store has pickup, delivery and shipping. */
   isFull?: boolean
 }
 
-/** How things stand at a store. One that says nothing of its hours says nothing of its offers either. */
+/** Whether a store is open, and how many of the wanted products it has. */
 export function MerchantStatus({ merchant, isFull }: MerchantStatusProps) {
   const items = availableProducts(merchant)
   const hours = hoursOf(merchant)
   return (
     <span class="merchant-status">
       {items && <span class="available-products">{items}</span>}
-      {hours.hasStoreHours() && <OpenOrNot merchant={merchant} isFull={isFull} />}
+      {hours.hasStoreHours() && <OpeningStatus merchant={merchant} isFull={isFull} />}
       {hours.hasStoreHours() && isFull && <OfferTypes merchant={merchant} />}
     </span>
   )
 }
 
-function OpenOrNot({ merchant, isFull }: MerchantStatusProps) {
+function OpeningStatus({ merchant, isFull }: MerchantStatusProps) {
   const next = nextOpeningText(merchant)
   if (hoursOf(merchant).isOpenNow())
     return isFull ? <MerchantHoursPreview merchant={merchant} /> : <b class="store-open">Open</b>

@@ -3,14 +3,14 @@ import { render } from 'preact'
 import { expect, test } from 'vitest'
 import { StoreHoursTable } from './store-hours-table'
 
-test('a holiday’s hours stand beside the usual ones, also where the store usually is closed', () => {
+test('a holiday’s hours show beside the usual ones, also on a day when the store is usually closed', () => {
   const holiday = { opening: '10:00', closing: '16:00' }
   const business_hours = {
     sat: { ...holiday, original_hours: { opening: '09:00', closing: '21:00' } },
     sun: { ...holiday, original_hours: {} },
   }
-  const place = document.createElement('div')
-  render(<StoreHoursTable merchant={{ id: 'store', business_hours }} />, place)
-  const usual = [...place.querySelectorAll('del')].map(({ textContent }) => textContent?.trim())
+  const element = document.createElement('div')
+  render(<StoreHoursTable merchant={{ id: 'store', business_hours }} />, element)
+  const usual = [...element.querySelectorAll('del')].map(({ textContent }) => textContent?.trim())
   expect(usual).toEqual(['9:00 am', '9:00 pm', 'Closed'])
 })

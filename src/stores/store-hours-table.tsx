@@ -6,15 +6,15 @@ import { hoursOf } from './store-hours'
 
 interface StoreHoursTableProps {
   merchant?: MerchantRecord | null
-  /** Begins with the whole week. */
+  /** Whether the whole week is visible at first. Only for phones. */
   startOpen?: boolean
   /** Whether a tap on today's hours shows the week. */
   allowClick?: boolean
-  /** A phone shows today's hours first. */
+  /** Shows only today's hours at first. */
   isMobile?: boolean
 }
 
-/** When a store can be visited, and when it delivers. */
+/** A store's opening hours and delivery hours. */
 export class StoreHoursTable extends Component<StoreHoursTableProps> {
   private isOpen = this.props.startOpen ?? false
 
@@ -63,7 +63,7 @@ export class StoreHoursTable extends Component<StoreHoursTableProps> {
   }
 }
 
-/** Today's hours, and the usual ones struck through where a holiday has changed them. */
+/** Today's hours. If a holiday has changed them, the usual hours are struck through. */
 function Today({ week }: { week?: WeekHours }) {
   const day = todaysHours(week)
   return (
@@ -109,7 +109,7 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
   )
 }
 
-/** What an exception has replaced: "9:00 am", or "Closed". */
+/** A usual time that doesn't apply on this day, like "9:00 am" or "Closed". */
 function Usual({ hours }: { hours?: string | null }) {
   return hours ? <del>{hours}</del> : null
 }

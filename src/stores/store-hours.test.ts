@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { StoreHours } from './store-hours'
 
 const day = (opening: string, closing: string) => ({ opening, closing })
-/** A Wednesday. */
-const at = (time: string, date = '2027-03-03') => vi.setSystemTime(new Date(`${date}T${time}`))
+/** Sets the clock, without a date to a Wednesday. */
+const setTime = (time: string, date = '2027-03-03') => vi.setSystemTime(new Date(`${date}T${time}`))
 beforeEach(() => {
   vi.useFakeTimers()
 })
@@ -11,21 +11,21 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a night that ends tomorrow is open until it ends', () => {
+test('a store that closes after midnight is open until then', () => {
   const store = new StoreHours({ business_hours: { wed: day('18:00', '02:00') } })
-  at('17:59')
+  setTime('17:59')
   expect(store.isOpenNow()).toBe(false)
-  at('23:30')
+  setTime('23:30')
   expect(store.isOpenNow()).toBe(true)
-  at('01:59', '2027-03-04')
+  setTime('01:59', '2027-03-04')
   expect(store.isOpenNow()).toBe(true)
-  at('02:00', '2027-03-04')
+  setTime('02:00', '2027-03-04')
   expect(store.isOpenNow()).toBe(false)
   expect(store.getNextOpenTimeString()).toBe('Wednesday, 18:00')
 })
 
-test('a store without readable hours is closed all days', () => {
-  at('12:00')
+test('a store without valid hours is closed every day', () => {
+  setTime('12:00')
   for (const store of [{}, { business_hours: { wed: day('noon', '21:00') } }]) {
     const closed = new StoreHours(store)
     expect([closed.hasStoreHours(), closed.isOpenNow('delivery')]).toEqual([false, false])
@@ -37,8 +37,8 @@ test.each([
   ['2027-03-03', '08:30', '9:00'],
   ['2027-03-03', '12:00', 'Friday, 10:30'],
   ['2027-03-05', '12:00', 'Wednesday, 9:00'],
-])('on %s at %s a store tells that it opens next: %s', (date, time, next) => {
-  at(time, date)
+])('on %s at %s the next opening is: %s', (date, time, next) => {
+  setTime(time, date)
   const store = new StoreHours({
     business_hours: { wed: day('09:00', '21:00'), fri: day('10:30', '20:00') },
   })
@@ -83,16 +83,16 @@ test.each<[time: string, of: string, answer: (store: StoreHours) => unknown, exp
     store => [store.getNextOpenTime(NEXT_MORNING)?.time],
     [9],
   ],
-])('at %s a store tells of %s', (time, _, answer, expected) => {
-  at(time)
+])('at %s returns the hours of %s', (time, _, answer, expected) => {
+  setTime(time)
   const answers = answer(new StoreHours({ business_hours: HOURS })) as unknown[]
-  expect(answers.map(one => (one instanceof Date ? one.getHours() : one))).toEqual(expected)
+  expect(answers.map(hour => (hour instanceof Date ? hour.getHours() : hour))).toEqual(expected)
 })
 
-test('the week is that of today, also on a page that stayed open', () => {
-  at('12:00')
+test('the week starts today, also on a page that stays open for days', () => {
+  setTime('12:00')
   const store = new StoreHours({ delivery_hours: { thu: day('10:00', '20:00') } })
   expect(store.isOpenNow('delivery')).toBe(false)
-  at('12:00', '2027-03-11')
+  setTime('12:00', '2027-03-11')
   expect(store.isOpenNow('delivery')).toBe(true)
 })

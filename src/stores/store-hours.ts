@@ -5,26 +5,26 @@ import { readLocalTime } from '../tools/local-time'
 
 type Kind = 'pick_up' | 'delivery'
 
-/** When a store is open on one day. Past midnight it still is that day's evening. */
+/** A store's hours on one day. `closing` can be after midnight, on the next day. */
 interface DayHours {
   opening: Date
   closing: Date
   closed: boolean
 }
 
-/** A day and a time on it. A word for the time, like "Now" or "Closed", means the present one. */
+/** A day and a time, as chosen in a form. The times "Now" and "Closed" mean the current time. */
 export interface DateTimeChoice {
   date?: Date | string
   time?: Date | string
 }
 
-/** Hours from which an order can be chosen, or "Closed" alone. */
+/** An hour that can be chosen for an order. If there is none, the only choice is "Closed". */
 export type HourChoice = Date | 'Now' | 'Closed'
 
 const WEEKDAYS: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
 const WEEK = [0, 1, 2, 3, 4, 5, 6]
 
-/** When a store can be bought from, on the clock of whoever asks. The week begins today, always. */
+/** A store's opening and delivery hours, in the shopper's time zone. The week always begins today. */
 export class StoreHours {
   /** The weeks as the store's record has them. */
   readonly original_data: Record<Kind, WeekHours | undefined>
@@ -37,7 +37,7 @@ export class StoreHours {
     return this.original_data[kind as Kind]
   }
 
-  /** A day that the store says nothing readable about is closed. */
+  /** The hours of one day. A day without valid hours in the record is closed. */
   hoursOn(day: Date, type: OfferType): DayHours {
     const kind = type === 'pick_up' ? 'pick_up' : 'delivery'
     const hours = this.original_data[kind]?.[WEEKDAYS[day.getDay()]!]
@@ -83,9 +83,9 @@ export class StoreHours {
 
   isOpen(choice: DateTimeChoice, type: OfferType): boolean {
     const moment = this.toMoment(choice)
-    // After midnight it still may be yesterday's evening.
-    const evenings = [addDays(moment, -1), moment].map(day => this.hoursOn(day, type))
-    return evenings.some(
+    // Yesterday's hours can end after midnight.
+    const days = [addDays(moment, -1), moment].map(day => this.hoursOn(day, type))
+    return days.some(
       ({ closed, opening, closing }) => !closed && moment >= opening && moment < closing,
     )
   }
@@ -94,42 +94,42 @@ export class StoreHours {
     return this.isOpen({}, type)
   }
 
-  /** The hours of one day that are still to come, with "Now" before them while the store is open. */
+  /** The remaining hours of one day. If the store is open at the moment, "Now" is the first. */
   getFutureWorkHours(choice: DateTimeChoice, type: OfferType): HourChoice[] {
     const now = new Date()
     const day = this.toMoment(choice)
     const isToday = isSameDay(day, now)
     const { closed, opening, closing } = this.hoursOn(day, type)
     const hours: HourChoice[] = isToday && this.isOpenNow(type) ? ['Now'] : []
-    // Open on a closed day: yesterday's evening has not ended.
+    // On a closed day the store can still be open since yesterday.
     if (closed) return hours.length ? hours : ['Closed']
     for (let hour = startOfHour(opening); hour <= closing; hour = addHours(hour, 1))
       if (!isToday || hour > now) hours.push(hour)
-    // Nobody can begin with the hour in which the store closes.
+    // An order can't start in the hour in which the store closes.
     hours.pop()
     return hours.length ? hours : ['Closed']
   }
 
-  /** The same for each day of the week on which the store opens. */
+  /** `getFutureWorkHours()` for each day of the week on which hours remain. */
   getOpenSchedule(type: OfferType): HourChoice[][] {
     return this.getOpenDays(type)
       .map(day => this.getFutureWorkHours({ date: day, time: day }, type))
       .filter(([first]) => first !== 'Closed')
   }
 
-  /** When the store opens next, as seen from now or from the moment that is given. */
+  /** The store's next opening after the given moment, or after now. */
   getNextOpenTime(
     choice?: DateTimeChoice,
     type: Kind = 'pick_up',
   ): { date: Date; time: Date } | undefined {
     const start = this.toMoment(choice)
-    // Today's morning may be over, and that of this day in a week be the next one.
+    // Eight days: a store that opens only on this weekday may have opened already today.
     const days = [...WEEK, 7].map(ahead => this.hoursOn(addDays(start, ahead), type))
     const next = days.find(({ closed, opening }) => !closed && opening > start)?.opening
     return next && { date: next, time: next }
   }
 
-  /** "9:00", or "Friday, 9:00" when that is not within a day from now. */
+  /** Like "9:00" or, if that is more than a day from now, "Friday, 9:00". */
   getNextOpenTimeString(next = this.getNextOpenTime()?.date): string | undefined {
     if (!next) return undefined
     const time = `${next.getHours()}:${String(next.getMinutes()).padStart(2, '0')}`
@@ -138,12 +138,12 @@ export class StoreHours {
   }
 }
 
-const known = new WeakMap<object, StoreHours>()
+const hoursByRecord = new WeakMap<object, StoreHours>()
 
-/** The hours of a store's record, which stays as it is. */
+/** The hours of a store. Calculated once for each record. */
 export function hoursOf(merchant: Partial<MerchantRecord>): StoreHours {
-  const hours = known.get(merchant) ?? new StoreHours(merchant)
-  known.set(merchant, hours)
+  const hours = hoursByRecord.get(merchant) ?? new StoreHours(merchant)
+  hoursByRecord.set(merchant, hours)
   return hours
 }
 

@@ -10,7 +10,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-test('a new question silences the one before, but not that of another list', async () => {
+test('a new request replaces the pending one of the same list, not that of another list', async () => {
   const [map, search] = [new StoresListService(), new StoresListService()]
   const answers = await Promise.all([
     map.getByIds([PROVIDENCE]),
@@ -24,7 +24,7 @@ test('a new question silences the one before, but not that of another list', asy
   ])
 })
 
-test('stores around a place come once each, with all they have of it', async () => {
+test('each store near a place is listed once, with all its matching products', async () => {
   const near = { lat: 41.82, lng: -71.41 }
   const stores = await new StoresListService().getByLocation(near, 60_000, {
     text: 'barolo',

@@ -12,14 +12,15 @@ import { sameId } from '../tools/same-id'
 
 /** A store as lists and maps show it. */
 export interface ListedStore extends MerchantRecord {
-  /** Of its row: a store whose products change is drawn anew. */
+  /** The key of the store's row. It changes with the store's products, so that the row is drawn anew. */
   track_by_value: string
-  /** Nothing, where the store has no place on the map. */
+  /** Empty if the store has no position. */
   positionLatLng: { lat?: number; lng?: number }
+  /** Latitude and longitude, or empty. */
   position: number[]
-  /** In lower case, with its address. */
+  /** The store's address and name in lower case, for searches. */
   text_search_field: string
-  /** What of the wanted products it has. */
+  /** The wanted products that the store has. */
   available_products?: ProductRecord[]
 }
 
@@ -41,22 +42,24 @@ const FIELDS = [
 const FAILURE = "Failed fetching merchant's list"
 
 /**
- * The stores of one list. Whoever shows a list has one of these: a new question takes the place of
- * the one before, which then answers nothing.
+ * Loads the stores of one list. Each list on a page needs an object of its own: a new request cancels the
+ * pending one, which then resolves with undefined.
  */
 export class StoresListService {
   private pending?: Pending<unknown>
 
-  /** Stores that supply what is asked for. */
+  /** Loads stores that have the products of the query. */
   async getByProductsSupply(
     query: Parameters<ReturnType<typeof orvix>['merchants']['supplyingProducts']>[0],
     limit = 40,
   ): Promise<ListedStore[] | undefined> {
     if (isBlank(query)) throw new Error('queryParams must be provided.')
-    const answer = await this.ask(() => orvix().merchants.supplyingProducts(query, FIELDS, limit))
-    // A store that is gone may still supply something.
-    const there = asList(answer?.data).filter(({ entity }) => entity)
-    const stores = there.map(({ entity, products }) =>
+    const answer = await this.request(() =>
+      orvix().merchants.supplyingProducts(query, FIELDS, limit),
+    )
+    // The answer can contain products of a deleted store.
+    const existing = asList(answer?.data).filter(({ entity }) => entity)
+    const stores = existing.map(({ entity, products }) =>
       listed(
         entity,
         asList(products).filter(product => product.integrated),
@@ -65,9 +68,9 @@ export class StoresListService {
     return answer && stores.filter(isFirst)
   }
 
-  /** Stores around a place that have products like these. */
+  /** Loads stores near a place that have matching products. */
   async getByLocation({ lat, lng }: Point, radius: number, params: SearchParams) {
-    const answer = await this.ask(() =>
+    const answer = await this.request(() =>
       orvix()
         .products.search(lat, lng, { ...params, radius })
         .on(),
@@ -75,26 +78,28 @@ export class StoresListService {
     if (!answer) return undefined
     const products = succeeded(answer) ? answer.data?.products : undefined
     if (!products) throw new Error(FAILURE)
-    const stores = new Map<string, { record: MerchantRecord; has: ProductRecord[] }>()
+    const stores = new Map<string, { record: MerchantRecord; products: ProductRecord[] }>()
     for (const product of products.map(productOf))
       for (const entry of (product.merchants ?? []) as unknown as MerchantRecord[]) {
-        const known = stores.get(entry.id) ?? { record: entry, has: [] }
-        known.has.push(product)
+        const known = stores.get(entry.id) ?? { record: entry, products: [] }
+        known.products.push(product)
         stores.set(entry.id, known)
       }
-    return [...stores.values()].map(({ record, has }) => listed(record, has))
+    return [...stores.values()].map(({ record, products }) => listed(record, products))
   }
 
   async getByIds(ids: string[], offerType?: OfferType, near?: Point) {
-    const answer = await this.ask(() => orvix().merchants.getMultipleDetails(ids, offerType, near))
+    const answer = await this.request(() =>
+      orvix().merchants.getMultipleDetails(ids, offerType, near),
+    )
     if (!answer) return undefined
     if (succeeded(answer)) return (answer.data ?? []).map(store => listed(store))
     console.error(FAILURE, answer.description)
     throw answer.description
   }
 
-  /** Nothing, when another question came in between. */
-  private async ask<Answer>(send: () => Pending<Answer>): Promise<Answer | undefined> {
+  /** Resolves with undefined if a newer request has replaced this one. */
+  private async request<Answer>(send: () => Pending<Answer>): Promise<Answer | undefined> {
     this.pending?.abort?.()
     const pending = send()
     this.pending = pending

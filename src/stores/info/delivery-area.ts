@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
 
-/** Where a store delivers. One that has stopped may still have its areas. */
+/** The areas to which a store delivers. A store that no longer delivers can still have some in its record. */
 export function areasOf({ delivery, delivery_areas }: MerchantRecord): readonly DeliveryArea[] {
   return (delivery && delivery_areas?.areas) || []
 }
@@ -10,7 +10,7 @@ export function outlineOf({ coordinates }: DeliveryArea): LatLng[] {
   return (coordinates?.[0] ?? []).map(([lng, lat]) => ({ lat, lng }))
 }
 
-/** What a delivery there costs. */
+/** What a delivery to an area costs, like "$5 Delivery Fee. Free Delivery Above: $50". */
 export function areaTerms(area: DeliveryArea): string {
   const { delivery_fee_type, base_fee = 0, delivery_fee = 0, minimum_delivery: free } = area
   if (delivery_fee_type === 'pay_per_mile')

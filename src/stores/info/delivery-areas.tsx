@@ -9,7 +9,7 @@ interface DeliveryAreasProps {
   isMobile?: boolean
 }
 
-/** Where a store is and where it delivers, and what it asks for that. To be keyed by the store. */
+/** Map with a store and its delivery areas, and the delivery fees. Needs a `key` of the store. */
 export class DeliveryAreas extends Component<DeliveryAreasProps> {
   private readonly areas = areasOf(this.props.merchant)
   private chosen?: DeliveryArea = this.areas.length === 1 ? this.areas[0] : undefined
@@ -25,8 +25,8 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
     const buttons = hasChoice && (
       // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a frame of its own
       <div class="area-buttons" role="group" aria-label="Delivery Areas">
-        {!isMobile && this.button('All')}
-        {areas.map((area, place) => this.button(String(place + 1), area))}
+        {!isMobile && this.renderButton('All')}
+        {areas.map((area, index) => this.renderButton(String(index + 1), area))}
       </div>
     )
     const map = (
@@ -60,7 +60,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
     )
   }
 
-  private button(name: string, area?: DeliveryArea) {
+  private renderButton(name: string, area?: DeliveryArea) {
     const isChosen = this.chosen === area
     return (
       <button

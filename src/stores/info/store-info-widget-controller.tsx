@@ -7,15 +7,19 @@ import { States } from '../../view/states'
 import { LoadedStore } from '../loaded-store'
 import { StoreInfo } from './store-info'
 
+/** Window width in px from which the map is beside the store's details. */
 const WIDE = 800
 
-/** A store's own page on a merchant's site. */
+/** The page with a store's details, for merchants' sites. */
 export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'> {
   override readonly states = new States<{ widget: { merchant_id: string } }>({
-    widget: { url: '/widget/:merchant_id', view: ({ merchant_id }) => this.store(merchant_id) },
+    widget: {
+      url: '/widget/:merchant_id',
+      view: ({ merchant_id }) => this.renderStore(merchant_id),
+    },
   })
 
-  /** The merchant's page may know better than the frame's width. */
+  /** Set by the merchant's page. Undefined: the width of the frame decides. */
   private isMobile?: boolean
 
   override start() {
@@ -31,7 +35,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
     inBackground(this.makeCall('closeUs'))
   }
 
-  private store(merchantId: string) {
+  private renderStore(merchantId: string) {
     return (
       <LoadedStore key={merchantId} merchantId={merchantId}>
         {merchant => (

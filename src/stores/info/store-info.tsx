@@ -6,15 +6,15 @@ import { DeliveryAreas } from './delivery-areas'
 
 interface StoreInfoProps {
   merchant: MerchantRecord
-  /** In one column, the map last. */
+  /** Shows everything in one column, with the map at the end. */
   isMobile?: boolean
   onMapClick(address: string): void
-  /** With the digits alone. */
+  /** Called with the digits of the phone number only. */
   onPhoneClick(phone: string): void
   onEmailClick(email: string): void
 }
 
-/** Where a store is, how to reach it, when it is open and where it delivers. */
+/** A store's address, contacts, opening hours and delivery areas. */
 export function StoreInfo(props: StoreInfoProps) {
   const { merchant, isMobile } = props
   const areas = <DeliveryAreas key={merchant.id} merchant={merchant} isMobile={isMobile} />
@@ -37,15 +37,15 @@ export function StoreInfo(props: StoreInfoProps) {
 
 function Facts({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoProps) {
   const { address, phone_number: phone, email, display_email } = merchant
-  const line = lineOf(address ?? {})
+  const addressText = addressTextOf(address ?? {})
   return (
     <>
-      {line && (
+      {addressText && (
         <Fact
           label="Store Address"
           icon="fa-map-marker"
-          text={line}
-          onClick={() => onMapClick(address?.full_address || line)}
+          text={addressText}
+          onClick={() => onMapClick(address?.full_address || addressText)}
         />
       )}
       {phone && (
@@ -83,8 +83,8 @@ function Fact({ text, ...button }: FactProps) {
   )
 }
 
-/** "118 Wickenmoor Street, Providence, RI 02903" */
-function lineOf({ street_address, city, state, zipcode }: MerchantAddress): string {
+/** Like "118 Wickenmoor Street, Providence, RI 02903" */
+function addressTextOf({ street_address, city, state, zipcode }: MerchantAddress): string {
   const region = [state, zipcode].filter(Boolean).join(' ')
   return [street_address, city, region].filter(Boolean).join(', ')
 }

@@ -15,19 +15,23 @@ import { outlineOf } from './delivery-area'
 interface StoreMapProps {
   merchant: MerchantRecord
   place: LatLng
-  /** Those that show. */
+  /** The visible delivery areas. */
   areas: readonly DeliveryArea[]
 }
 
-const TOWN = 12
-const HERE = '#4285F4'
+const TOWN_ZOOM = 12
+const SHOPPER_COLOR = '#4285F4'
 
-/** A store on the map, with where it delivers. To be keyed by the store. */
+/**
+ * Map of a single store with its delivery areas. Needs a `key` of the store. Maps of several stores use the
+ * class of the same name in `locator/`.
+ */
 export class StoreMap extends Component<StoreMapProps> {
   private readonly element = createRef<HTMLDivElement>()
   private map?: MapView
   private failure?: string
-  private drawn = ''
+  /** The colour and the areas that are drawn, as a text. */
+  private drawnState = ''
   private pin?: MapMarker
   private removeAreas: (() => void)[] = []
   private isGone = false
@@ -49,7 +53,7 @@ export class StoreMap extends Component<StoreMapProps> {
     try {
       const map = await openMap(this.element.current!, {
         center: this.props.place,
-        zoom: TOWN,
+        zoom: TOWN_ZOOM,
         gestureHandling: 'greedy',
         zoomControl: true,
         scaleControl: true,
@@ -65,14 +69,14 @@ export class StoreMap extends Component<StoreMapProps> {
     }
   }
 
-  /** The store's colours may come after its map. */
+  /** Draws the map's marks again if the merchant's colours or the areas have changed. */
   private draw() {
     const { map } = this
     const { merchant, areas } = this.props
     const color = mapColor()
-    const drawn = [color, ...areas.map(({ id }) => id)].join()
-    if (!map || drawn === this.drawn) return
-    this.drawn = drawn
+    const state = [color, ...areas.map(({ id }) => id)].join()
+    if (!map || state === this.drawnState) return
+    this.drawnState = state
     this.pin?.change({ icon: pinIcon(merchant, { isCurrent: true, canSelect: true }) })
     for (const remove of this.removeAreas) remove()
     const look = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
@@ -81,7 +85,9 @@ export class StoreMap extends Component<StoreMapProps> {
     )
   }
 
-  /** Only the page around us may ask the browser. Who doesn't tell sees the store all the same. */
+  /**
+   * Marks the shopper's position, if the browser tells it. The merchant's page asks for it, a frame can't.
+   */
   private async markShopper(map: MapView) {
     const position = await call('getLocation', undefined, isOutermost()).catch(() => undefined)
     if (!position?.lat || !position.lng || this.isGone) return
@@ -89,9 +95,9 @@ export class StoreMap extends Component<StoreMapProps> {
       position,
       icon: {
         circle: 5,
-        fillColor: HERE,
+        fillColor: SHOPPER_COLOR,
         fillOpacity: 0.7,
-        strokeColor: HERE,
+        strokeColor: SHOPPER_COLOR,
         strokeOpacity: 0.35,
         strokeWeight: 12,
       },

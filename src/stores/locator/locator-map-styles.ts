@@ -8,7 +8,7 @@ const look = (
 
 const light = (color: string, lightness: number): MapStyle['stylers'] => [{ color }, { lightness }]
 
-/** Grey, with white streets: what matters on it are the stores. */
+/** A grey map with white streets, so that the stores' pins stand out. */
 export const LOCATOR_MAP_STYLES: MapStyle[] = [
   look('water', 'geometry', ...light('#e9e9e9', 17)),
   look('landscape', 'geometry', ...light('#f5f5f5', 20)),

@@ -5,13 +5,13 @@ import type { LatLng } from '../../bridge/remote-functions'
 const STORES = 500
 const MOVES = 20
 const BOTTLE = 'vellorotta-barolo'
-/** Where the drag begins, beside all pins. */
-const LEFT = 150
-const LOW = 600
+/** In px: where each drag starts. There are no pins. */
+const START_X = 150
+const START_Y = 600
 
 /**
- * Twenty quick moves of a map with 500 stores: how busy they keep the page, as a ratio to the maps
- * service alone with the same pins, and how often they ask for stores.
+ * Measures twenty quick moves of a map with 500 stores: the page's processor time, as a ratio to the maps
+ * service alone with the same pins, and the number of requests for stores.
  */
 export async function movedMap(browser: Browser, world: World) {
   const stores = fillTown(world)
@@ -25,23 +25,23 @@ export async function movedMap(browser: Browser, world: World) {
   const before = requests.length
   await busyWithMoves(page)
   await page.waitForTimeout(1500)
-  const asked = requests.slice(before).filter(({ operation }) => operation === 'products.search')
+  const searches = requests.slice(before).filter(({ operation }) => operation === 'products.search')
 
-  // These are the same wherever the map is.
+  // A fixed list of stores: moves of this map send no requests.
   const merchant_ids = stores.map(({ id }) => id)
   const locator = await openLocator(page, world, { query_params: {}, merchant_ids })
-  const own = await usually(page)
+  const own = await medianTime(page)
   const icon = await locator.locator('#store-picker-map img').first().getAttribute('src')
   await page.goto(world.site.origin)
   await page.setContent('<div id="store-picker-map" style="height: 800px"></div>')
   await page.addScriptTag({ url: `${world.site.origin}/maps.js` })
   await page.evaluate(drawAlone, { places: stores.map(({ place }) => place), icon })
-  const alone = await usually(page)
+  const alone = await medianTime(page)
   await context.close()
-  return { ratio: own / alone, requests: asked.length }
+  return { ratio: own / alone, requests: searches.length }
 }
 
-/** All of them sell the bottle, along one road: beside it the map can be taken hold of. */
+/** Makes stores that sell the product, all along one line, so that the rest of the map can be dragged. */
 function fillTown({ backend }: World): { id: string; place: LatLng }[] {
   const { stores } = backend.shop
   const { options } = backend.shop.product(BOTTLE)
@@ -77,7 +77,7 @@ async function openLocator(page: Page, { site, widgets }: World, params: object)
   return frame!
 }
 
-/** The maps service with nothing but these pins. */
+/** Draws a map with these pins, without our code. */
 function drawAlone({ places, icon }: { places: LatLng[]; icon: string | null }) {
   const { Map: ServiceMap, Marker, LatLngBounds, Size } = window.google!.maps!
   const element = document.getElementById('store-picker-map')!
@@ -90,8 +90,8 @@ function drawAlone({ places, icon }: { places: LatLng[]; icon: string | null }) 
   map.fitBounds(bounds)
 }
 
-/** The median of several times, each from the same place. */
-async function usually(page: Page): Promise<number> {
+/** Returns the median of several measurements. */
+async function medianTime(page: Page): Promise<number> {
   const measured: number[] = []
   while (measured.length < 5) {
     measured.push(await busyWithMoves(page))
@@ -100,10 +100,10 @@ async function usually(page: Page): Promise<number> {
   return measured.sort((a, b) => a - b)[2]!
 }
 
-/** In seconds: what the page had to do while somebody dragged its map. */
+/** Returns the page's processor time in seconds while its map is dragged. */
 async function busyWithMoves(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page)
-  // What others do on this machine does not count.
+  // Measures only the page's own thread, not the rest of the machine.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   const busy = async () => {
     const { metrics } = await session.send('Performance.getMetrics')
@@ -114,12 +114,12 @@ async function busyWithMoves(page: Page): Promise<number> {
   return (await busy()) - before
 }
 
-/** Over the map, or back where it began. */
+/** Drags the map in small steps, forwards or back. */
 async function drag(page: Page, from: number, step: 1 | -1) {
   for (let place = from; place >= 0 && place <= MOVES; place += step) {
-    await page.mouse.move(LEFT + 15 * place, LOW - 10 * place)
+    await page.mouse.move(START_X + 15 * place, START_Y - 10 * place)
     if (place === from) await page.mouse.down()
-    // Browsers make one of all that happens within a frame.
+    // One step per frame, because browsers merge all steps of a frame.
     await page.evaluate(() => new Promise(requestAnimationFrame))
   }
   await page.mouse.up()

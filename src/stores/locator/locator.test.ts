@@ -16,7 +16,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function opened(query: StoreQuery, currentId?: string) {
+async function openLocator(query: StoreQuery, currentId?: string) {
   const element = document.createElement('div')
   const onSelect = vi.fn()
   const host = { isGreedy: true, covered: () => ({}), onPin() {}, onSelect }
@@ -26,9 +26,9 @@ async function opened(query: StoreQuery, currentId?: string) {
   return { locator, finder: locator.finder, element, onSelect }
 }
 
-test('after a store that is on no map the others come back, and it stays in sight', async () => {
+test('a selected store without a position stays selected, and the other stores come back to the list', async () => {
   const query = { products_params: { text: 'cascina vellorotta' } }
-  const { locator, finder } = await opened({ type: 'supply_chain', queryParams: query })
+  const { locator, finder } = await openLocator({ type: 'supply_chain', queryParams: query })
   const names = () => finder.merchants?.map(({ name }) => name)
   const before = names()
   await locator.search('bottle post')
@@ -38,14 +38,14 @@ test('after a store that is on no map the others come back, and it stays in sigh
   expect(finder.selected?.name).toBe('Bottle Post')
 })
 
-test('a store that is the only one shows with the streets around it', async () => {
-  const { locator } = await opened({ type: 'merchants', merchantIds: [PROVIDENCE] })
+test('a single store is shown with the streets around it', async () => {
+  const { locator } = await openLocator({ type: 'merchants', merchantIds: [PROVIDENCE] })
   expect(locator.map?.view.map.getZoom()).toBe(15)
 })
 
-test('the page’s own store is selected, and two taps on a pin decide for another', async () => {
+test('the page’s current store is selected, and a double tap on a pin chooses another', async () => {
   const merchantIds = [PROVIDENCE, NEWPORT]
-  const { locator, finder, element, onSelect } = await opened(
+  const { locator, finder, element, onSelect } = await openLocator(
     { type: 'merchants', merchantIds },
     NEWPORT,
   )
@@ -53,7 +53,7 @@ test('the page’s own store is selected, and two taps on a pin decide for anoth
   locator.setCurrent(PROVIDENCE)
   expect(finder.selected?.id).toBe(PROVIDENCE)
   const stores = finder.merchants!
-  locator.map!.show({ stores, isChoice: true, hasNotes: false })
+  locator.map!.show({ stores, canChooseAny: true, hasNotes: false })
   const pin = element.querySelector('[title="Tarrow & Finch Newport"]')!
   pin.dispatchEvent(new MouseEvent('dblclick'))
   expect(onSelect.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT)]])

@@ -18,35 +18,39 @@ import type { StoreTypeMatcher } from './store-types'
 import { trackStorePicker } from './track-store-picker'
 
 interface LocatorHost {
-  /** Whether the map moves under one finger: where nothing else is to be scrolled. */
+  /** Whether one finger moves the map. False if the page around the map has to scroll. */
   isGreedy: boolean
-  /** What lies over the map's edges. */
+  /** The space in px at each side of the map that other elements cover. */
   covered(): Padding
   /** The shopper has tapped on a store's pin. */
   onPin(store: ListedStore): void
-  /** The shopper has decided for a store. None, where there is nothing to decide. */
+  /** The shopper has chosen a store. Undefined if she can't choose one here. */
   onSelect?(store: ListedStore): void
 }
 
-/** She sees a whole part of the country first, and then the stores that are there. */
-const FAR = 6
-const NEAR = 15
-/** A map that goes on sooner has not come to rest. */
-const PAUSE = 100
+/** Zoom level at the start: a part of the country. */
+const REGION_ZOOM = 6
+/** Zoom level for a single place: its streets. */
+const STREET_ZOOM = 15
+/** In ms: the map counts as resting after this time without a movement. */
+const REST_DELAY = 100
 
-/** Stores around a place, on a map and in a list that works without it. */
+/**
+ * Finds stores and shows them on a map. The list of stores also works without the map, if the maps service
+ * doesn't load. When the shopper moves the map, stores of the new area are loaded.
+ */
 export class Locator {
   readonly finder: StoreFinder
   map?: StoreMap
-  /** The maps don't come. */
+  /** True if the map didn't load. */
   hasNoMap = false
-  /** Whether the first search has ended, one way or another. */
+  /** Whether the first search has ended, with or without stores. */
   hasStarted = false
   private element?: HTMLElement
   private readonly moves = new MapMoves()
-  /** Where stores are looked for. */
-  private place: MapArea = { ...settings.defaultLocation, zoom: FAR, radius: 0 }
-  private stopWaiting = () => {}
+  /** The area in which stores are searched. */
+  private area: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
+  private cancelRest = () => {}
   private isGone = false
 
   constructor(
@@ -56,7 +60,7 @@ export class Locator {
     this.finder = new StoreFinder(query)
   }
 
-  /** The first stores don't wait for the map. */
+  /** Loads the first stores and the map at the same time. */
   async begin(element: HTMLElement) {
     this.element = element
     preloadMaps()
@@ -65,7 +69,7 @@ export class Locator {
     trackStorePicker('searchChanged', this.finder.text)
     const center = mapLocation().getCenter() ?? (await approximateLocation())
     if (this.isGone) return
-    const stores = this.lookAround(center, FAR)
+    const stores = this.findAround(center, REGION_ZOOM)
     const map = this.openMap(element)
     await stores
     this.hasStarted = true
@@ -75,12 +79,12 @@ export class Locator {
 
   end() {
     this.isGone = true
-    this.stopWaiting()
+    this.cancelRest()
   }
 
   private async openMap(element: HTMLElement) {
     try {
-      const map = await StoreMap.open(element, this.place, this.host.isGreedy, {
+      const map = await StoreMap.open(element, this.area, this.host.isGreedy, {
         onTap: store => this.pinTapped(store),
         onDoubleTap: store => {
           trackStorePicker('markerDoubleClicked', store.name)
@@ -88,7 +92,7 @@ export class Locator {
         },
       })
       if (this.isGone) return
-      map.view.onRest(this.rests)
+      map.view.onRest(this.onMapRest)
       this.map = map
     } catch (failure) {
       console.error("Can't show the map", failure)
@@ -96,33 +100,35 @@ export class Locator {
     }
   }
 
-  private readonly rests = () => {
-    this.stopWaiting()
-    this.stopWaiting = runLater(PAUSE, () => {
+  private readonly onMapRest = () => {
+    this.cancelRest()
+    this.cancelRest = runLater(REST_DELAY, () => {
       const area = this.map?.view.area
       if (!area) return
-      this.place = area
+      this.area = area
       if (this.moves.isByShopper) mapLocation().updateCenter(area)
       if (!this.finder.searchesAroundPlace || !this.moves.settleAt(area)) return
       const { lat, lng, zoom, radius } = area
       trackStorePicker('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
-      // What she has searched for by its name is the same everywhere.
+      // A search by name covers all places, so the new area doesn't matter.
       if (!this.finder.text) void this.find()
     })
   }
 
-  readonly find = () => this.finder.find(this.place)
+  readonly find = () => this.finder.find(this.area)
 
-  /** Asks for the stores of a place to which the map is about to go, and at least so many metres around it. */
-  private lookAround(center: LatLng, zoom: number, reach = 0) {
+  /**
+   * Loads the stores around a place to which the map is about to move, at least within `minRadius` metres.
+   */
+  private findAround(center: LatLng, zoom: number, minRadius = 0) {
     const area = mapAreaOf(center, zoom, this.element!)
-    this.place = { ...area, radius: Math.max(area.radius, reach) }
+    this.area = { ...area, radius: Math.max(area.radius, minRadius) }
     mapLocation().updateCenter(center)
-    this.moves.expectArea(this.place)
+    this.moves.expectArea(this.area)
     return this.find()
   }
 
-  /** The map goes where all the stores can be seen. */
+  /** Moves the map so that all stores are visible. */
   showAll() {
     this.moves.markMovedByApp()
     this.map?.fit(this.finder.merchants ?? [], this.host.covered())
@@ -134,13 +140,13 @@ export class Locator {
     this.host.onPin(store)
   }
 
-  /** On the card of the store that the shopper looks at. */
+  /** The shopper has tapped on "Select Store" on a store's card. */
   chooseFromCard(store: ListedStore) {
     trackStorePicker('storeSelectedFromCard', store.name)
     this.host.onSelect?.(store)
   }
 
-  /** The page around the locator has another store. One that is not listed changes nothing. */
+  /** Selects the store that the page around the locator has changed to, if the store is listed. */
   setCurrent(id?: string) {
     const { finder } = this
     finder.currentId = id
@@ -148,42 +154,43 @@ export class Locator {
     if (!store) return
     finder.selected = store
     this.moves.markMovedByApp()
-    this.map?.goTo(store, NEAR, this.host.covered())
+    this.map?.goTo(store, STREET_ZOOM, this.host.covered())
   }
 
-  /** From a list. One that was not on it may stand among others. */
+  /** Selects a store from the list or from a search's suggestions, and moves the map there. */
   showStore(store: ListedStore) {
     const { finder } = this
-    const isAmongOthers = finder.isListed(store) && !finder.text
+    const hasNeighboursLoaded = finder.isListed(store) && !finder.text
     this.setText('')
     finder.selected = store
-    if (isAmongOthers || !finder.searchesAroundPlace) this.moves.markMovedByApp()
-    else if (store.position.length) void this.lookAround(store.positionLatLng as LatLng, NEAR)
-    // The map stays where it is, and so do the stores that are there.
+    if (hasNeighboursLoaded || !finder.searchesAroundPlace) this.moves.markMovedByApp()
+    else if (store.position.length)
+      void this.findAround(store.positionLatLng as LatLng, STREET_ZOOM)
+    // A store without a position: the map doesn't move, and the stores of its area load again.
     else void this.find()
-    this.map?.goTo(store, NEAR, this.host.covered())
+    this.map?.goTo(store, STREET_ZOOM, this.host.covered())
   }
 
   showPlace(place: GeocodedPlace) {
     const { bounds, viewport } = place.geometry
     const corner = (bounds ?? viewport).getNorthEast()
     this.setText('')
-    void this.lookAround(
+    void this.findAround(
       place,
-      NEAR,
+      STREET_ZOOM,
       metresBetween(place, { lat: corner.lat(), lng: corner.lng() }),
     )
     this.map?.view.fitPlace(place, this.host.covered())
   }
 
-  /** What she has searched for is no longer meant. */
+  /** Ends a search by text, and shows the stores around the map's place again. */
   clearSearch() {
     if (!this.finder.text) return
     this.setText('')
     void this.find()
   }
 
-  /** The map takes the place of the list in which she has searched. */
+  /** Shows the stores that a search has found on the map instead of in the list. */
   showFound() {
     trackStorePicker('showOnMap', this.finder.text)
     this.showAll()
@@ -199,7 +206,7 @@ export class Locator {
     this.finder.types = types
   }
 
-  /** Stores of that name or in that street; where there are none, the place of that name. */
+  /** Searches stores by name or address. If there are none, moves the map to the place with this name. */
   async search(text: string) {
     const { finder } = this
     this.setText(text)
@@ -211,7 +218,7 @@ export class Locator {
       const place = await findPlace({ address: text })
       if (finder.text === text) this.showPlace(place)
     } catch (failure) {
-      // Of what is neither a store nor a place, the empty list tells.
+      // If there is no such place either, the empty list is enough of an answer.
       if (finder.text === text && !isUnknownPlace(failure)) messages().error(failure)
     }
   }
@@ -222,13 +229,13 @@ export class Locator {
     else this.finder.keepOrSelectFirst()
   }
 
-  /** To where the shopper's device is. */
+  /** Moves the map to the shopper's position. */
   readonly locate = singleFlight(async () => {
     const place = await locateShopper()
     if (!place || this.isGone) return
     this.setText('')
-    void this.lookAround(place, NEAR)
-    this.map?.view.center(place, NEAR)
+    void this.findAround(place, STREET_ZOOM)
+    this.map?.view.center(place, STREET_ZOOM)
   })
 
   zoom(step: number) {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { mapLocation } from './map-location'
 
-test('the newest map alone hears where she looks, and at once where she has looked before', () => {
+test('only the newest map is notified of changes, and at once of the last place', () => {
   const [first, second] = [vi.fn(), vi.fn()]
   mapLocation().onCenterChange(first)
   expect([first.mock.calls.length, mapLocation().latlng()]).toEqual([0, {}])

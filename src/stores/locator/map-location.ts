@@ -5,8 +5,8 @@ import { settings } from '../../tools/settings'
 import { withTimeout } from '../../tools/with-timeout'
 
 /**
- * Where the shopper has looked for stores last: the page's next map begins there. A map that shows all
- * stores by itself may stand in the sea between them, so that only her own moves count.
+ * Remembers where the shopper last looked for stores. The page's next map begins there. Only her own moves
+ * of a map count: a map that has moved by itself to show all stores may have its middle in the sea.
  */
 class MapLocationService {
   private center?: LatLng
@@ -16,7 +16,7 @@ class MapLocationService {
     return this.center
   }
 
-  /** The same for a request: an empty record before any map has been moved. */
+  /** The center as parameters for a request. Empty if the shopper hasn't looked for stores yet. */
   latlng(): Partial<LatLng> {
     const { center } = this
     return center ? { lat: center.lat, lng: center.lng } : {}
@@ -27,7 +27,7 @@ class MapLocationService {
     this.callback?.()
   }
 
-  /** The newest map alone hears of changes, and at once of the place where it can begin. */
+  /** Sets the only listener. It is called at once if there is a center already. */
   onCenterChange(callback: () => void) {
     this.callback = callback
     if (this.center) callback()
@@ -36,11 +36,11 @@ class MapLocationService {
 
 export const mapLocation = service(() => new MapLocationService())
 
-/** For the backend to say where her network is, in ms. */
-const PATIENCE = 3000
+/** Timeout in ms of the backend, which finds a place for the shopper's IP address. */
+const LOCATION_TIMEOUT = 3000
 
-/** Near enough to begin with. */
+/** The shopper's approximate position by her IP address, or the default location. */
 export async function approximateLocation(): Promise<LatLng> {
-  const { lat, lng } = (await withTimeout(PATIENCE, geolocation().getGeoIPLocation())) ?? {}
+  const { lat, lng } = (await withTimeout(LOCATION_TIMEOUT, geolocation().getGeoIPLocation())) ?? {}
   return lat === undefined || lng === undefined ? settings.defaultLocation : { lat, lng }
 }

@@ -3,41 +3,50 @@ import type { MapArea } from '../../outside/maps/map-view'
 import { MapMoves } from './map-moves'
 
 type Rest = [north: number, zoom?: number]
-type Step = 'she takes hold' | 'it goes by itself' | { sentTo: Rest } | Rest
+/** Who moves the map, a move to a place whose stores are loaded already, or where the map rests. */
+type Step = 'shopper moves' | 'app moves' | { sentTo: Rest } | Rest
 
-const METRES_A_DEGREE = (2 * Math.PI * 6_378_137) / 360
+const METRES_PER_DEGREE = (2 * Math.PI * 6_378_137) / 360
 
-/** So many metres to the north of where the map began. */
+/** An area whose center is this many metres north of where the map began. */
 const area = ([north, zoom = 13]: Rest): MapArea => ({
-  lat: 41.8 + north / METRES_A_DEGREE,
+  lat: 41.8 + north / METRES_PER_DEGREE,
   lng: -71.4,
   zoom,
   radius: 5000,
 })
 
-test.each<[what: string, steps: Step[], asked: number[]]>([
-  ['a few steps, only together', ['she takes hold', [60], [120]], [120]],
-  ['just far enough', ['she takes hold', [99], [100.01]], [100.01]],
-  ['the same place from nearer', ['she takes hold', [0, 14]], [0]],
-  ['where the map went by itself', ['it goes by itself', [9000], [9000, 10]], []],
-  ['where she goes right after that', [[9000], 'she takes hold', [9500]], [9500]],
-  ['where she sent the map', [{ sentTo: [9000] }, [9010, 15], 'she takes hold', [9060, 15]], []],
+test.each<[what: string, steps: Step[], loadedAt: number[]]>([
+  ['short moves, once they add up', ['shopper moves', [60], [120]], [120]],
+  ['a move that is just long enough', ['shopper moves', [99], [100.01]], [100.01]],
+  ['another zoom level', ['shopper moves', [0, 14]], [0]],
+  ['moves of the app (none)', ['app moves', [9000], [9000, 10]], []],
+  ['the shopper’s first move after one of the app', [[9000], 'shopper moves', [9500]], [9500]],
   [
-    'a town that shows more than was asked for',
+    'a place that the shopper has searched (already loaded)',
+    [{ sentTo: [9000] }, [9010, 15], 'shopper moves', [9060, 15]],
+    [],
+  ],
+  [
+    'a searched town that is larger than the loaded area',
     [{ sentTo: [9000] }, [9000, 11], [9000, 11]],
     [9000],
   ],
-  ['where she caught it on its way', [{ sentTo: [9000] }, 'she takes hold', [4000]], [4000]],
-])('stores are asked for at %s', (_, steps, asked) => {
+  [
+    'a place where the shopper stops the moving map',
+    [{ sentTo: [9000] }, 'shopper moves', [4000]],
+    [4000],
+  ],
+])('stores are loaded for %s', (_, steps, loadedAt) => {
   const moves = new MapMoves()
   moves.expectArea(area([0]))
   moves.settleAt(area([0]))
-  const found: number[] = []
+  const loads: number[] = []
   for (const step of steps) {
-    if (step === 'she takes hold') moves.markMovedByShopper()
-    else if (step === 'it goes by itself') moves.markMovedByApp()
+    if (step === 'shopper moves') moves.markMovedByShopper()
+    else if (step === 'app moves') moves.markMovedByApp()
     else if ('sentTo' in step) moves.expectArea(area(step.sentTo))
-    else if (moves.settleAt(area(step))) found.push(step[0])
+    else if (moves.settleAt(area(step))) loads.push(step[0])
   }
-  expect(found).toEqual(asked)
+  expect(loads).toEqual(loadedAt)
 })

@@ -1,55 +1,57 @@
 import { metresBetween } from '../../outside/maps/distance'
 import type { MapArea } from '../../outside/maps/map-view'
 
-/** Nobody looks for other stores around the corner. */
-const A_FEW_STEPS = 100
+/** In metres: after a shorter move, the stores stay the same. */
+const MIN_DISTANCE = 100
 
 /**
- * Which moves of a map lead to other stores: only those of the shopper. Where the map goes by itself,
- * to show the stores that were found, it would otherwise ask again and again.
+ * Decides after which moves of a map its stores have to be loaded again: only after moves of the shopper.
+ * The app itself moves the map to show the loaded stores, and would otherwise load them again and again.
  */
 export class MapMoves {
-  /** Who has moved the map last. */
+  /** Whether the shopper made the last move, not the app. */
   isByShopper = false
-  /** Whose stores are known, or on their way. */
-  private known?: MapArea
-  private isOnItsWay = false
+  /** The area whose stores are loaded or loading. */
+  private loadedArea?: MapArea
+  /** Whether the app is moving the map to `loadedArea`. */
+  private isMovingThere = false
 
-  /** Hears when the shopper takes hold of the map in this element. */
+  /** Listens for touches, wheel and keys on the map, by which the shopper moves it. */
   watch(element: Element) {
-    for (const touch of ['pointerdown', 'wheel', 'keydown'])
-      element.addEventListener(touch, () => this.markMovedByShopper(), {
+    for (const type of ['pointerdown', 'wheel', 'keydown'])
+      element.addEventListener(type, () => this.markMovedByShopper(), {
         capture: true,
         passive: true,
       })
   }
 
-  /** The shopper has taken hold of the map. */
+  /** From now on the map moves by the shopper. */
   markMovedByShopper() {
     this.isByShopper = true
   }
 
-  /** The map goes by itself, until she takes hold of it. */
+  /** From now on the map moves by the app, until the shopper touches it. */
   markMovedByApp() {
     this.isByShopper = false
   }
 
-  /** The map goes, about, to an area whose stores have been asked for. */
+  /** The app is about to move the map to this area, more or less, and already loads the stores there. */
   expectArea(area: MapArea) {
     this.markMovedByApp()
-    this.known = area
-    this.isOnItsWay = true
+    this.loadedArea = area
+    this.isMovingThere = true
   }
 
-  /** The map rests at an area. Whether its stores have to be asked for. */
+  /** Has to be called when the map rests. Returns whether the stores of this area have to be loaded. */
   settleAt(area: MapArea): boolean {
-    const { known, isByShopper, isOnItsWay } = this
-    this.isOnItsWay = false
-    const isElsewhere = area.zoom !== known?.zoom || metresBetween(known, area) >= A_FEW_STEPS
-    // A town that she has chosen takes more room than a house.
-    const isWider = isOnItsWay && area.zoom < known!.zoom
-    const hasOthers = isWider || (isByShopper && isElsewhere)
-    if (isOnItsWay || hasOthers) this.known = area
-    return hasOthers
+    const { loadedArea, isByShopper, isMovingThere } = this
+    this.isMovingThere = false
+    const isElsewhere =
+      area.zoom !== loadedArea?.zoom || metresBetween(loadedArea, area) >= MIN_DISTANCE
+    // The stores were loaded for a street. For a whole town, the map has zoomed out further.
+    const isWider = isMovingThere && area.zoom < loadedArea!.zoom
+    const mustLoad = isWider || (isByShopper && isElsewhere)
+    if (isMovingThere || mustLoad) this.loadedArea = area
+    return mustLoad
   }
 }

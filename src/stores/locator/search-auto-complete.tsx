@@ -10,40 +10,41 @@ import { merchantTypeIcon } from '../merchant-type-icon'
 import type { ListedStore } from '../stores-list'
 
 interface SearchAutoCompleteProps {
-  /** What was searched for. */
+  /** The text of the current search. */
   text: string
-  /** Stores that may be meant. */
+  /** Loads stores that match a text. */
   suggestStores(text: string): Promise<ListedStore[] | undefined>
   onPlace(place: GeocodedPlace): void
   onMerchant(store: ListedStore): void
-  /** Enter: the text itself is meant. Without one, nothing is searched for any more. */
+  /** Called with the text on Enter, and with an empty text when the shopper clears the field. */
   onSearch(text: string): void
 }
 
-const TYPING = 300
+/** In ms: suggestions load after this pause in typing. */
+const TYPING_PAUSE = 300
 
-/** A field for a street, a town, or a store's name. */
+/** Search field with suggestions of places and stores. */
 export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly searches = latestOnly()
   private text = this.props.text
-  private given = this.props.text
+  private lastSearch = this.props.text
   private places: PlacePrediction[] = []
   private stores: ListedStore[] = []
-  private stopTyping = () => {}
+  private cancelSuggestions = () => {}
 
   override componentWillUnmount() {
     this.close()
   }
 
-  private readonly type = (text: string) => {
+  private readonly changeText = (text: string) => {
     this.text = text
     this.close()
     if (!text.trim()) return this.props.onSearch('')
-    this.stopTyping = runLater(TYPING, () => this.suggest())
+    this.cancelSuggestions = runLater(TYPING_PAUSE, () => this.suggest())
   }
 
-  /** Side by side: stores show also where no address search works. */
+  /** Loads places and stores independently, so that stores show even if the search for places fails. */
   private suggest() {
     const { text } = this
     const isLatest = this.searches()
@@ -59,16 +60,16 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
     })
   }
 
-  /** What was asked for is not wanted any more. */
+  /** Removes the suggestions, and ignores those that are still loading. */
   private readonly close = () => {
-    this.stopTyping()
+    this.cancelSuggestions()
     this.searches()
     this.places = []
     this.stores = []
   }
 
   private readonly clear = () => {
-    this.type('')
+    this.changeText('')
     this.input.current?.focus()
   }
 
@@ -119,9 +120,9 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   }
 
   render({ text }: SearchAutoCompleteProps) {
-    if (text !== this.given) {
-      this.given = text
-      // A store that was chosen elsewhere ends the search, but not what she is typing.
+    if (text !== this.lastSearch) {
+      this.lastSearch = text
+      // The search has changed elsewhere. While the shopper is typing, her text stays.
       if (this.input.current !== document.activeElement) this.text = text
     }
     return (
@@ -138,7 +139,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
           data-autofocus
           text={this.text}
           suggestions={this.suggestions}
-          onText={this.type}
+          onText={this.changeText}
           onDismiss={this.close}
           onEnter={this.search}
         />

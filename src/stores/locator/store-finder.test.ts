@@ -17,9 +17,9 @@ const DOWNTOWN = { lat: 41.82, lng: -71.41, radius: 6000 }
 const BAROLO = { products_params: { ids: ['vellorotta-barolo'] } }
 const [buyNow, , bars] = STORE_TYPES
 const names = (finder: StoreFinder) => finder.merchants?.map(({ name }) => name)
-const asked = () => backend.requests.at(-1)!.parameters
+const lastRequest = () => backend.requests.at(-1)!.parameters
 
-test.each<[type: string, radius: SearchedArea['radius'], asked: string]>([
+test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
   ['supply_chain', 6000, '5500'],
   ['supply_chain', 1200, '1000'],
   ['supply_chain', undefined, '5000'],
@@ -28,26 +28,32 @@ test.each<[type: string, radius: SearchedArea['radius'], asked: string]>([
   ['products', 500, '5000'],
   ['products', 300, '5000'],
   ['products', 1e18, '100000000000000000'],
-])('the search for "%s" on a map of %s m reaches %s m', async (type, radius, reach) => {
-  await new StoreFinder({ type, queryParams: BAROLO }).find({ ...DOWNTOWN, radius })
-  expect(asked()).toMatchObject(
-    type === 'products' ? { radius: reach } : { entities_params: { radius: reach } },
-  )
-})
+])(
+  'the search for "%s" on a map with a radius of %s m covers %s m',
+  async (type, radius, requested) => {
+    await new StoreFinder({ type, queryParams: BAROLO }).find({ ...DOWNTOWN, radius })
+    expect(lastRequest()).toMatchObject(
+      type === 'products' ? { radius: requested } : { entities_params: { radius: requested } },
+    )
+  },
+)
 
-test('searched words look everywhere, in stores of the ticked types alone', async () => {
+test('a search by text covers all places, but only stores of the ticked types', async () => {
   const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO })
   finder.types = withType({}, bars!, true)
   finder.text = 'newport'
   await finder.find(DOWNTOWN)
-  expect(asked().entities_params).toEqual({ text: 'newport', merchant_type: bars!.merchant_type })
+  expect(lastRequest().entities_params).toEqual({
+    text: 'newport',
+    merchant_type: bars!.merchant_type,
+  })
   finder.types = withType(withType(finder.types, bars!, false), buyNow!, true)
   await finder.find(DOWNTOWN)
   expect(names(finder)).toContain('Tarrow & Finch Newport')
-  expect(asked().entities_params).toEqual({ text: 'newport', integrated: 'true' })
+  expect(lastRequest().entities_params).toEqual({ text: 'newport', integrated: 'true' })
 })
 
-test('stores that sell a bottle are filtered as they are', async () => {
+test('stores that sell a product are filtered without a new request', async () => {
   const finder = new StoreFinder({ type: 'products', queryParams: BAROLO })
   await finder.find({ ...DOWNTOWN, radius: 1e5 })
   const requests = backend.requests.length
@@ -57,7 +63,7 @@ test('stores that sell a bottle are filtered as they are', async () => {
   expect(backend.requests).toHaveLength(requests)
 })
 
-test('the newest question counts; the store in sight stays, unless it is gone', async () => {
+test('only the newest request counts, and the selected store stays if it is still listed', async () => {
   const query: StoreQuery = { merchantIds: [PROVIDENCE, NEWPORT] }
   const finder = new StoreFinder(query)
   const answers = await Promise.all([finder.find(DOWNTOWN), finder.find(DOWNTOWN)])

@@ -7,61 +7,65 @@ import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
 import { matchesTypes, type StoreTypeMatcher } from './store-types'
 
-/** What the stores of a locator have in common. */
+/** Which stores a locator shows. */
 export interface StoreQuery {
   /**
-   * "supply_chain": they supply the products. "products": they sell them around a place. Anything else:
-   * they are on a list of ids.
+   * "supply_chain": stores that have the products, by the data of the supply chain. "products": stores that
+   * sell the products near a place. Any other type, like "merchants": the stores of `merchantIds`.
    */
   type?: string
   merchantIds?: readonly string[]
   queryParams?: { entity_id?: string; products_params?: SearchParams; entities_params?: object }
 }
 
-/** The part of the world in which stores are looked for; from its middle to a corner, in metres. */
+/** The area in which stores are searched. `radius` is the distance from its center to a corner, in metres. */
 export interface SearchedArea extends LatLng {
   radius?: number
 }
 
-/** What stands at the map's edge is half hidden. */
-const MARGIN = 500
-const WIDE = 5000
-const SMALLEST = 1000
+/** In metres: stores this close to the map's edge are left out, because their pins would be half hidden. */
+const EDGE = 500
+/** In metres: the radius if the map has none. */
+const DEFAULT_RADIUS = 5000
+/** In metres */
+const MIN_SUPPLY_RADIUS = 1000
 
-/** Which stores there are, and which of them the shopper looks at. It needs no map. */
+/** Loads the stores of a locator and filters them. Knows which one is selected. Works without a map. */
 export class StoreFinder {
-  /** None, until the first ones have come. */
+  /** Undefined until the first stores have loaded. */
   private found?: ListedStore[]
   selected?: ListedStore
-  /** The store that the page around the locator has: among stores of a list it is selected first. */
+  /** The current store of the page around the locator. Selected first, if the stores are a fixed list. */
   currentId?: string
   isFinding = false
   failure?: string
   types: StoreTypeMatcher = {}
-  /** What she has searched for. */
+  /** The text of the current search. */
   text = ''
   private readonly list = new StoresListService()
-  private readonly suggested = new StoresListService()
+  private readonly suggestions = new StoresListService()
 
   constructor(private readonly query: StoreQuery) {}
 
-  /** Whether stores are looked for where she is on the map. */
+  /** Whether the stores depend on the map's area. */
   get searchesAroundPlace(): boolean {
     const { type } = this.query
     return type === 'supply_chain' || type === 'products'
   }
 
-  /** Whether any store can be chosen, whatever it has. */
-  get isChoice(): boolean {
+  /** Whether the shopper can choose any of the stores, whatever products it has. */
+  get canChooseAny(): boolean {
     return this.query.type === 'merchants'
   }
 
-  /** Whether the shopper can decide for a store: one without the products is of no use to her. */
+  /** Whether the shopper can choose this store. Usually it must have the wanted products. */
   canChoose({ available_products }: ListedStore): boolean {
-    return this.isChoice || this.query.type === 'products' || Boolean(available_products?.length)
+    return (
+      this.canChooseAny || this.query.type === 'products' || Boolean(available_products?.length)
+    )
   }
 
-  /** Only the supply's search heeds types and words itself. */
+  /** Whether the backend filters by type and text. For other queries, `merchants` does. */
   get backendFiltersTypes(): boolean {
     return this.query.type === 'supply_chain'
   }
@@ -76,12 +80,12 @@ export class StoreFinder {
     )
   }
 
-  /** Answers whether stores have come. Of several questions only the last one is answered. */
+  /** Loads the stores. Resolves with false if that fails, or if a newer request has replaced this one. */
   async find(area: SearchedArea): Promise<boolean> {
     this.isFinding = true
     try {
-      const stores = await this.ask(area)
-      // A newer question is still under way.
+      const stores = await this.request(area)
+      // A newer request is pending.
       if (!stores) return false
       this.found = stores
       this.failure = undefined
@@ -94,45 +98,52 @@ export class StoreFinder {
     return !this.failure
   }
 
-  private ask(area: SearchedArea): Promise<ListedStore[] | undefined> {
+  private request(area: SearchedArea): Promise<ListedStore[] | undefined> {
     const { type, merchantIds = [], queryParams } = this.query
     const params = queryParams?.products_params
     if (type === 'supply_chain') {
-      if (!queryParams || isBlank(queryParams)) return nothing()
-      return this.list.getByProductsSupply({ ...queryParams, entities_params: this.within(area) })
+      if (!queryParams || isBlank(queryParams)) return noStores()
+      return this.list.getByProductsSupply({
+        ...queryParams,
+        entities_params: this.supplyFilters(area),
+      })
     }
     if (type === 'products') {
-      if (!params || isBlank(params)) return nothing()
+      if (!params || isBlank(params)) return noStores()
       const radius = radiusOf(area)
-      return this.list.getByLocation(area, radius > 0 ? Math.min(radius, 1e17) : WIDE, {
+      return this.list.getByLocation(area, radius > 0 ? Math.min(radius, 1e17) : DEFAULT_RADIUS, {
         ...params,
         full_merchant_data: true,
       })
     }
-    return merchantIds.length ? this.list.getByIds([...merchantIds]) : nothing()
+    return merchantIds.length ? this.list.getByIds([...merchantIds]) : noStores()
   }
 
-  private within(area: SearchedArea) {
+  private supplyFilters(area: SearchedArea) {
     const { text, types } = this
-    const place = { lat: area.lat, lng: area.lng, radius: Math.max(radiusOf(area), SMALLEST) }
+    const place = {
+      lat: area.lat,
+      lng: area.lng,
+      radius: Math.max(radiusOf(area), MIN_SUPPLY_RADIUS),
+    }
     return { ...(text ? { text } : place), ...types }
   }
 
-  /** Stores that have the products, and these words in their name or address. */
+  /** Loads stores that have the products, and match a text by name or address. */
   async suggest(text: string): Promise<ListedStore[] | undefined> {
     const { queryParams } = this.query
     if (!queryParams || isBlank(queryParams)) return []
     const query = { ...queryParams, entities_params: { text } }
-    return this.suggested.getByProductsSupply(query, MOST_SUGGESTED).catch(logIfBug)
+    return this.suggestions.getByProductsSupply(query, MOST_SUGGESTED).catch(logIfBug)
   }
 
-  /** She still looks at the same store, as long as it is there. One without a place is everywhere. */
+  /** Keeps the selected store if it is still listed or has no position. Otherwise selects the first one. */
   keepOrSelectFirst() {
     const { merchants = [], selected } = this
-    const same = merchants.find(({ id }) => sameId(id, selected?.id))
-    const isNowhere = selected && !selected.position.length
+    const stillListed = merchants.find(({ id }) => sameId(id, selected?.id))
+    const hasNoPosition = selected && !selected.position.length
     const first = (!this.searchesAroundPlace && this.currentStore) || merchants[0]
-    this.selected = same ?? (isNowhere ? selected : (first ?? selected))
+    this.selected = stillListed ?? (hasNoPosition ? selected : (first ?? selected))
   }
 
   get currentStore(): ListedStore | undefined {
@@ -146,8 +157,8 @@ export class StoreFinder {
 
 const MOST_SUGGESTED = 5
 
-const nothing = async (): Promise<ListedStore[]> => []
+const noStores = async (): Promise<ListedStore[]> => []
 
-function radiusOf({ radius = MARGIN }: SearchedArea): number {
-  return radius - MARGIN || WIDE
+function radiusOf({ radius = EDGE }: SearchedArea): number {
+  return radius - EDGE || DEFAULT_RADIUS
 }

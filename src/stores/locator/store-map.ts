@@ -10,21 +10,23 @@ import type { ListedStore } from '../stores-list'
 import { LOCATOR_MAP_STYLES } from './locator-map-styles'
 import { type PinTemplates, pinIcon } from './store-pins'
 
+/** What the map shows. */
 interface PinnedStores {
   stores: readonly ListedStore[]
-  /** Where the shopper looks. */
+  /** The store whose card is open. */
   selected?: ListedStore
-  /** Whether any of them can be chosen, whatever it has. */
-  isChoice: boolean
-  /** Tells below the pins how much the stores have. */
+  /** Whether the shopper can choose any of the stores, whatever products it has. */
+  canChooseAny: boolean
+  /** Whether notes below the pins show how many products each store has. */
   hasNotes: boolean
   templates?: PinTemplates
 }
 
 interface Pin {
   marker: MapMarker
+  /** All that the pin's icon depends on, as a text. */
   look: string
-  /** Takes the note off the map. */
+  /** Removes the note below the pin, if there is one. */
   removeNote?: () => void
 }
 
@@ -33,10 +35,10 @@ interface PinTaps {
   onDoubleTap(store: ListedStore): void
 }
 
-/** A single store shows with the streets around it: fitted, a map would come as close as it can. */
-const ALONE = 15
+/** Zoom level for a single store. The map's own `fit()` would zoom in as far as possible. */
+const SINGLE_STORE_ZOOM = 15
 
-/** Stores on a map. One without a place is on no map. */
+/** Map with a pin for each store. Stores without a position are left out. */
 export class StoreMap {
   private readonly pins = new Map<string, Pin>()
 
@@ -60,7 +62,7 @@ export class StoreMap {
     return new StoreMap(view, taps)
   }
 
-  /** Draws what has changed since the last time, which after most events is nothing. */
+  /** Updates the pins. Called after each event, so it changes only pins that differ. */
   show(shown: PinnedStores) {
     const placed = new Map(
       shown.stores
@@ -79,7 +81,7 @@ export class StoreMap {
   private draw(key: string, store: ListedStore, shown: PinnedStores) {
     const isCurrent = sameId(store.id, shown.selected?.id)
     const hasProducts = Boolean(store.available_products?.length)
-    const canSelect = shown.isChoice || hasProducts
+    const canSelect = shown.canChooseAny || hasProducts
     const look = `${isCurrent} ${canSelect} ${color_scheme.getColor('pm_main_alt')}`
     const known = this.pins.get(key)
     const pin = known ?? { marker: this.add(store), look: '' }
@@ -87,7 +89,7 @@ export class StoreMap {
     if (pin.look !== look) {
       pin.look = look
       const icon = pinIcon(store, { isCurrent, canSelect }, shown.templates)
-      // Where two stand at one spot, the one that she looks at covers the other.
+      // If two stores have the same position, the selected one is in front.
       pin.marker.change({ icon, zIndex: (canSelect ? 1_000_000 : 1) + Number(isCurrent) })
     }
     const hasNote = shown.hasNotes && hasProducts
@@ -105,10 +107,10 @@ export class StoreMap {
     return marker
   }
 
-  /** Shows all of them at once. */
+  /** Moves the map so that all these stores are visible. */
   fit(stores: readonly ListedStore[], covered?: Padding) {
     const placed = stores.filter(({ position }) => position.length)
-    if (placed.length === 1) this.goTo(placed[0]!, ALONE, covered)
+    if (placed.length === 1) this.goTo(placed[0]!, SINGLE_STORE_ZOOM, covered)
     else this.view.fit(placed.map(placeOf), covered)
   }
 
@@ -119,7 +121,7 @@ export class StoreMap {
 
 const placeOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
 
-/** "3 items open" */
+/** The note below a pin, like "3 items open". */
 function noteOf(store: ListedStore): HTMLElement {
   const note = document.createElement('span')
   note.className = 'merchant-availability'

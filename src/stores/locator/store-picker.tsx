@@ -23,42 +23,43 @@ export interface StoreShelfProps {
 
 interface StorePickerProps {
   query: StoreQuery
-  /** False without a header above it: then the page around it may have to be scrolled. */
+  /** If false, the map is a part of a longer page, and one finger scrolls that page instead of the map. */
   hasHeader?: boolean
-  /** Selected among the stores of a list, also when it becomes another one. */
+  /** The store to select, if the stores are a fixed list. */
   currentMerchantId?: string
   markers?: PinTemplates
-  /** The bottles that a store has of what is looked for, to be bought there. */
+  /** Shows the wanted products that a store has, with buttons to buy them. */
   Shelf: ComponentType<StoreShelfProps>
-  /** The shopper has decided for a store, on its card or by two taps on its pin. */
+  /** The shopper has chosen a store, on its card or by a double tap on its pin. */
   onSelect?(store: ListedStore): void
 }
 
-const COLUMN = 392
-const ROOM = 64
-const CARD = 142
-/** From here on there is room for notes below the pins. */
-const CLOSE = 13
+/** What covers the map, in px: the column at its left, a row of buttons, and a closed card. */
+const COLUMN_WIDTH = 392
+const ROW_HEIGHT = 64
+const CARD_HEIGHT = 142
+/** Zoom level from which there is room for notes below the pins. */
+const NOTES_ZOOM = 13
 
-/** Finds stores around a place. To be keyed by what is looked for. */
+/** Finds stores on a map and in a list. Needs a `key` of the query. */
 export class StorePicker extends Component<StorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly panel = createRef<HTMLDivElement>()
-  /** Search, list and card are one column over the map there; on phones they take turns. */
+  /** In a wide window, search, list and card are in one column over the map. On phones only one shows. */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
-  /** What the column shows below the search, once she has chosen that. */
+  /** What the shopper has opened below the search. Undefined until then. */
   private chosenColumn?: 'list' | 'card' | 'nothing'
-  /** Said aloud, because the focus stays on the map. */
-  private tapped?: string
+  /** The store of the tapped pin, for screen readers: the focus stays on the map. */
+  private tappedStore?: string
   private readonly locator = new Locator(this.props.query, {
     isGreedy: this.props.hasHeader !== false,
     covered: () =>
       this.wideWindow.matches
-        ? { left: this.column === 'nothing' ? 0 : COLUMN, top: ROOM }
-        : { top: 2 * ROOM, bottom: CARD },
+        ? { left: this.column === 'nothing' ? 0 : COLUMN_WIDTH, top: ROW_HEIGHT }
+        : { top: 2 * ROW_HEIGHT, bottom: CARD_HEIGHT },
     onPin: ({ name }) => {
       this.chosenColumn = 'card'
-      this.tapped = name
+      this.tappedStore = name
     },
     onSelect: store => this.props.onSelect?.(store),
   })
@@ -73,13 +74,13 @@ export class StorePicker extends Component<StorePickerProps> {
     const { finder, map } = this.locator
     const { currentMerchantId } = this.props
     if (currentMerchantId !== before) this.locator.setCurrent(currentMerchantId)
-    // The row that led to the card is gone.
+    // The tapped row of the list is gone, and with it the focus.
     if (this.column === 'card') recoverFocus(this.panel.current)
     map?.show({
       stores: finder.merchants ?? [],
       selected: finder.selected,
-      isChoice: finder.isChoice,
-      hasNotes: !finder.isChoice && (map.view.area?.zoom ?? 0) > CLOSE,
+      canChooseAny: finder.canChooseAny,
+      hasNotes: !finder.canChooseAny && (map.view.area?.zoom ?? 0) > NOTES_ZOOM,
       templates: this.props.markers,
     })
   }
@@ -89,13 +90,13 @@ export class StorePicker extends Component<StorePickerProps> {
     this.locator.end()
   }
 
-  private readonly lookAt = (store: ListedStore) => {
+  private readonly openStore = (store: ListedStore) => {
     this.chosenColumn = 'card'
     this.locator.showStore(store)
     modals().hide()
   }
 
-  /** A map without stores does not tell why there are none. */
+  /** Then the list opens by itself, because its message says why there are no stores. */
   private get isWithoutStores() {
     const { merchants, failure } = this.locator.finder
     return Boolean(failure) || merchants?.length === 0
@@ -106,7 +107,7 @@ export class StorePicker extends Component<StorePickerProps> {
     return this.chosenColumn ?? (isNeeded ? 'list' : 'nothing')
   }
 
-  private search() {
+  private renderSearch() {
     const { locator } = this
     return (
       <SearchAutoComplete
@@ -116,7 +117,7 @@ export class StorePicker extends Component<StorePickerProps> {
           locator.showPlace(place)
           modals().hide()
         }}
-        onMerchant={this.lookAt}
+        onMerchant={this.openStore}
         onSearch={text => {
           if (text) this.chosenColumn = 'list'
           void locator.search(text)
@@ -125,7 +126,7 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  private list() {
+  private renderList() {
     const { finder, find } = this.locator
     return (
       <MerchantList
@@ -139,16 +140,16 @@ export class StorePicker extends Component<StorePickerProps> {
             merchant={store}
             searchTerm={finder.text}
             isSelected={sameId(store.id, finder.selected?.id)}
-            onSelect={() => this.lookAt(store)}
+            onSelect={() => this.openStore(store)}
           />
         )}
       />
     )
   }
 
-  private card(toggle?: MerchantCardProps['toggle']) {
+  private renderCard(toggle?: MerchantCardProps['toggle']) {
     const { Shelf, onSelect } = this.props
-    const { selected, isChoice } = this.locator.finder
+    const { selected, canChooseAny } = this.locator.finder
     if (!selected) return null
     return (
       <MerchantCardFull
@@ -156,7 +157,7 @@ export class StorePicker extends Component<StorePickerProps> {
         merchant={selected}
         toggle={toggle}
         onSelectStore={
-          isChoice && onSelect ? () => this.locator.chooseFromCard(selected) : undefined
+          canChooseAny && onSelect ? () => this.locator.chooseFromCard(selected) : undefined
         }
       >
         {selected.available_products?.length ? <Shelf store={selected} /> : null}
@@ -164,18 +165,18 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  /** The search of a phone has the whole screen. */
+  /** On phones the search opens over the whole screen. */
   private readonly openSearch = () => {
     const { locator } = this
     openStoreSearch({
-      search: () => this.search(),
-      list: () => this.list(),
+      search: () => this.renderSearch(),
+      list: () => this.renderList(),
       onShowOnMap: () => locator.showFound(),
       onClose: () => locator.clearSearch(),
     })
   }
 
-  private types() {
+  private renderTypes() {
     const { finder } = this.locator
     if (!finder.searchesAroundPlace) return null
     return (
@@ -186,7 +187,7 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  private mapButton(label: string, icon: string, act: () => void) {
+  private renderMapButton(label: string, icon: string, act: () => void) {
     return (
       <button type="button" class="pm-icon-button pm-float" aria-label={label} onClick={act}>
         <i class={`fa ${icon}`} />
@@ -194,17 +195,17 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  private locateButton() {
+  private renderLocateButton() {
     const { locate } = this.locator
-    return this.mapButton('Locate me', 'fa-location-arrow', locate)
+    return this.renderMapButton('Locate me', 'fa-location-arrow', locate)
   }
 
-  private wide() {
+  private renderWide() {
     const { locator, column } = this
     return (
       <>
         <div class="store-picker-search">
-          {this.search()}
+          {this.renderSearch()}
           <button
             type="button"
             class={`toggle-scroller pm-icon-button ${column === 'list' ? 'opened' : ''}`}
@@ -218,21 +219,21 @@ export class StorePicker extends Component<StorePickerProps> {
           </button>
           {column !== 'nothing' && (
             <div ref={this.panel} class="store-picker-panel" tabIndex={-1}>
-              {column === 'card' ? this.card() : this.list()}
+              {column === 'card' ? this.renderCard() : this.renderList()}
             </div>
           )}
         </div>
-        {this.types()}
+        {this.renderTypes()}
         <div class="map-buttons">
-          {this.locateButton()}
-          {locator.map && this.mapButton('Zoom in', 'fa-plus', () => locator.zoom(1))}
-          {locator.map && this.mapButton('Zoom out', 'fa-minus', () => locator.zoom(-1))}
+          {this.renderLocateButton()}
+          {locator.map && this.renderMapButton('Zoom in', 'fa-plus', () => locator.zoom(1))}
+          {locator.map && this.renderMapButton('Zoom out', 'fa-minus', () => locator.zoom(-1))}
         </div>
       </>
     )
   }
 
-  private narrow() {
+  private renderNarrow() {
     const { finder, hasNoMap } = this.locator
     return (
       <>
@@ -241,15 +242,15 @@ export class StorePicker extends Component<StorePickerProps> {
             <i class="fa fa-search" />
             <span>{finder.text || 'Search store or address...'}</span>
           </button>
-          {this.types()}
-          {this.locateButton()}
+          {this.renderTypes()}
+          {this.renderLocateButton()}
           {this.isWithoutStores && !hasNoMap && (
-            <div class="store-picker-news pm-float">{this.list()}</div>
+            <div class="store-picker-news pm-float">{this.renderList()}</div>
           )}
         </div>
-        {hasNoMap && <div class="store-list-panel">{this.list()}</div>}
+        {hasNoMap && <div class="store-list-panel">{this.renderList()}</div>}
         {finder.selected && (
-          <MerchantCardDragger>{toggle => this.card(toggle)}</MerchantCardDragger>
+          <MerchantCardDragger>{toggle => this.renderCard(toggle)}</MerchantCardDragger>
         )}
       </>
     )
@@ -265,13 +266,13 @@ export class StorePicker extends Component<StorePickerProps> {
             <Spinner />
           </div>
         )}
-        {hasStarted && (isWide ? this.wide() : this.narrow())}
-        {/* Last: nobody should have to pass all its pins to reach the search. */}
+        {hasStarted && (isWide ? this.renderWide() : this.renderNarrow())}
+        {/* The map is last, so that by keyboard shoppers reach the search before all the pins. */}
         <div class="pm-stage">
           <div ref={this.element} id="store-picker-map" />
         </div>
         <p class="pm-unseen" aria-live="polite">
-          {this.tapped}
+          {this.tappedStore}
         </p>
       </div>
     )

@@ -4,13 +4,13 @@ import type { MarkerIcon } from '../../outside/maps/map-marker'
 import { format } from '../../tools/format'
 import { mapColor } from '../map-color'
 
-/** Of a merchant's own pins, by what they mark: "current_bar", "selectable_store". */
+/** SVG templates for a merchant's own pins, by the pin's state and type, like "current_bar". */
 export type PinTemplates = Readonly<Record<string, string>>
 
 interface PinState {
-  /** The shopper looks at this store. */
+  /** Whether this store is selected. */
   isCurrent: boolean
-  /** There is something to buy, or to choose. */
+  /** Whether the shopper can buy from this store, or choose it. */
   canSelect: boolean
 }
 
@@ -29,22 +29,22 @@ const SIGNS = {
 
 type Sign = keyof typeof SIGNS
 
-/** {0} is the pin's body, {1} its outline, {2} its sign. */
+/** In the template, {0} stands for the colour of the pin's body, {1} for its outline and {2} for its sign. */
 const templateOf = (sign: Sign) =>
   `data:image/svg+xml;utf-8,<svg xmlns='http://www.w3.org/2000/svg' width='${SIZE}' height='${SIZE}' viewBox='0 0 23.159 29.102'><path fill='{0}' d='${BODY}'/><path fill='{1}' fill-rule='evenodd' d='${BODY}${INSIDE}'/><path fill='{2}' fill-rule='evenodd' d='${SIGNS[sign]}'/></svg>`
 
-const PLACES: Record<string, Sign> = {
+const SIGN_OF_TYPE: Record<string, Sign> = {
   'drinking places (alcoholic beverages)': 'bar',
   'restaurants and other eating places': 'restaurant',
 }
 
-/** A store's pin: filled where the shopper looks, in the store's colour where she can buy. */
+/** A store's pin. It is filled if selected, and has the merchant's colour if the shopper can buy there. */
 export function pinIcon(
   { merchant_type }: Pick<MerchantRecord, 'merchant_type'>,
   { isCurrent, canSelect }: PinState,
   templates: PinTemplates = {},
 ): MarkerIcon {
-  const sign = PLACES[merchant_type?.toLowerCase() ?? ''] ?? 'store'
+  const sign = SIGN_OF_TYPE[merchant_type?.toLowerCase() ?? ''] ?? 'store'
   const key = [isCurrent && 'current', canSelect && sign === 'store' && 'selectable', sign]
   const template = templates[key.filter(Boolean).join('_')] || templateOf(sign)
   const color = encodeURIComponent(canSelect ? mapColor() : hexOf(BLACK))

@@ -7,11 +7,11 @@ interface StoreSearchParts {
   search(): ComponentChild
   list(): ComponentChild
   onShowOnMap(): void
-  /** She turns to something else than what she has searched for. */
+  /** The shopper has closed the search without "Show On map". */
   onClose(): void
 }
 
-/** On a phone the search for a store lies over the map. */
+/** Opens the search for stores over the map, on phones. */
 export function openStoreSearch({ search, list, onShowOnMap, onClose }: StoreSearchParts) {
   let isShownOnMap = false
   const Search = ({ hide }: ModalProps) => (

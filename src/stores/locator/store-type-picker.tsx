@@ -5,7 +5,7 @@ interface StoreTypePickerProps {
   onChange(matcher: StoreTypeMatcher): void
 }
 
-/** Narrows the stores down. The icons are those of the pins, and so explain the map. */
+/** Checkboxes that filter the stores by type. Their icons are those of the pins, as a legend of the map. */
 export function StoreTypePicker({ storeTypeMatcher, onChange }: StoreTypePickerProps) {
   return (
     <div class="store-type-picker pm-float">

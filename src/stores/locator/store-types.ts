@@ -1,9 +1,9 @@
 import type { MerchantRecord } from '../../client/records/merchant'
 
-/** Narrows stores down to some types; an empty record means all of them. */
+/** A filter for some types of stores. An empty record lets all stores through. */
 export interface StoreTypeMatcher {
   merchant_type?: string[]
-  /** Only those from which she can order. */
+  /** Only stores from which shoppers can order online. */
   integrated?: boolean
 }
 
@@ -15,7 +15,7 @@ interface StoreType {
   integrated?: boolean
 }
 
-/** In the order of their boxes. */
+/** The types that shoppers can tick, in the order of the checkboxes. */
 export const STORE_TYPES: readonly StoreType[] = [
   { key: 'buy_now', name: 'Buy Now', icon: 'fa-home', merchant_type: [], integrated: true },
   {
@@ -32,13 +32,12 @@ export const STORE_TYPES: readonly StoreType[] = [
   },
 ]
 
-/** Whether the box of a type is ticked. */
 export function isTypeTicked(matcher: StoreTypeMatcher, type: StoreType): boolean {
   if (type.integrated) return matcher.integrated === true
   return type.merchant_type.every(name => matcher.merchant_type?.includes(name))
 }
 
-/** The matcher with one more type, or without it. */
+/** Returns a copy of the filter with one type ticked or unticked. */
 export function withType(
   matcher: StoreTypeMatcher,
   changed: StoreType,
@@ -54,7 +53,7 @@ export function withType(
   }
 }
 
-/** The same for stores that are here already. */
+/** Applies the filter to a loaded store. */
 export function matchesTypes(
   store: MerchantRecord,
   { merchant_type, integrated }: StoreTypeMatcher,

@@ -6,7 +6,7 @@ import { mount } from '../../view/refresh'
 import { mapLocation } from '../locator/map-location'
 import { AppStorePicker } from './app-store-picker'
 
-test('the next map begins where she has moved this one, and not where it went by itself', async () => {
+test('the next map begins where the shopper has moved this one, not where the app has moved it', async () => {
   installMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
@@ -17,14 +17,14 @@ test('the next map begins where she has moved this one, and not where it went by
   onTestFinished(mount(picker, document.body))
   const pin = () => document.querySelector<HTMLElement>('[title="Tarrow & Finch Newport"]')
   await vi.waitFor(() => expect(pin()).not.toBeNull())
-  const begun = mapLocation().latlng()
+  const centerBefore = mapLocation().latlng()
   await new Promise(resolve => setTimeout(resolve, 100))
-  expect(mapLocation().latlng()).toEqual(begun)
+  expect(mapLocation().latlng()).toEqual(centerBefore)
   pin()!.dispatchEvent(new WheelEvent('wheel', { deltaY: 1, bubbles: true }))
-  await vi.waitFor(() => expect(mapLocation().latlng()).not.toEqual(begun))
+  await vi.waitFor(() => expect(mapLocation().latlng()).not.toEqual(centerBefore))
 })
 
-test('by keyboard a store of the list leads on to its card over the map', async () => {
+test('after a store is chosen in the list, the focus is on its card', async () => {
   installMaps()
   const backend = await openBackend()
   onTestFinished(() => backend.close())
@@ -42,11 +42,11 @@ test('by keyboard a store of the list leads on to its card over the map', async 
   await vi.waitFor(() => expect(card()).toContain('Tarrow & Finch Newport'))
 })
 
-test('whoever goes back before the first map has begun leaves no error behind', async () => {
+test('leaving the screen before the map has loaded causes no error', async () => {
   mapLocation().updateCenter({ lat: 41.5, lng: -71.3 })
   const leave = mount(() => <AppStorePicker merchantsIds={[]} onSelect={() => {}} />, document.body)
   expect(document.querySelector('#store-picker-map')).not.toBeNull()
   leave()
-  // An error in a promise that nobody awaits fails the run.
+  // The test run would fail with an unhandled rejection.
   await new Promise(resolve => setTimeout(resolve))
 })

@@ -23,31 +23,32 @@ import { OutOfReach } from './out-of-reach'
 import { type ChoiceOptions, StoreChoice } from './store-choice'
 
 interface AppStorePickerProps extends ChoiceOptions {
-  /** Shows the list first, and otherwise the map. */
+  /** Whether the list is visible at first, not the map. */
   startWithList?: boolean
-  /** False where the page around the map scrolls under one finger. */
+  /** If false, the map is a part of a longer page, and one finger scrolls that page instead of the map. */
   hasHeader?: boolean
   markers?: PinTemplates
   onSelect(storeId: string): void
 }
 
-const FAR = 6
-const NEAR = 15
-/** What lies over the map's edges. */
+const REGION_ZOOM = 6
+const STREET_ZOOM = 15
+/** In px: the search at the top and the card at the bottom cover this much of the map. */
 const COVERED = { top: 76, bottom: 142 }
-const BLUE = '#4285F4'
+const SHOPPER_COLOR = '#4285F4'
 
-/** An app's stores on a map and in a list, from which its shopper chooses hers. */
+/** Lets the shopper choose one of an app's stores, on a map or in a list. */
 export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly choice = new StoreChoice(() => this.props)
   private showsList = Boolean(this.props.startWithList)
+  /** `showsList` at the last drawing */
   private showedList = this.showsList
   private map?: StoreMap
   private readonly moves = new MapMoves()
   private hasNoMap = false
-  private here?: MapMarker
-  private seenStore = this.props.currentMerchantId
+  private shopperMarker?: MapMarker
+  private lastMerchantId = this.props.currentMerchantId
 
   override async componentDidMount() {
     const place = await this.choice.start()
@@ -64,20 +65,19 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     const { choice, map, showsList } = this
     if (showsList !== this.showedList) {
       this.showedList = showsList
-      // The tapped store has gone with the list: its card is where the shopper goes on.
+      // The list is hidden, and the focus was on a store there: it moves to that store's card.
       const picker = this.element.current?.closest('.app-store-picker')
       if (!showsList) recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
     }
     const { currentMerchantId, markers } = this.props
-    // The app has changed her store.
-    if (currentMerchantId !== this.seenStore) {
-      this.seenStore = currentMerchantId
+    if (currentMerchantId !== this.lastMerchantId) {
+      this.lastMerchantId = currentMerchantId
       if (choice.currentStore) this.select(choice.currentStore)
     }
     map?.show({
       stores: choice.stores ?? [],
       selected: choice.selected,
-      isChoice: true,
+      canChooseAny: true,
       hasNotes: false,
       templates: markers,
     })
@@ -85,7 +85,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   private async openMap({ lat, lng }: LatLng) {
     const element = this.element.current!
-    const area = { lat, lng, zoom: FAR, radius: 0 }
+    const area = { lat, lng, zoom: REGION_ZOOM, radius: 0 }
     this.moves.watch(element)
     try {
       this.map = await StoreMap.open(element, area, this.props.hasHeader !== false, {
@@ -98,7 +98,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
           this.props.onSelect(id)
         },
       })
-      this.map.view.onRest(this.rests)
+      this.map.view.onRest(this.onMapRest)
     } catch (failure) {
       console.error("Can't show the map", failure)
       this.hasNoMap = true
@@ -106,8 +106,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     }
   }
 
-  /** The next map begins where she has left this one. */
-  private readonly rests = () => {
+  /** Remembers where the shopper has moved the map. The next map begins there. */
+  private readonly onMapRest = () => {
     const { area } = this.map!.view
     if (area && this.moves.isByShopper) mapLocation().updateCenter(area)
   }
@@ -124,10 +124,10 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   private select(store: ListedStore) {
     this.choice.selected = store
     this.moves.markMovedByApp()
-    this.map?.goTo(store, NEAR, COVERED)
+    this.map?.goTo(store, STREET_ZOOM, COVERED)
   }
 
-  private readonly lookAt = (store: ListedStore) => {
+  private readonly openStore = (store: ListedStore) => {
     this.showsList = this.hasNoMap
     this.select(store)
   }
@@ -143,26 +143,26 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     this.markPosition(place)
     this.choice.measureFrom(place)
     this.moves.markMovedByApp()
-    this.map?.view.center(place, NEAR)
+    this.map?.view.center(place, STREET_ZOOM)
   })
 
   private markPosition({ lat, lng }: LatLng) {
-    this.here?.remove()
-    this.here = this.map?.view.addMarker({
+    this.shopperMarker?.remove()
+    this.shopperMarker = this.map?.view.addMarker({
       position: { lat, lng },
       title: 'You are here',
       icon: {
         circle: 7,
-        fillColor: BLUE,
+        fillColor: SHOPPER_COLOR,
         fillOpacity: 1,
-        strokeColor: BLUE,
+        strokeColor: SHOPPER_COLOR,
         strokeOpacity: 0.3,
         strokeWeight: 12,
       },
     })
   }
 
-  private list() {
+  private renderList() {
     const { choice } = this
     const { stores = [], isOutOfReach, failure, distancesFrom } = choice
     return (
@@ -182,7 +182,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
               <MerchantListItem
                 merchant={store}
                 distance={milesText(store, distancesFrom)}
-                onSelect={() => this.lookAt(store)}
+                onSelect={() => this.openStore(store)}
               />
             )}
           />
@@ -229,7 +229,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             </button>
           )}
         </div>
-        {this.list()}
+        {this.renderList()}
         {!choice.stores && (
           <div class="store-picker-start" role="status" aria-label="Loading">
             <Spinner />
@@ -249,7 +249,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             )}
           </MerchantCardDragger>
         )}
-        {/* Behind the list nobody finds its pins, also not by keyboard. */}
+        {/* Inert, so that keyboards and screen readers skip pins behind the open list. */}
         <div class="pm-stage" inert={showsList}>
           <div ref={this.element} id="store-picker-map" />
         </div>

@@ -10,10 +10,10 @@ interface CurrentStoreStates {
   'widget.current': { merchant_id: string }
 }
 
-/** What a merchant's page says when nobody has chosen a store there yet. */
-const NONE = 'missing'
+/** Sent by the merchant's page in place of an id while the shopper hasn't chosen a store. */
+const NO_STORE = 'missing'
 
-/** Tells on a merchant's page from which of its stores the shopper buys. */
+/** The widget that shows the shopper's current store, on sites with several stores. */
 export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routes = '/widget/current/'
 
@@ -22,7 +22,7 @@ export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetCont
     'widget.current': {
       url: '/current/:merchant_id',
       view: ({ merchant_id }) =>
-        merchant_id === NONE ? (
+        merchant_id === NO_STORE ? (
           <CurrentStore onChangeStore={this.change} />
         ) : (
           <LoadedStore key={merchant_id} merchantId={merchant_id}>

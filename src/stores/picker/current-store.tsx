@@ -3,12 +3,12 @@ import { MerchantAddressLines } from '../merchant-address'
 import { MerchantStatus } from '../merchant-status'
 
 interface CurrentStoreProps {
-  /** None, before one has been chosen. */
+  /** Undefined until the shopper has chosen a store. */
   merchant?: MerchantRecord
   onChangeStore(): void
 }
 
-/** From which of a site's stores the shopper buys. */
+/** The store from which the shopper buys, with a button to change it. */
 export function CurrentStore({ merchant, onChangeStore }: CurrentStoreProps) {
   return (
     <section class="current-store pm-card">

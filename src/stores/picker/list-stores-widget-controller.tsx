@@ -16,7 +16,7 @@ interface ListStoresStates {
   }
 }
 
-/** Where shoppers choose among the stores of a merchant's site. */
+/** The page on which shoppers choose one of a site's stores. */
 export class MultiStorePickerListStoresWidgetController extends BaseWidgetController<'MultiStorePickerListStores'> {
   override readonly states = new States<ListStoresStates>({
     widget: { url: '/widget' },
@@ -25,10 +25,10 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
       view: params => (
         <ListStores
           webConfigId={params.web_config_id}
-          showInitialSelection={isFirst(params)}
+          showInitialSelection={isInitialSelection(params)}
           storeLogo={params.store_logo}
           storeTagLine={params.store_tag_line}
-          onMerchantsLoaded={this.loaded}
+          onMerchantsLoaded={this.sendStores}
           onCurrentMerchantChanged={this.choose}
         />
       ),
@@ -43,7 +43,7 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
 
   private readonly close = () => inBackground(this.makeCall('closeUs'))
 
-  private readonly loaded = (merchants: MerchantRecord[]) => {
+  private readonly sendStores = (merchants: MerchantRecord[]) => {
     inBackground(this.makeCall('loadedStores', merchants))
   }
 
@@ -55,8 +55,8 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
     const { params } = this.states.current ?? {}
     return (
       <div class="pm-screen">
-        {/* Who has no store yet cannot do without one. */}
-        {params && !isFirst(params) && (
+        {/* At the first visit the shopper has to choose a store, so there is no way to close the page. */}
+        {params && !isInitialSelection(params) && (
           <WidgetHeader merchantName="Select Store" onClose={this.close} />
         )}
         <div class="pm-content">{super.view()}</div>
@@ -65,6 +65,10 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
   }
 }
 
-function isFirst({ show_initial_selection }: { show_initial_selection?: unknown }): boolean {
+function isInitialSelection({
+  show_initial_selection,
+}: {
+  show_initial_selection?: unknown
+}): boolean {
   return String(show_initial_selection).trim().toLowerCase() === 'true'
 }

@@ -10,9 +10,9 @@ import { milesText, nearestFirst } from '../nearness'
 import { MyLocation } from './my-location'
 
 interface ListStoresProps {
-  /** The site whose stores they are. */
+  /** The web id of the site. */
   webConfigId: string
-  /** Greets who comes for the first time. */
+  /** Shows logo and tag line, for a shopper's first visit. */
   showInitialSelection?: boolean
   storeLogo?: string
   storeTagLine?: string
@@ -20,7 +20,7 @@ interface ListStoresProps {
   onCurrentMerchantChanged(merchant: MerchantRecord, merchants: MerchantRecord[]): void
 }
 
-/** The stores of a site, of which the shopper chooses one. */
+/** The list of a site's stores, from which the shopper chooses one. */
 export class ListStores extends Component<ListStoresProps> {
   private merchants?: MerchantRecord[]
   private location?: LatLng
@@ -36,7 +36,7 @@ export class ListStores extends Component<ListStoresProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // What comes packed is there only after the answer has been drawn.
+    // The configuration is unpacked after the request's own redraw.
     refresh()
   }
 
@@ -44,7 +44,7 @@ export class ListStores extends Component<ListStoresProps> {
     this.props.onCurrentMerchantChanged(merchant, this.merchants!)
   }
 
-  private readonly card = (merchant: MerchantRecord) => (
+  private readonly renderCard = (merchant: MerchantRecord) => (
     // biome-ignore lint/a11y: the button in it does the same
     <div class="our-store" onClick={() => this.choose(merchant)}>
       <MerchantCardBase
@@ -57,7 +57,7 @@ export class ListStores extends Component<ListStoresProps> {
 
   render({ showInitialSelection, storeLogo, storeTagLine }: ListStoresProps) {
     const { merchants, location, hasFailed } = this
-    // No site sells for the others yet.
+    // Stores that aren't active yet can't sell.
     const active = merchants?.filter(({ onboarding_state }) => onboarding_state === 'active')
     return (
       <div class="list-stores pm-stack">
@@ -78,7 +78,7 @@ export class ListStores extends Component<ListStoresProps> {
           failure={hasFailed ? 'Your connection may be weak.' : undefined}
           onRetry={this.load}
           noneText="No store is open yet"
-          item={this.card}
+          item={this.renderCard}
         />
       </div>
     )

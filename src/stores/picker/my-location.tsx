@@ -8,14 +8,14 @@ import { latestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
 import { NOT_LOCATED } from '../locate-shopper'
 
-/** A browser that asks her waits for ever, in ms. */
-const PATIENCE = 15_000
+/** Timeout in ms: a browser waits for ever if the shopper ignores its question for her position. */
+const LOCATION_TIMEOUT = 15_000
 
 interface MyLocationProps {
   onLocationReceived(location: GeocodedPlace): void
 }
 
-/** Asks where the shopper is, and then says so. */
+/** Asks for the shopper's position or address, and then shows it. */
 export class MyLocation extends Component<MyLocationProps> {
   private location?: GeocodedPlace
   private isLocating = false
@@ -29,11 +29,11 @@ export class MyLocation extends Component<MyLocationProps> {
     this.props.onLocationReceived(location)
   }
 
-  /** Who doesn't tell, or can't, may still write an address, which then counts. */
+  /** Asks the browser for the position. An address that the shopper enters meanwhile replaces it. */
   private readonly locate = async () => {
     const isLatest = this.searches()
     this.isLocating = true
-    const location = await withTimeout(PATIENCE, geolocation().fetchAll())
+    const location = await withTimeout(LOCATION_TIMEOUT, geolocation().fetchAll())
     if (!isLatest()) return
     this.isLocating = false
     if (location) this.receive(location)

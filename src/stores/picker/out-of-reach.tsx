@@ -1,7 +1,7 @@
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import type { WantedOffer } from './store-choice'
 
-const WORDS: Record<WantedOffer, [why: string, others: string]> = {
+const TEXTS: Record<WantedOffer, [reason: string, others: string]> = {
   delivery: [
     "We don't have delivery to your location.",
     'Below is a list of other stores that offer delivery.',
@@ -18,11 +18,11 @@ const WORDS: Record<WantedOffer, [why: string, others: string]> = {
 
 interface OutOfReachProps {
   offerType?: WantedOffer
-  /** Stores that offer it elsewhere follow. */
+  /** Whether a list follows, of stores with this offer type in other places. */
   hasOthers: boolean
 }
 
-/** Above the stores, when none of them offers what she wants where she is. */
+/** Says that no store has the wanted offer type at the shopper's address. */
 export function OutOfReach({ offerType, hasOthers }: OutOfReachProps) {
   if (!hasOthers)
     return (
@@ -32,10 +32,10 @@ export function OutOfReach({ offerType, hasOthers }: OutOfReachProps) {
         subTitle={`None of our stores supports ${offerType ?? 'that'}. Please choose a different offer type.`}
       />
     )
-  const [why, others] = offerType ? WORDS[offerType] : []
+  const [reason, others] = offerType ? TEXTS[offerType] : []
   return (
     <div class="no-matching-merchants" role="status">
-      <b>{why}</b>
+      <b>{reason}</b>
       <span class="pm-note">{others}</span>
       <i class="fa fa-chevron-down" />
     </div>

@@ -15,7 +15,7 @@ afterEach(() => backend.close())
 const PROVIDENCE = '12 Benefit Street, Providence'
 const NEW_YORK = '100 Fifth Avenue, New York'
 
-async function choose(options: Partial<ChoiceOptions>) {
+async function findStores(options: Partial<ChoiceOptions>) {
   const merchants = backend.shop.stores.slice(0, 3)
   const merchantsIds = merchants.map(({ id }) => id)
   const choice = new StoreChoice(() => ({ merchantsIds, merchants, ...options }))
@@ -28,19 +28,19 @@ test.each<[offer: ChoiceOptions['offerType'], at: string, towns: string[], isOut
   ['pickup', PROVIDENCE, ['Providence', 'Newport', 'Westerly'], false],
   ['delivery', PROVIDENCE, ['Providence'], false],
   ['delivery', NEW_YORK, ['Newport', 'Providence'], true],
-])('%s at %s leads to %j', async (offerType, userAddress, expected, isOutOfReach) => {
-  const choice = await choose({ offerType, userAddress })
+])('%s at %s finds stores in %j', async (offerType, userAddress, expected, isOutOfReach) => {
+  const choice = await findStores({ offerType, userAddress })
   expect(towns(choice)).toEqual(expected)
   expect(choice.isOutOfReach).toBe(isOutOfReach)
 })
 
-test('the next map begins where she has looked from, wherever the stores are', async () => {
-  const { distancesFrom } = await choose({ userAddress: NEW_YORK })
-  expect((await choose({})).distancesFrom).toEqual(distancesFrom)
+test('the next search starts at the shopper’s last address', async () => {
+  const { distancesFrom } = await findStores({ userAddress: NEW_YORK })
+  expect((await findStores({})).distancesFrom).toEqual(distancesFrom)
 })
 
-test('an address that nobody knows, or a lost connection, is told, and what is known stays', async () => {
-  const choice = await choose({ userAddress: '99 Nowhere', offerType: 'pickup' })
+test('after an unknown address or a lost connection there is a message, and the stores stay', async () => {
+  const choice = await findStores({ userAddress: '99 Nowhere', offerType: 'pickup' })
   expect(choice.addressFault).toBe('We could not find this address.')
   expect(towns(choice)).toHaveLength(3)
   backend.faults.break('merchants.getMultipleDetails', 500)

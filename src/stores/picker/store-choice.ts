@@ -8,41 +8,47 @@ import { approximateLocation, mapLocation } from '../locator/map-location'
 import { nearestFirst } from '../nearness'
 import { type ListedStore, listed, StoresListService } from '../stores-list'
 
-/** How an app's shopper wants her bottles; the stores' records use the same words. */
+/** The offer types by the names of the flags in stores' records: `pickup` is `pick_up` elsewhere. */
 export type WantedOffer = 'pickup' | 'delivery' | 'shipping'
 
 export interface ChoiceOptions {
   merchantsIds: readonly string[]
-  /** All stores of the app, for places to which none of them comes. */
+  /** All stores of the app. Used if none of them has the wanted offer type at the shopper's address. */
   merchants?: readonly MerchantRecord[]
   currentMerchantId?: string
   offerType?: WantedOffer
-  /** As she has typed it. */
+  /** The address as the shopper has typed it. */
   userAddress?: string
 }
 
-/** An app's stores, seen from where its shopper is. */
+/**
+ * Finds the stores of an app that have the wanted offer type at the shopper's place, and sorts them by
+ * distance.
+ */
 export class StoreChoice {
-  /** None, until the first ones have come; the nearest first. */
+  /** The nearest first. Undefined until the first stores have loaded. */
   stores?: ListedStore[]
   selected?: ListedStore
-  /** Distances are measured from here. */
+  /** The place from which distances are measured. */
   distancesFrom?: LatLng
-  /** Her address in full. */
+  /** The shopper's full address, as the maps service has it. */
   address?: string
-  /** What was wrong with it: the stores show all the same. */
+  /** If the address wasn't found: the reason, for the shopper. The stores show anyway. */
   addressFault?: string
-  /** No store offers there what she wants; those in the list do it elsewhere. */
+  /**
+   * Whether no store has the wanted offer type at this place. `stores` then has those that have it
+   * elsewhere.
+   */
   isOutOfReach = false
-  /** Why none came. */
+  /** If loading has failed: the reason, for the shopper. */
   failure?: string
   isFinding = false
   private readonly list = new StoresListService()
 
-  /** Read anew each time: an app's shopper may change her store meanwhile. */
+  /** `options` is a function, because the shopper can change her store meanwhile. */
   constructor(private readonly options: () => ChoiceOptions) {}
 
-  /** Her address counts more than a map that she has left somewhere. */
+  /** Returns the place to start from: the shopper's address, or where she last looked at a map. */
   async start(): Promise<LatLng> {
     const { userAddress } = this.options()
     if (!userAddress?.trim()) return mapLocation().getCenter() ?? approximateLocation()
@@ -58,10 +64,10 @@ export class StoreChoice {
     }
   }
 
-  /** The stores that offer at this place what she wants. Answers whether they are all here. */
+  /** Loads the stores for a place. Resolves with false if a newer request has replaced this one. */
   async findFrom({ lat, lng }: LatLng): Promise<boolean> {
     const { merchantsIds, merchants = [], offerType } = this.options()
-    this.lookFrom({ lat, lng })
+    this.setStart({ lat, lng })
     this.isFinding = true
     this.failure = undefined
     try {
@@ -70,13 +76,13 @@ export class StoreChoice {
         offerType as OfferType,
         this.distancesFrom,
       )
-      // A newer question is still under way.
+      // A newer request is pending.
       if (!stores) return false
       this.isOutOfReach = false
       this.show(stores)
       this.selected = this.currentStore ?? this.stores![0] ?? this.selected
     } catch (failure) {
-      this.isOutOfReach = !isLost(failure)
+      this.isOutOfReach = !isLostRequest(failure)
       console.error('No matching merchants')
       const others = merchants.filter(store => offerType && offers(store, offerType))
       if (this.isOutOfReach) this.show(others.map(store => listed(store)))
@@ -87,13 +93,13 @@ export class StoreChoice {
     return true
   }
 
-  /** Sorts them anew; which ones they are stays. */
+  /** Sorts the same stores by their distance from another place. */
   measureFrom(from: LatLng) {
-    this.lookFrom(from)
+    this.setStart(from)
     this.show(this.stores ?? [])
   }
 
-  private lookFrom(from: LatLng) {
+  private setStart(from: LatLng) {
     this.distancesFrom = from
     mapLocation().updateCenter(from)
   }
@@ -111,8 +117,8 @@ export class StoreChoice {
   }
 }
 
-/** The backend refuses in words; what got lost on the way has none. */
-const isLost = (failure: unknown) => typeof failure === 'object'
+/** The backend's refusals are texts. For a lost request, the failure is an object. */
+const isLostRequest = (failure: unknown) => typeof failure === 'object'
 
 function offers({ pickup, pick_up, delivery, shipping }: MerchantRecord, wanted: WantedOffer) {
   return Boolean({ pickup: pickup ?? pick_up, delivery, shipping }[wanted])
