@@ -4,7 +4,7 @@ import type { WidgetEnd } from '../../bridge/widget-end'
 import { inBackground } from '../../tools/in-background'
 import type { CartOwner, CartScreens } from './cart-owner'
 
-/** Answers the calls of merchants' pages and of all our other windows about the cart. */
+/** Registers the calls by which merchants' pages and all our other windows read and change the cart. */
 export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, screens: CartScreens) {
   const goToCheckout = async () => {
     await screens.goToCheckout()
@@ -36,7 +36,7 @@ export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, scree
       case 'ADD_OR_REMOVE':
         if (action.action_params)
           return owner.addOrRemove(action.action_params.product, action.action_params.quantity)
-        // A merchant's own code may have left out the parameters.
+        // Only a merchant's own code can leave out the parameters.
         console.error('addOrRemove error:', action)
         return owner.content
       case 'GET_CART_CONTENT':

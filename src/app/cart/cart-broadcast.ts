@@ -6,16 +6,23 @@ import { sameId } from '../../tools/same-id'
 import type { DeviceCarts } from './device-carts'
 import { type FormerShopper, replaceFormerLine } from './former-shopper'
 
-/** A line of the cart, with its new quantity: 0 if it was removed. */
+/**
+ * What one tab tells the others: a line of the cart with its new quantity, which is 0 if the line was
+ * removed.
+ */
 interface Change {
   product: ProductRecord
   quantity: number
-  /** The quantity comes from the stored cart. The receiving tab merges its own changes with it. */
+  /**
+   * True if the quantity comes from the stored cart, and not from the shopper. The other tab then merges it
+   * with its own changes.
+   */
   isFound?: boolean
-  /** The shopper who signed out, and which bottles in the cart are hers. */
+  /** The shopper who has signed out, and which bottles in the cart are still hers. */
   former?: FormerShopper
 }
 
+/** The part of `CartOwner` that is needed here. */
 interface Owner {
   readonly cart: Cart
   readonly storeId: string
@@ -25,11 +32,12 @@ interface Owner {
 }
 
 /**
- * Sends each changed line of the cart to the other tabs of this browser, and takes over their changes.
- * Every tab saves its whole cart with each change: without this, it would erase the changes of other tabs.
+ * Tells the browser's other tabs of each changed line of the cart, and takes over their changes. Every tab
+ * saves its whole cart after each change. If it did not know the changes of the other tabs, it would erase
+ * them.
  */
 export class CartBroadcast {
-  /** Lines to send once the stored cart has loaded. */
+  /** Messages that wait until the stored cart has loaded. */
   private delayed: (() => void)[] = []
   private readonly post = listenToTabs<Change>('pellmora-cart', change => this.receive(change))
 
@@ -43,14 +51,15 @@ export class CartBroadcast {
         this.post({ product, quantity, isFound, former: deviceCarts.former })
     }
     const { cart } = this.owner
-    // Until the stored cart has loaded, this tab may lack bottles that the other tabs have: its quantity
-    // would remove them there. During an order the cart is complete, and the stored one loads only later.
+    // Until the stored cart has loaded, this tab may have fewer bottles than the others: its quantity would
+    // remove theirs. Only during an order can it send at once. The cart is complete then, and the stored cart
+    // loads after the order.
     const isComplete = !cart.stored.isLoading || cartPosts().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayed.push(send)
     else send()
   }
 
-  /** The stored cart has loaded, and has changed these lines. */
+  /** To be called when the stored cart has loaded, with the lines that it has changed in this tab's cart. */
   sendStoredLines(lines: ProductRecord[]) {
     for (const send of this.delayed.splice(0)) send()
     for (const line of lines) this.sendLine(line, true)
@@ -59,7 +68,7 @@ export class CartBroadcast {
   private receive({ product, quantity: received, isFound, former }: Change) {
     const { cart, storeId, deviceCarts } = this.owner
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
-    // This tab is loading the same stored cart itself.
+    // Ignores the stored quantity while this tab itself is loading the same stored cart.
     if (isFound && cart.stored.isLoading) return
     const own = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)

@@ -10,7 +10,10 @@ interface CartHeaderProps {
   onClose(): void
 }
 
-/** Shows who is signed in, the name of the screen, and a button that closes the cart. */
+/**
+ * The header of the cart's panel: who is signed in, the title of the screen, and a button that closes the
+ * cart.
+ */
 export function CartHeader({ title, customers, onLogin, onLogout, onClose }: CartHeaderProps) {
   const isSignedIn = customers.loggedIn()
   const { image, name } = customers.getCustomer() ?? {}

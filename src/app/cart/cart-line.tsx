@@ -10,22 +10,25 @@ interface CartLineProps {
   product: CartItem
   onQuantityChanged(product: CartItem, quantity: number): void
   onProductRemoved(product: CartItem): void
-  /** Only where products have a page of their own. */
+  /** Opens the product's page. Missing if products have no page of their own. */
   onProductClick?(product: CartItem): void
 }
 
-/** The list of quantities ends here: higher ones are reached with the buttons beside it. */
+/** The highest quantity in the list. The buttons beside the list lead to higher ones. */
 const LONGEST_LIST = 30
 
 const REMOVE_HINT = isTouchDevice
   ? 'Swipe the item to left to remove it from the cart'
   : 'Click on the trash bin to remove item from the cart'
 
-/** One product of the cart. The component only reports what the shopper wants to change. */
+/** One product of the cart. The component changes nothing itself: it reports what the shopper wants. */
 export class CartLine extends Component<CartLineProps> {
   private readonly remove = () => this.props.onProductRemoved(this.props.product)
 
-  /** A swipe over more than a third of the row removes the line; a shorter one has no effect. */
+  /**
+   * Removes the line after a swipe over more than a third of its width. After a shorter swipe, the line moves
+   * back.
+   */
   private readonly onSwipeEnd = ({
     currentTarget: row,
   }: TouchEvent & { currentTarget: HTMLElement }) => {
@@ -114,8 +117,11 @@ export class CartLine extends Component<CartLineProps> {
     const { product, onQuantityChanged } = this.props
     const { name, quantity, option } = product
     const stock = Number(option.quantity ?? Number.POSITIVE_INFINITY)
-    const units = Array.from({ length: Math.min(stock, LONGEST_LIST) }, (_, place) => place + 1)
-    if (!units.includes(quantity)) units.push(quantity)
+    const quantities = Array.from(
+      { length: Math.min(stock, LONGEST_LIST) },
+      (_, place) => place + 1,
+    )
+    if (!quantities.includes(quantity)) quantities.push(quantity)
     const change = (wanted: number) => onQuantityChanged(product, wanted)
     return (
       <Stepper
@@ -124,7 +130,7 @@ export class CartLine extends Component<CartLineProps> {
         onStep={change}
         most={stock}
         leastHint={REMOVE_HINT}
-        mostHint={`We only have ${option.quantity} units in stock`}
+        mostHint={`We only have ${option.quantity} quantities in stock`}
       >
         <span class="pm-select quantity-picker">
           <select
@@ -132,7 +138,7 @@ export class CartLine extends Component<CartLineProps> {
             value={quantity}
             onChange={event => change(Number(event.currentTarget.value))}
           >
-            {units.map(count => (
+            {quantities.map(count => (
               <option key={count} value={count}>
                 {count}
               </option>

@@ -21,54 +21,67 @@ import { DeviceCarts } from './device-carts'
 import { linesWithoutFormer } from './former-shopper'
 import { OtherStoreCarts } from './other-store-carts'
 
-/** Timeout in ms of `loading`: after it, the stored cart may still load. */
+/** In ms: `loading` settles after this time, even if the stored cart is still loading. */
 const LOADING_TIMEOUT = 5_000
 
-/** Timeout in ms of a sign-out that waits for the last changes. On a slower network it would fail, too. */
+/**
+ * In ms: how long a sign-out waits until the last changes are saved. On a network as slow as this, the
+ * sign-out itself would fail.
+ */
 const SAVING_TIMEOUT = 30_000
 
-/** In ms: if the last change here is longer ago, the stored cart may have changed on another device. */
+/**
+ * In ms: the stored cart is loaded again before a change if the last one is longer ago than this. Meanwhile
+ * the shopper may have changed the cart on another device.
+ */
 const FRESH_FOR = 10_000
 
 type LineChange = 'addToCart' | 'removeFromCart'
 
+/** What the owner needs from the page that shows the cart. */
 export interface CartScreens {
-  /** Resolves once the screen has changed. */
+  /** Opens the cart, which is the state `checkout`. Resolves once it is on the screen. */
   goToCheckout(): Promise<void>
-  /** The cart belongs to this store from now on. */
+  /** Called when the cart belongs to another store. */
   storeChanged(merchantId: string): void
   useCoupon(name: string): void
 }
 
 /**
- * The one cart of a site or of the phone app. All other windows and views show copies of it: they ask
- * the owner for changes, and after each change they get the whole content of the cart.
+ * The owner of the cart: the only object that changes the cart of a site or of the phone app. All other
+ * windows and views show copies. They ask the owner for changes, and get the whole content of the cart after
+ * each change.
  */
 export class CartOwner {
   cart = new Cart('delivery')
-  /** Only while the stored cart is loading: settles when it is merged, or after a timeout. */
+  /**
+   * Settles when the stored cart has been merged into the cart on the screen, or after a timeout. Missing if
+   * the stored cart isn't loading.
+   */
   loading?: Promise<unknown>
   /** The store to which the cart belongs, also while the cart is empty. */
   storeId = ''
   private readonly tabs = new CartBroadcast(this)
   readonly deviceCarts = new DeviceCarts()
   private readonly otherCarts = new OtherStoreCarts(this.deviceCarts)
-  /** When this page last loaded or changed the stored cart. */
+  /** When this page last loaded or changed the stored cart, in ms since 1970. */
   private syncedAt = 0
 
   constructor(
+    /** Calls the merchant's page, and receives its calls. */
     private readonly wire: WidgetEnd<'Cart'>,
     private readonly screens: CartScreens,
   ) {
     cartPosts().onSend = delaySignInUntil
     this.cart.onChange(cart => {
-      // A new offer type replaces the cart, and the new one calls this, too.
+      // After a change of the offer type, `cart` is another object. Its changes are reported here, too.
       this.cart = cart
       this.deviceCarts.updateFrom(cart)
       this.sendContent()
     })
   }
 
+  /** Called when the cart has taken over a change of another tab. */
   onTabChange() {
     this.deviceCarts.markRestored(this.cart.merchantId)
     this.sendContent()
@@ -88,7 +101,7 @@ export class CartOwner {
     }
   }
 
-  /** From now on this window answers the calls of all others about the cart. */
+  /** Begins to answer the calls of all windows about the cart. */
   answerCalls() {
     answerCartCalls(this, this.wire, this.screens)
   }
@@ -97,7 +110,10 @@ export class CartOwner {
     return quantity > 0 ? this.add({ product, quantity }) : this.remove(product)
   }
 
-  /** If the cart refuses the product, the shopper reads why, and the merchant's page gets the error. */
+  /**
+   * Adds a product to the cart. If the cart refuses the product, the shopper reads why, and the merchant's
+   * page gets the error.
+   */
   async add(request: CartRequest): Promise<CartContent> {
     const refusal = await this.tryToAdd(request)
     if (refusal) {
@@ -115,7 +131,10 @@ export class CartOwner {
     return this.content
   }
 
-  /** Answers why the cart refused the product, for callers that show this in their own way. */
+  /**
+   * Adds a product to the cart. Returns an error if the cart refuses the product, for callers that show the
+   * reason in their own way.
+   */
   async tryToAdd({ product, quantity }: CartRequest): Promise<Error | undefined> {
     this.reloadIfOld(product)
     try {
@@ -146,15 +165,19 @@ export class CartOwner {
     this.notifySite(change, product)
   }
 
-  /** Without a merchant's page around this window the call would come back to this window. */
+  /**
+   * Only for a page in a frame. Without a merchant's page around it, this window would receive its own call.
+   */
   private notifySite(change: LineChange, product: ProductRecord) {
     if (!isOutermost()) inBackground(this.wire.makeCall(change, product))
   }
 
   /**
-   * Another shopper is signed in from now on, or nobody. What a guest has put in belongs to the shopper
-   * who signs in. When she signs out, the cart stays as it is, but the next shopper gets only what was
-   * put in since: the bottles, gift details, notes and tip from before are cleared.
+   * To be called when another shopper is signed in, or nobody any more.
+   *
+   * What a guest has put into the cart belongs to the shopper who then signs in. After a sign-out the cart
+   * stays as it is. But the next shopper who signs in gets only what was put in after the sign-out: older
+   * bottles, gift details, notes and the tip are cleared.
    */
   setShopper(shopperId?: string) {
     const { shopperId: previousId } = cartPosts()
@@ -177,31 +200,31 @@ export class CartOwner {
     this.restore({ products, merchant_id })
   }
 
-  /** A sign-out waits for this: the shopper's last changes have to reach her account first. */
+  /** Resolves when the shopper's last changes are in her account. A sign-out waits for this. */
   waitUntilSaved(): Promise<void> {
     return waitUntil(() => !this.hasUnsavedChanges, SAVING_TIMEOUT)
   }
 
   private get hasUnsavedChanges(): boolean {
     const { isLoading, isChanged } = this.cart.stored
-    const isNew = isLoading && (isChanged || !this.cart.isCartEmpty())
-    return isNew || this.otherCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
+    const isUnsent = isLoading && (isChanged || !this.cart.isCartEmpty())
+    return isUnsent || this.otherCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
   }
 
-  /** The next shopper on this device begins with an empty cart. */
+  /** Empties the cart after a sign-out, for the next shopper on this device. */
   clearAfterSignOut() {
     const { storeId, cart } = this
     const [line] = cart.getCartItems()
     cart.clear()
     this.setMerchant(storeId)
-    // If the browser keeps cookies, the backend still has the guest's carts from before the sign-in. These
-    // requests empty them.
+    // Also empties the guest's carts that the backend may still have from before the sign-in: it recognises
+    // this browser by its cookies.
     const guestLines = { ...(line && { [storeId]: line }), ...this.deviceCarts.takeGuestLines() }
     for (const [id, line] of Object.entries(guestLines))
       void cartPosts().send(id, wholeCartChange(line, []))
   }
 
-  /** Begins an empty cart at another store. The first change loads the cart that is stored there. */
+  /** Begins an empty cart at this store. The first change loads the cart that is stored there. */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.syncedAt = 0
@@ -211,6 +234,7 @@ export class CartOwner {
     inBackground(this.wire.makeCall('merchantSet', merchantId))
   }
 
+  /** Fills an empty cart with these products. */
   restore({ products = [], offer_type, merchant_id }: CartContent) {
     const { cart } = this
     if (!cart.isCartEmpty() || !merchant_id) return
@@ -222,7 +246,7 @@ export class CartOwner {
     cart.notifyChange()
   }
 
-  /** Merges the stored cart of this store into the one on the screen. */
+  /** Loads the stored cart of this store, and merges it into the cart on the screen. */
   load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
@@ -241,7 +265,8 @@ export class CartOwner {
     })
     void stored.then(lines => {
       if (lines) this.tabs.sendStoredLines(lines)
-      // Lines that the stored cart lacked have been posted. Until they arrive, the device keeps them.
+      // Lines that the stored cart lacked have been sent to the backend. The device keeps them until they
+      // arrive there.
       this.deviceCarts.updateFrom(this.cart)
     })
     const loading = withTimeout(LOADING_TIMEOUT, stored).then(() => {
@@ -253,20 +278,22 @@ export class CartOwner {
   }
 
   /**
-   * Loads the stored cart before a change, if another device may have changed it, or if the shopper is just
-   * signing in to her account. Each change is saved with the whole cart, and would erase what is there.
+   * To be called before each change. Loads the stored cart if another device may have changed it, or if the
+   * shopper is just signing in to her account. A change is saved together with the whole cart, which would
+   * otherwise erase the other device's changes.
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
     const isOld = Date.now() > this.syncedAt + FRESH_FOR || isSigningIn()
-    // A page may add the first product before it names a store: then the product's store counts.
+    // A page may add a first product before it has named a store. The cart then belongs to the product's
+    // store.
     const firstStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (!storeId && firstStoreId) this.load(firstStoreId)
     else if (isOld && storeId && !this.cart.stored.isLoading) this.loadStored(storeId)
     this.syncedAt = Date.now()
   }
 
-  /** Throws if a product in the cart can't be had that way. */
+  /** Changes how the order reaches the shopper. Throws if a product in the cart isn't sold that way. */
   setOfferType(type: OfferType) {
     const { cart } = this
     if (cart.offer_type === type) return

@@ -11,11 +11,12 @@ import type { CartHost } from '../cart-host'
 import { CartLine } from './cart-line'
 import type { CartOwner } from './cart-owner'
 
-/** The animation of the lines below a removed one, which move up. */
+/** How the lines below a removed line move up. */
 const CLOSING_GAP = { duration: 160, easing: 'ease-out' }
 
+/** The part of the shell (`ShellState`) that the cart needs. */
 interface CartShell {
-  /** Replaced by another cart when the offer type changes. */
+  /** The shopper's cart. A new offer type replaces this object, so always read it anew. */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
   readonly host: Pick<CartHost, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
@@ -30,7 +31,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   private readonly change = (line: CartItem, quantity: number) =>
     inBackground(this.props.shell.owner.addOrRemove(line, quantity))
 
-  /** The focus moves to the next line, so that a shopper can go on by keyboard. */
+  /** Removes a line, and moves the focus to the next line, so that a shopper can go on by keyboard. */
   private readonly remove = async (line: CartItem) => {
     const { owner, sdkCart } = this.props.shell
     const place = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
@@ -51,7 +52,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   render({ shell }: { shell: CartShell }) {
     const { sdkCart: cart, owner, host } = shell
     const isEmpty = cart.isCartEmpty()
-    // While the cart loads, the text "The Cart Is Empty" would look as if the bottles were lost.
+    // While the cart loads, a placeholder shows. With "The Cart Is Empty" the bottles would seem to be lost.
     const isLoading = isEmpty && (owner.loading || host.isStarting)
     const leave = host.headerLeadsBack ? undefined : shell.continueShopping
     return (
@@ -66,7 +67,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
               icon="fa-shopping-cart"
               title="The Cart Is Empty"
               buttonText="Shop!"
-              // With a footer, the button back to the shop is there.
+              // If there is a footer, it has the button that leads back to the shop.
               onButtonClick={leave ? undefined : shell.continueShopping}
             />
           ) : (

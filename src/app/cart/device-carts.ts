@@ -12,57 +12,64 @@ import { type FormerShopper, limitFormerQuantities, linesWithoutFormer } from '.
 
 const HOUR = 60 * 60_000
 const DAY = 24 * HOUR
-/** Timeout in ms: a merchant's page without storage may never answer. */
+/** In ms: how long a page waits for the storage. A merchant's page without storage may never answer. */
 const STORAGE_TIMEOUT = 5_000
 
-/** What the device keeps of a store's cart, as JSON. */
+/** The device's copy of a store's cart. It is stored as JSON. */
 interface KeptCart {
   lines: CartItem[]
-  /** Every content that the backend's cart may have had then. */
+  /** Every content that the stored cart may have had when this copy was made. */
   known: CartQuantities[]
-  /** Who signed out, and which of these bottles are hers. */
+  /** The shopper who has signed out, and which of these bottles are still hers. */
   former?: FormerShopper
   /** When these lines expire, in ms since 1970. */
   until: number
 }
 
-/** Storage key: the stores whose carts this device has kept since the last sign-out. */
+/** Storage key of the list of stores whose carts this device has kept since the last sign-out. */
 const STORES_KEY = 'pellmora-carts'
 
-/** By store id, one line of the guest's cart there; false if the shopper was always signed in. */
+/** For each store id, one line of the guest's cart there, or false if the shopper was always signed in. */
 type Stores = Record<string, CartSyncItem | false>
 
 const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
 /**
- * Keeps on the device what the next page would not get from the backend:
+ * Keeps copies of carts on the device, if the next page would not get them from the backend:
  * - a cart with changes that the backend may not have yet
- * - a guest's cart at a store that she leaves: she may sign in before she comes back, and her account
- *   knows nothing of that cart
- * - every cart, if the browser blocks our cookies: the backend does not recognise the shopper then
+ * - the cart of a guest who goes to another store: if she signs in there, her account doesn't have that cart
+ * - every cart, if the browser blocks our cookies: the backend then doesn't recognise the shopper
  */
 export class DeviceCarts {
-  /** The store whose kept lines are in this page's cart. */
+  /** The id of the store whose copy was already added to the cart on this page. */
   private restoredId = ''
   private readonly supersedeRestores = latestOnly()
-  /** Who signed out, and which bottles in the cart are hers; only until somebody signs in. */
+  /**
+   * The shopper who has signed out, and which bottles in the cart are still hers. Missing once somebody signs
+   * in.
+   */
   former?: FormerShopper
-  /** By store id, the kept text as this page last read or wrote it. Another tab may have replaced it. */
+  /**
+   * For each store id, the copy as this page last read or wrote it. Another tab may have replaced it since.
+   */
   private readonly texts = new Map<string, string>()
 
   constructor() {
-    // Once a cart is in the shopper's account, the device needn't keep it.
+    // Removes the copy of a cart once that cart is in the shopper's account.
     cartPosts().onStored = id => {
       if (cartPosts().shopperId && keepsCookies()) inBackground(this.removeIfKnown(id))
     }
   }
 
+  /** To be called after each change of the cart. */
   updateFrom(cart: Cart, isLeaving = false) {
     if (this.former) limitFormerQuantities(this.former, id => cart.products.get(id)?.quantity ?? 0)
     if (this.keepIfNeeded(cart, isLeaving)) this.restoredId = cart.merchantId
   }
 
-  /** Answers whether the cart is kept now. */
+  /**
+   * Copies the cart to the device if the next page would not get it from the backend. Returns whether it did.
+   */
   keepIfNeeded(cart: Cart, isLeaving = false): boolean {
     const { merchantId: storeId } = cart
     const isGuest = !cartPosts().shopperId
@@ -74,7 +81,8 @@ export class DeviceCarts {
       lines: cart.getProductsList(),
       known: cart.stored.possibleContents,
       former: isGuest ? this.former : undefined,
-      // A signed-in shopper may buy the same bottles on another device: her cart expires sooner.
+      // The copy of a signed-in shopper's cart expires sooner: she may buy the same bottles on another
+      // device.
       until: Date.now() + (isGuest || !keepsCookies() ? DAY : HOUR),
     }
     const text = JSON.stringify(kept)
@@ -93,13 +101,19 @@ export class DeviceCarts {
     this.markRestored('')
   }
 
-  /** This page's cart has the kept lines of this store already: `restoreOnce` won't add them again. */
+  /**
+   * Notes that the cart on this page already has the lines of this store's copy. `restoreOnce` won't add them
+   * again.
+   */
   markRestored(storeId: string) {
     this.restoredId = storeId
     this.supersedeRestores()
   }
 
-  /** Adds what an earlier page kept of this store's cart, and answers the added lines. */
+  /**
+   * Adds the lines of this store's copy to the cart, if this page has not done so yet. Returns the added
+   * lines.
+   */
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
     if (this.restoredId === storeId) return []
     this.restoredId = storeId
@@ -107,7 +121,7 @@ export class DeviceCarts {
     return (await this.restoreInto(storeId, () => isLatest() && cart())) ?? []
   }
 
-  /** Adds the kept lines of a store to a cart, and answers them; nothing if no cart is kept. */
+  /** Adds the lines of a store's copy to a cart, and returns them. Returns undefined if there is no copy. */
   async restoreInto(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
     const text = await withTimeout(STORAGE_TIMEOUT, storage().fetch(keyOf(storeId)))
     const target = cart()
@@ -118,7 +132,8 @@ export class DeviceCarts {
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesWithoutFormer(shopperId, all, former) : all
-    // If another shopper left some of the lines, `known` is about her stored cart, not about this one.
+    // Some of the lines may be another shopper's. Then `known` is about her stored cart, and not about this
+    // shopper's.
     if (lines === all) stored.addPossibleContents(...known)
     stored.isChanged = true
     for (const line of lines)
@@ -128,18 +143,24 @@ export class DeviceCarts {
     return lines
   }
 
-  /** The next shopper must not find these carts. */
+  /** Removes all copies, which the next shopper must not get. */
   removeAll() {
     for (const storeId of this.storeIds) this.remove(storeId)
   }
 
-  /** Another tab may have kept a newer cart, which is not saved yet: that one stays. */
+  /**
+   * Removes the copy of a cart that is saved now. If another tab has replaced the copy by a newer one, which
+   * may not be saved yet, it stays.
+   */
   private async removeIfKnown(storeId: string) {
     const known = this.texts.get(storeId)
     if (known && known === (await storage().fetch(keyOf(storeId)))) this.remove(storeId)
   }
 
-  /** Also called for the store of each order: bought bottles must not return to the cart. */
+  /**
+   * Removes the copy of a store's cart. After an order this is needed, too: the ordered bottles must not
+   * return to the cart.
+   */
   remove(storeId: string) {
     this.texts.delete(storeId)
     inBackground(storage().remove(keyOf(storeId)))
@@ -150,8 +171,8 @@ export class DeviceCarts {
   }
 
   /**
-   * Answers, by store id, one line of each guest's cart that the backend may still have: a request that
-   * empties a cart has to name a product. Clears the list of stores on this device.
+   * Returns, for each store id, one line of the guest's cart that the backend may still have: a request that
+   * empties a cart has to name a product. Also clears the list of stores on this device.
    */
   takeGuestLines(): Record<string, CartSyncItem> {
     const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES_KEY))
@@ -160,7 +181,9 @@ export class DeviceCarts {
   }
 }
 
-/** The text may be of another build or of the merchant's page, and no kept cart at all. */
+/**
+ * Reads a copy. The text may come from another build or from the merchant's page, and may be no copy at all.
+ */
 function parseKeptCart(text: string): KeptCart {
   try {
     const {

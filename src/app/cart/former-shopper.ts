@@ -3,14 +3,16 @@ import { type CartQuantities, quantityIn } from '../../models/cart-posts'
 import { sameId } from '../../tools/same-id'
 
 /**
- * The shopper who signed out on this site, and what was in the cart then. Those bottles stay in the
- * cart, but remain hers: the next shopper who signs in gets only what was put in since.
+ * The shopper who has signed out on this site, and what was in the cart then. These bottles stay in the cart,
+ * but remain hers: the next shopper who signs in gets only what was put in after the sign-out.
  *
- * June signs out with 2 bottles in the cart, and a guest adds 3. If Ada signs in, her cart has these 3.
- * If June signs in again, her cart has all 5.
+ * An example: June signs out with 2 bottles in the cart, and a guest adds 3. If Ada signs in now, her cart
+ * has these 3. If June signs in again, her cart has all 5.
  */
 export interface FormerShopper {
+  /** The id of the shopper who has signed out. */
   whose: string
+  /** How many bottles of each option are hers. */
   units: CartQuantities
 }
 
@@ -27,7 +29,10 @@ export function linesWithoutFormer(
   })
 }
 
-/** Bottles that were taken out and put in again no longer belong to the former shopper. */
+/**
+ * Lowers the former shopper's quantities to what the cart still has: bottles that are taken out and put in
+ * again no longer belong to her.
+ */
 export function limitFormerQuantities(
   { units }: FormerShopper,
   quantityInCart: (optionId: string) => number,
@@ -35,7 +40,10 @@ export function limitFormerQuantities(
   for (const line of units) line.quantity = Math.min(line.quantity, quantityInCart(line.option_id))
 }
 
-/** Answers `former`, but with the quantity of this option that another tab has sent in `received`. */
+/**
+ * Returns `former`, with the quantity of this one option replaced by the one that another tab has sent in
+ * `received`.
+ */
 export function replaceFormerLine(
   optionId: string,
   received?: FormerShopper,

@@ -4,15 +4,17 @@ import { runInOneTab } from '../../models/one-tab'
 import type { DeviceCarts } from './device-carts'
 
 /**
- * Saves what the shopper has left in the carts of other stores, also before she signed in, to her
- * account. Until then the device keeps these carts. Each is merged with the stored cart of its store.
+ * Saves to the shopper's account what she has left in the carts of other stores, even before she signed in.
+ * Each of these carts is merged with the stored cart of its store. Until it is saved, the device keeps a
+ * copy.
  */
 export class OtherStoreCarts {
+  /** The carts that are being saved, or have been, by store id. */
   private readonly carts = new Map<string, Cart>()
 
   constructor(private readonly deviceCarts: DeviceCarts) {}
 
-  /** Saves the carts of all stores but the one whose cart is on the screen. */
+  /** Saves the carts of all stores except the one whose cart is on the screen. */
   saveToAccount(shownStoreId: string) {
     if (!cartPosts().shopperId) return
     for (const storeId of this.deviceCarts.storeIds)
@@ -21,7 +23,8 @@ export class OtherStoreCarts {
 
   private async saveInOneTab(storeId: string) {
     const cart = new Cart('delivery')
-    // Set before the tab has the lock: if the shopper returns to this store meanwhile, `stop` finds it.
+    // Stored before this tab has the lock, so that `stop` finds the cart if the shopper returns to its store
+    // meanwhile.
     this.carts.set(storeId, cart)
     const save = async () => {
       await this.save(storeId, cart)
@@ -31,7 +34,10 @@ export class OtherStoreCarts {
     if (!isSavedHere && this.carts.get(storeId) === cart) this.carts.delete(storeId)
   }
 
-  /** Also settles after `stop`: that releases the lock for the tab that saves this cart next. */
+  /**
+   * Saves one cart. The promise settles after `stop`, too, so that the lock is free for the next tab that
+   * saves this cart.
+   */
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart
     if (!isWanted()) return
@@ -47,7 +53,10 @@ export class OtherStoreCarts {
     })
   }
 
-  /** Stops saving the carts of stores to which the shopper returns; all of them, after she signed out. */
+  /**
+   * Stops saving the carts of these stores, because the shopper returns to them. Without store ids, stops
+   * saving all carts, because she has signed out.
+   */
   stop(storeIds: Iterable<string> = this.carts.keys()) {
     for (const storeId of storeIds) {
       const cart = this.carts.get(storeId)
@@ -56,7 +65,7 @@ export class OtherStoreCarts {
     }
   }
 
-  /** Whether some of these carts are not in the shopper's account yet. */
+  /** Whether one of these carts is not in the shopper's account yet. */
   get hasUnsavedChanges(): boolean {
     return [...this.carts.values()].some(({ stored }) => stored.isLoading)
   }
