@@ -4,8 +4,8 @@ import { cartStore } from '../models/cart-store'
 import { format } from '../tools/format'
 
 /**
- * Has the window that owns the cart apply a coupon, and confirms it here, where the shopper has
- * tapped.
+ * Adds a coupon to the cart, which may be in another window. The message shows in this window, where the
+ * shopper has tapped.
  */
 export function addCoupon({ coupon_name }: ActionParams['useCoupon']) {
   cartStore().useCoupon(coupon_name)

@@ -6,21 +6,21 @@ import { cartStore } from '../models/cart-store'
 /** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
   private content = cartStore().getCartContent()
-  /** The cart's lines as they were last seen; undefined until the first cart has loaded. */
+  /** The cart's lines before the last change. Undefined until the first cart has loaded. */
   private lines = this.content.products && copiesOf(cartStore().productsInCart())
   private text = ''
 
   /**
-   * Called for every new cart, not only when drawing: a busy phone draws less often than the cart
-   * changes.
+   * Called for each change of the cart, and not only when the page is drawn: on a busy phone the cart can
+   * change twice before that.
    */
   private readonly updateText = () => {
     const content = cartStore().getCartContent()
     if (content === this.content) return
     this.content = content
     const now = cartStore().productsInCart()
-    // Bottles from an earlier visit aren't announced. A first cart with one bottle has probably
-    // just got it.
+    // A stored cart isn't announced when it loads. But if the first cart has a single bottle, the shopper has
+    // probably just added it.
     const before = this.lines ?? (now.length === 1 ? [] : undefined)
     this.lines = copiesOf(now)
     if (before && isShopperInThisWindow()) this.text = cartChangeText(before, now) ?? this.text

@@ -12,13 +12,13 @@ interface DropDownListProps {
 const MARGIN = 8
 
 /**
- * List that opens over the page, next to its button. Escape closes it, and so does a tap outside
- * the element that holds both.
+ * List that opens over the page, next to its button. The Escape key closes the list, and so does a tap
+ * anywhere but on the list and its button.
  */
 export class DropDownList extends Component<DropDownListProps> {
   private readonly element = createRef<HTMLDivElement>()
 
-  /** In the capture phase: other code may stop these events from bubbling. */
+  /** Listens in the capture phase, because other code may stop these events on their way up the page. */
   override componentDidMount() {
     document.addEventListener('click', this.onEvent, true)
     document.addEventListener('keydown', this.onEvent, true)

@@ -2,7 +2,9 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 
-/** Loads a product as this store sells it, with the option `option_id` chosen if given. */
+/**
+ * Loads a product with the options and prices of one store. If `option_id` is given, this option is chosen.
+ */
 export async function loadProductOfStore(
   merchantId: string,
   productId: string,

@@ -27,7 +27,7 @@ export class ProductCard extends Component<ProductCardProps> {
     void this.load()
   }
 
-  /** The shopper may have scrolled down to tap a related product. The new one begins at its top. */
+  /** Scrolls to the top: the shopper may have scrolled down to a related product, which now shows instead. */
   override componentDidMount() {
     document.documentElement.scrollTop = 0
   }

@@ -25,7 +25,10 @@ interface ProductPageProps {
   nav_path?: string
 }
 
-/** The page of a product. Until the store has answered, it shows what the tapped tile has shown. */
+/**
+ * The page of a product. Until the product's record has loaded, it shows the data of the tile that was
+ * tapped.
+ */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly path = readPath(this.props.nav_path)
   private readonly requests = latestOnly()
@@ -61,7 +64,7 @@ export class ProductPage extends Component<ProductPageProps> {
       }
       shop.navigation.rememberProduct(product)
       const name = textOf(product.name)
-      // Without markup: search engines show the description as it is.
+      // Markup is removed, because search engines would show it as text.
       const description = stripMarkup(product.description)
       tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
       tracker().trackEvent('engagement', 'view_item', name)

@@ -8,8 +8,8 @@ import { openURL } from '../tools/open-url'
 const NO_CART = 'Nothing can be ordered on this page.'
 
 /**
- * Lets the store front work in a window of its own. Only merchants' pages have a cart, so a shopper
- * who adds a bottle is led to the store's own site.
+ * Lets the store front work in a window of its own, without a merchant's page around it. There is no cart
+ * then: a shopper who adds a bottle gets a link to the store's own site.
  */
 export function runWithoutOuterPage() {
   answerWithoutOuterPage()

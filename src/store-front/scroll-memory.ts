@@ -1,7 +1,6 @@
 /**
- * Keeps the scroll position of a list. While the list is visible, the position is stored in
- * `list().place`. When the list appears again, drawn anew or only hidden in between, the page is
- * scrolled back there.
+ * Keeps the scroll position of a list. While the list is visible, its position is stored in `list().place`.
+ * When the list appears again, the page scrolls back to this position.
  */
 export class ScrollMemory {
   private isVisible = false

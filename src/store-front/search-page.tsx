@@ -31,8 +31,9 @@ export class SearchPage extends Component<SearchPageProps> {
   private readonly visit = this.props.shop.visitedPages.currentPage
   private readonly sectionText =
     this.props.section_text ?? (this.visit.savedContent as string | undefined)
-  /** A merchant's link has the text only in `query_params`. */
+  /** The text that was searched. A link on a merchant's page has it only in `query_params`. */
   private readonly text = textOf(this.props.query ?? this.search.text) || undefined
+  /** The text that is in the search box now. */
   private typed = this.text
   private isFilterOpen = isFilterOpen()
 
@@ -46,6 +47,7 @@ export class SearchPage extends Component<SearchPageProps> {
     this.isFilterOpen = !this.isFilterOpen
   }
 
+  /** Shows another search. `change` says what the shopper has changed in the filter. */
   private readonly onParamsChanged = (search: SearchParams, change?: FilterChange) => {
     const { navigation } = this.props.shop
     const isAllCleared =
@@ -58,7 +60,7 @@ export class SearchPage extends Component<SearchPageProps> {
       )
   }
 
-  /** Without `skip`: a list in another order starts at its first page. */
+  /** Sorts the products. `skip` is left out, because the sorted list starts at its first page. */
   private readonly onSorted = (order: string) => {
     const { skip: _, ...search } = this.search
     this.onParamsChanged({ ...search, order })
@@ -110,7 +112,7 @@ export class SearchPage extends Component<SearchPageProps> {
   }
 }
 
-/** The breadcrumbs after a change of the filter. Each filter has a breadcrumb, until it is removed. */
+/** The breadcrumbs after a change of the filter: each ticked value has a breadcrumb. */
 export function changedPath(
   path: readonly NavPathEntry[],
   query: SearchParams,

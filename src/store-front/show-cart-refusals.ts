@@ -3,8 +3,8 @@ import { register } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
 
 /**
- * Shows why the cart takes no more of a bottle. The cart shows that, too, but its panel may be
- * closed.
+ * Shows a message if a product can't be added to the cart. The cart's own page shows it, too, but the cart's
+ * panel may be closed.
  */
 export function showCartRefusals() {
   register('Cart_addToCart_Error', async ({ error }) => {

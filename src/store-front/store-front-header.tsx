@@ -11,7 +11,9 @@ interface StoreFrontHeaderProps {
   merchantId: string
   /** The breadcrumbs. */
   path: readonly NavPathEntry[]
-  /** Title of a page that isn't in `path`, like a product; '' until it has loaded. */
+  /**
+   * The title of a page that isn't in `path`, like a product's name. An empty text until the name has loaded.
+   */
   pageTitle?: string
   /** The text of the current search. */
   query?: string

@@ -15,7 +15,7 @@ interface StoreFrontPageProps {
   merchantId?: string
 }
 
-/** The frame around every page of the store front: the menu, the store's message and the footer. */
+/** What surrounds every page of the store front: the menu, the store's message and the footer. */
 export class StoreFrontPage extends Component<StoreFrontPageProps> {
   private readonly page = createRef<HTMLDivElement>()
   private stopWatching = () => {}

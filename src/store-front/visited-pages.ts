@@ -11,22 +11,25 @@ export interface VisitedPage {
   savedContent?: unknown
 }
 
-/** In ms. A page that loads piece by piece may take so long until it is high enough to be scrolled. */
+/**
+ * How long to try to restore the scroll position, in ms. A page that loads piece by piece is too short at
+ * first.
+ */
 const RESTORE_TIMEOUT = 1000
 
 /**
- * Scroll position and content of the visited pages. The back button restores them; a new page
- * begins at its top. Browsers restore the position, too, but before the page is drawn.
+ * Keeps the scroll position and the content of the visited pages, and restores them after a step back. A new
+ * page begins at its top. Browsers also restore the scroll position, but too early: the page isn't drawn yet.
  */
 export class VisitedPages {
-  /** The visible page. Going back to a page brings back its object. */
+  /** The visible page. When the shopper goes back to a page, this is the same object again. */
   currentPage: VisitedPage = { scrollTop: 0 }
   private readonly visited = new Map<string, VisitedPage>()
   private isGoingBack = false
   private pendingScroll?: { top: number; until: number; isNew: boolean }
 
   constructor(states: States<StoreFrontStates>) {
-    // Registered before the listener of `states`, which changes the page within the same event.
+    // This listener must run before that of `states`, which changes the page in the same event.
     addEventListener('popstate', () => {
       this.isGoingBack = true
       setTimeout(() => {
@@ -47,7 +50,7 @@ export class VisitedPages {
     this.scheduleScroll(0, true)
   }
 
-  /** Called after each drawing, because a page is drawn piece by piece. */
+  /** Scrolls to the right place. Called each time the page was drawn, because it grows piece by piece. */
   restoreScroll(page: Element) {
     if (!this.pendingScroll) return
     const { top, until, isNew } = this.pendingScroll
@@ -64,8 +67,8 @@ export class VisitedPages {
 }
 
 /**
- * Without `section_text`, which is in no address: the back button restores only what the address
- * has.
+ * Identifies a visit by its screen and parameters. `section_text` is left out: it isn't in the address, so it
+ * is missing after a step back.
  */
 function keyOf({ name, params: { section_text: _, ...params } }: VisitOf<StoreFrontStates>) {
   return JSON.stringify([name, params])

@@ -10,7 +10,10 @@ import { SkippableScroller } from '../../pieces/skippable-scroller'
 import { deepCopy, sameContent } from '../../tools/same-content'
 import { service } from '../../tools/service'
 
-/** Fills whole rows: of two tiles on a phone, and of three elsewhere. */
+/**
+ * How many products load at once. They fill whole rows of two tiles on a phone, and of three on wider
+ * screens.
+ */
 export const PAGE_SIZE = 18
 
 /** The products that a search has found so far, with the banners between them. */
@@ -21,12 +24,13 @@ export class ProductList {
   readonly pages: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled, in px. */
   place = 0
+  /** The store and the search to which this list belongs. */
   private readonly subject: unknown
 
   constructor(merchantId: string, search: SearchParams) {
     this.subject = subjectOf(merchantId, search)
     this.pages = new SkippableScroller(
-      // A copy, because the client writes into this record.
+      // A copy, because the backend client adds fields to it.
       orvix().merchants.search(merchantId, { ...search }),
       (page, { skip }) => {
         if (skip === 0) this.banners = page?.promo_banners ?? []
@@ -39,7 +43,7 @@ export class ProductList {
     void this.pages.fetchResults()
   }
 
-  /** Whether this list belongs to the search, whichever page of results it begins with. */
+  /** Whether this list belongs to this search. The list may begin at another page of results. */
   isSameSearch(merchantId: string, search: SearchParams): boolean {
     return sameContent(this.subject, subjectOf(merchantId, search))
   }
@@ -75,8 +79,8 @@ export class ProductLists {
   private readonly lists = new Map<unknown, ProductList>()
 
   /**
-   * `visit` identifies an entry of the page's history. The same visit with the same search gets its
-   * former list.
+   * Returns the list of products for a search. `visit` identifies an entry of the page's history: if the
+   * shopper goes back to this entry, she gets the same list again.
    */
   open(visit: unknown, merchantId: string, search: SearchParams): ProductList {
     const known = this.lists.get(visit)

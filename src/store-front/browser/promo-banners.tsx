@@ -11,7 +11,10 @@ interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
   /** Index of the banner to begin with. */
   first?: number
-  /** Index of the only banner to show, without sliding. Counting starts again after the last banner. */
+  /**
+   * Shows only the banner with this index, and doesn't slide. After the last banner, counting starts again at
+   * 0.
+   */
   staticImage?: number
   merchantId?: string
 }

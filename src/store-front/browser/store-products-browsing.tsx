@@ -11,8 +11,9 @@ interface StoreProductsBrowsingProps
   > {
   /** The style named in the address. Anything but "list" shows tiles. */
   itemStyle?: string
-  /** This function and the next one open another address of the page. */
+  /** The shopper has chosen tiles or rows. */
   onStyleChange(style: ItemStyle): void
+  /** The shopper has chosen another order, like "price asc". */
   onSortParamChange(order: string): void
 }
 

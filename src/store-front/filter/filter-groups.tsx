@@ -7,7 +7,7 @@ import { type FilterValue, productFilter } from './product-filter-service'
 interface FilterGroupsProps {
   /** Called after `value.selected` has changed. */
   onToggle(value: FilterValue): void
-  /** Makes each value a link as well. */
+  /** Makes each value a link, too, which can be opened in a new tab. */
   hasLinks?: boolean
   /** Address of the store's page, to which the links lead. Without it, they lead to this page. */
   storeUrl?: string
@@ -15,7 +15,7 @@ interface FilterGroupsProps {
   heading?: 'h2' | 'h3'
 }
 
-/** So many values of a property show before "Show More" is tapped. */
+/** How many values of a property show until the shopper taps "Show More". */
 const SHORT_LENGTH = 5
 
 /** Checkboxes for the values of all properties, like the countries. */
@@ -87,8 +87,8 @@ export class FilterGroups extends Component<FilterGroupsProps> {
 }
 
 /**
- * A tick may open another page. The same checkbox gets the focus there, if it was ticked by
- * keyboard.
+ * Gives the focus to the checkbox that was ticked by keyboard. A tick can open another page, where the same
+ * checkbox is a new element.
  */
 function takeFocus(input: HTMLInputElement | null) {
   if (input && document.activeElement === document.body) input.focus({ preventScroll: true })

@@ -16,11 +16,11 @@ interface FilterPanelProps {
   storeUrl?: string
   /** Called after each tick. The page then shows the new search. */
   onParamsChanged(query: SearchParams, change: FilterChange): void
-  /** Closes a filter that covers the page. */
+  /** Closes the filter, if it covers the page. */
   toggleFilter?(): void
 }
 
-/** On a phone the filter covers the page; elsewhere it stands beside the products. */
+/** Whether the filter covers the page, as on a phone. On wider screens it is beside the products. */
 export const filterCoversPage = () => innerWidth <= 700
 
 /** The filter beside a list of products, or over it on a phone. */
@@ -33,7 +33,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
     window.addEventListener('resize', refresh)
   }
 
-  /** All filters share `productFilter()`, which may have loaded the search of another page since. */
+  /** Loads the values again if another page has loaded those of its own search into `productFilter()`. */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
     if (!productFilter().isSameSearch(merchantId, queryParams)) this.load()

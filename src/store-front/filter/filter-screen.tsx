@@ -24,7 +24,10 @@ const ORDERS = [
   { name: 'Price: High - Low', order: 'price desc' },
 ]
 
-/** The phone app's filter: counts follow each tick, but the list changes only with "Done". */
+/**
+ * The phone app's filter. After each tick, the numbers of products change, but the list behind the filter
+ * changes only with "Done".
+ */
 export class FilterScreen extends Component<FilterScreenProps> {
   private order?: string
   private change: FilterChange | null = null

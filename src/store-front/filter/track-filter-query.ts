@@ -2,13 +2,14 @@ import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { SearchParams } from '../../client/records/search'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 
-/** Answers the search with the ticked values, and reports it to the merchant's analytics. */
+/** Returns the search with the ticked values, and reports it to the merchant's analytics. */
 export function trackFilterQuery(): SearchParams {
   const { query } = productFilter()
   widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))
   return query
 }
 
+/** Describes the tick that the shopper has just set or removed. */
 export function filterChangeOf({
   name,
   selected,

@@ -17,12 +17,12 @@ interface CategoryMenuProps {
   onMenuItemClick(choice: MenuChoice): void
 }
 
-/** Longer sub-menus have two columns. */
+/** A sub-menu with more kinds than this has two columns. */
 const LONG = 9
 
 /** Menu of the store's categories, like wine. A category opens a list of its kinds, like red. */
 export class CategoryMenu extends Component<CategoryMenuProps> {
-  /** Undefined until they have loaded. The page keeps the space for the menu until then. */
+  /** Undefined until the categories have loaded. Until then, the page keeps the menu's place free. */
   private categories?: HeaderCategoryRecord[]
   private hasFailed = false
   private merchantId?: string

@@ -9,8 +9,8 @@ export interface MenuChoice {
 }
 
 /**
- * The choice of a whole category like wine, or of a kind like red, which is searched for without
- * the category.
+ * The search for a whole category like wine, or for a kind like red. The search for a kind doesn't name the
+ * category, because the backend would then find all wines.
  */
 export function menuChoice(
   merchant_id: string,

@@ -9,7 +9,7 @@ interface StoreShelf {
 
 const ROW_HEIGHT = { height: 50, desktop_height: 50 }
 
-/** Arranges found products in a row for each store, in the order in which the stores were found. */
+/** Arranges the products of a search in one row for each store. */
 export function productsByStore(products: readonly ProductRecord[], text: string): ContainerRecord {
   const shelves = new Map<string, StoreShelf>()
   for (const product of products)

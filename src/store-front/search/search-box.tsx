@@ -10,7 +10,7 @@ interface SearchBoxProps extends TypedTextHost {
    * address.
    */
   searchInput?: string
-  /** False shows a spinner. */
+  /** Whether the results are there. If this is false, the box shows a spinner. */
   searchFinished?: boolean
   /** If given, an empty search box has a button that closes it. */
   onClose?(): void
@@ -18,7 +18,7 @@ interface SearchBoxProps extends TypedTextHost {
 
 const INPUT = 'search-box-input'
 
-/** The search field. It only reports what is typed: its parent does the search. */
+/** The search field. It only tells its parent what the shopper types. The parent does the search. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly typed = new TypedText(() => this.props)
@@ -28,6 +28,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.typed.cancelPending()
   }
 
+  /** Takes over a new text from the parent, unless the shopper has just typed it here. */
   private applySearchInput() {
     const { searchInput = '' } = this.props
     if (searchInput === this.lastInput) return
@@ -39,7 +40,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private readonly acceptSuggestion = () => {
     this.typed.acceptSuggestion()
     const input = this.input.current!
-    // Written at once, because the shopper may type the next letter before the next drawing.
+    // Written into the field at once: the shopper may type the next letter before the field is drawn again.
     input.value = this.typed.text
     input.focus()
   }

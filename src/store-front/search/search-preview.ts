@@ -15,7 +15,7 @@ export class SearchPreview {
   text = ''
   results?: Required<Answer>
   isLoading = false
-  /** Shown in place of results. */
+  /** Why the search has failed. Shown in place of results. */
   failure?: string
   private readonly requests = latestOnly()
 

@@ -30,7 +30,10 @@ const SPINNER_DELAY = 300
 export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
   private readonly preview = new SearchPreview()
   private isOpen = false
-  /** Only slow answers show a spinner: one for every letter would flicker. */
+  /**
+   * Whether the answer takes long. Only then a spinner shows: it would flicker if it appeared after each
+   * letter.
+   */
   private isSlow = false
 
   override componentWillUnmount() {

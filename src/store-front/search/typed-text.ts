@@ -2,7 +2,7 @@ import { orvix } from '../../client/orvix'
 import { runLater } from '../../view/run-later'
 
 export interface TypedTextHost {
-  /** The store whose products complete the text; "blank" stands for none. */
+  /** The store whose products are suggested. "blank" if it can be any store. */
   merchantId?: string
   /** Called once the shopper has stopped typing for a moment. */
   onInputChange?(input: { merchant_id?: string; query: string }): void
@@ -10,18 +10,20 @@ export interface TypedTextHost {
   onInputClear(): void
 }
 
-/** In ms: from a key to the request for a completion, and from there to the report to the parent. */
+/** How long after a key a suggestion is requested, in ms. */
 const COMPLETION_DELAY = 50
+/** How long after that the parent is told the text, in ms. */
 const REPORT_DELAY = 200
 
 /** The text in a search field, and a suggestion of how it may go on: "bera" after "bar". */
 export class TypedText {
   text = ''
   /**
-   * The text that was reported last. The parent may pass it back late, when it must not replace
-   * newer letters.
+   * The text that the parent was told last. The parent may pass this text back later: then it must not
+   * replace what the shopper has typed since.
    */
   lastReported = ''
+  /** The last suggestion: for the text "bar" as `term`, `rest` is "bera". */
   private completion = { term: '', rest: '' }
   private cancelCompletion = () => {}
   private cancelReport = () => {}
@@ -66,7 +68,7 @@ export class TypedText {
     this.host().onInputClear()
   }
 
-  /** Cancels the completion and the report of what was typed so far. */
+  /** Stops a suggestion and a report to the parent that are still to come. */
   cancelPending() {
     this.cancelCompletion()
     this.cancelReport()

@@ -8,10 +8,11 @@ import { sameId } from '../../tools/same-id'
 import { singleFlight } from '../../tools/single-flight'
 
 /**
- * The cart on a page with many stores. It holds bottles of one store at a time. Before a bottle of
- * another store is added, the shopper has to agree that the cart is emptied.
+ * The cart on a page with many stores. It can have bottles of only one store at a time. Before the shopper
+ * adds a bottle of another store, she has to agree that the cart is emptied.
  */
 export class SingleStoreCart extends CartStore {
+  /** The store that the shopper has opened last. */
   private shownStoreId = ''
   private readonly confirmSwitch = singleFlight(async (storeId: string) => {
     const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(nameOf))
@@ -53,8 +54,8 @@ export class SingleStoreCart extends CartStore {
   }
 
   /**
-   * Called before the cart is switched to another store. Bottles from an earlier visit may not have
-   * loaded yet.
+   * Called before the cart is switched to another store. Waits until the stored cart has loaded, because it
+   * may have bottles from an earlier visit.
    */
   private async waitUntilLoaded(storeId: string) {
     if (this.isFor(storeId)) return

@@ -23,8 +23,8 @@ interface StoreLocatorStates {
 }
 
 /**
- * Finds stores near the shopper that sell the products of a merchant's page. It shows inside that
- * page or over it.
+ * Finds stores near the shopper that sell the products of a merchant's page. The map is a part of that page,
+ * or opens over it.
  */
 export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLocator'> {
   override readonly states = new States<StoreLocatorStates>({
@@ -44,7 +44,8 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     this.registerCall('setDisplayMode', async mode => {
       this.displayMode = mode
     })
-    // Nothing to do: the address of this page contains the search.
+    // Does nothing, because this page reads the search from its own address. Merchants' code may still make
+    // the call.
     this.registerCall('setQueryParams', async () => {})
     actions().registerAction('showMessage', showMessage)
     showCartRefusals()
