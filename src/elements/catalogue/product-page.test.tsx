@@ -213,3 +213,41 @@ test('a size from the backend that has null for its missing fields is found', as
   await expect.poll(() => document.querySelector('.estimated-cost')?.textContent).toContain('$20')
   await expect.poll(() => productChanged.mock.calls.length).toBe(1)
 })
+
+test('after a change of the store, the price is that of the new store', async () => {
+  stored.set('lastKnownLocation', '5 Home Street')
+  const size = { quantity: 750, measure: 'ml' }
+  const soldBy = (merchant_id: string, price: number) => ({
+    merchant_id,
+    product_options: [{ option_id: merchant_id, merchant_id, price, option_params: { size } }],
+  })
+  const product = { id: 'red', merchants: [soldBy('near', 20), soldBy('far', 17)] }
+  backend.mockImplementation(({ url }) => {
+    if (url.includes('preferred'))
+      return {
+        result: 0,
+        data: { merchants: [{ merchant: { id: 'near' } }, { merchant: { id: 'far' } }] },
+      }
+    return { result: 0, data: url.includes('search') ? { products: [{ product }] } : [] }
+  })
+  defineElement(
+    elementSpec({
+      name: 'pm-elements.stores',
+      view: ProductOffersWrapper,
+      inputs: ['merchantIds', 'productId', 'productOptions', 'merchant', 'merchantChanged'],
+    }),
+  )
+  const offers = document.createElement('pm-elements.stores')
+  Object.assign(offers, {
+    merchantIds: ['near', 'far'],
+    productId: 'red',
+    productOptions: [{ option_id: 'near', query: [size] }],
+    merchantChanged: ({ merchant }: { merchant: object }) => Object.assign(offers, { merchant }),
+  })
+  document.body.append(offers)
+  unmount = () => offers.remove()
+  const price = () => document.querySelector('.price-discount strong')?.textContent
+  await expect.poll(price).toContain('$20')
+  document.querySelectorAll<HTMLElement>('.other-stores .pm-choice-row')[1]!.click()
+  await expect.poll(price).toContain('$17')
+})
