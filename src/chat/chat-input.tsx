@@ -5,7 +5,9 @@ import { chatStore } from './chat-store'
 /** The field in which the shopper writes to the store. */
 export class ChatInput extends Component {
   private readonly field = createRef<HTMLInputElement>()
-  /** In px. In the phone app the keyboard covers the lower part of the page. */
+  /**
+   * In the phone app, the keyboard covers the lower part of the page. This is the keyboard's height, in px.
+   */
   private keyboardHeight = 0
 
   override componentDidMount() {

@@ -25,8 +25,7 @@ export function ChatMessage({ message }: { message: ChatMessageRecord }) {
         </li>
       )}
       {container && (
-        // Not announced by screen readers: the prices and buttons of several products would be too
-        // much.
+        // Screen readers don't announce these products: all their prices and buttons would be too much.
         <li class={`chat-message chat-container pm-primary-background ${side}`} aria-live="off">
           {about}
           <ContainerView container={container} />

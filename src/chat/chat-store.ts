@@ -11,18 +11,18 @@ import { textOf } from '../tools/text-of'
 import { ChatWebSocket } from './chat-web-socket'
 import { Outbox } from './outbox'
 
+/** How long after a failure the conversation is requested again, in ms. */
 const RETRY_AFTER = 5_000
 
 /**
  * The conversation between the signed-in shopper and a store. Pages read `conversation`, `problem`
  * and `unsentMessages` each time they are drawn.
  *
- * A message of the shopper is in the outbox until the server has sent it back. After a lost
- * connection the conversation is loaded again, and messages that are missing there are sent once
- * more.
+ * A message of the shopper stays in the outbox until the server has sent it back. After a lost connection the
+ * conversation is loaded again. If it lacks a message that was sent, that message is sent once more.
  */
 export class ChatStore {
-  /** Undefined while it is loading, and when it didn't load: then `problem` says why. */
+  /** Undefined until the conversation has loaded. If loading has failed, `problem` says why. */
   conversation?: ConversationRecord
   problem = ''
   /** The last message, if the server has refused it. */
@@ -30,17 +30,18 @@ export class ChatStore {
   /** The text that the shopper is typing. */
   draft = ''
 
+  /** The chat server's names for the two sides: "12_customer" and "34_merchant". */
   #customer = ''
   #merchant = ''
   #outbox = new Outbox()
   /**
-   * The shopper's texts in the conversation, as they were when it last showed. Used until it has
-   * loaded again.
+   * The shopper's own texts from the last visit to this conversation. They tell which unsent messages have
+   * arrived since, until the conversation has loaded again.
    */
   #lastOwnTexts: string[] = []
   /**
-   * Drafts and unsent messages for when a shopper comes back: a session may end while somebody
-   * writes. By shopper and store.
+   * Drafts and unsent messages, by shopper and store. A shopper can be signed out while she is writing: when
+   * she comes back, her text is still there.
    */
   readonly #unfinished = new Map<
     string,
@@ -52,7 +53,7 @@ export class ChatStore {
    * missing.
    */
   #isUpToDate = false
-  /** Messages received since the conversation was requested. The answer may be older, and lack them. */
+  /** Messages that have arrived since the conversation was requested. The answer may not have them yet. */
   #received: ChatMessageRecord[] = []
   readonly #loads = latestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
@@ -76,8 +77,8 @@ export class ChatStore {
   })
 
   /**
-   * Starts the conversation of a shopper, given by `customer_id`, with a store. If it is running
-   * already, nothing changes. Without a shopper or a store, the running one ends.
+   * Starts the conversation of a shopper (her `customer_id`) with a store, and ends the one before. The same
+   * conversation just goes on. Without a shopper or a store, there is no conversation.
    */
   initialize(customerId?: string, merchantId?: string): void {
     const customer = customerId && merchantId ? `${customerId}_customer` : ''
@@ -126,15 +127,15 @@ export class ChatStore {
     return this.conversation ? ownTexts(this.conversation.messages) : this.#lastOwnTexts
   }
 
-  /** Loads a conversation again that didn't load. */
+  /** Requests the conversation again, after it has failed to load. */
   tryAgain(): Promise<void> {
     this.problem = ''
     return this.#load()
   }
 
   /**
-   * Calls back at once with the conversation, if it has loaded, and after every change. Returns a
-   * function that ends this.
+   * Calls `listener` with the conversation: now, if it has loaded, and after every change. Returns a function
+   * that removes the listener.
    */
   onConversationChange(listener: (conversation: ConversationRecord) => void): () => void {
     this.#listeners.add(listener)
@@ -142,12 +143,12 @@ export class ChatStore {
     return () => this.#listeners.delete(listener)
   }
 
-  /** Messages that wait for a connection. They are then sent by themselves, in the same order. */
+  /** Messages that wait for a connection. As soon as there is one, they are sent in this order. */
   get unsentMessages(): string[] {
     return this.#isUpToDate ? [] : this.#outbox.texts
   }
 
-  /** The message appears in the conversation once the server has sent it back. */
+  /** Sends a message. It appears in the conversation once the server has sent it back. */
   sendMessage(text: string): void {
     const content = text.trim()
     if (!content || !this.#customer) return
@@ -179,8 +180,8 @@ export class ChatStore {
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {
       if (!this.conversation) this.problem = failureText(answer)
-      // A request that got lost is repeated. So is a refused one if it was to update a visible
-      // conversation.
+      // A lost request is repeated. A refused one is repeated only if the shopper already sees the
+      // conversation: then it may still get new messages.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)
     }
@@ -218,8 +219,8 @@ export class ChatStore {
   }
 
   /**
-   * Whether a message is part of this conversation: the connection delivers the messages of all
-   * stores.
+   * Whether a message belongs to this conversation. The shopper has one connection, which brings the messages
+   * of all stores.
    */
   #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
     const from = textOf(sender?.entity_id)

@@ -3,9 +3,9 @@ import type { ChatMessageRecord, OutgoingMessage } from '../client/records/chat'
 import { isRecord } from '../tools/same-content'
 import { settings } from '../tools/settings'
 
-/** In ms, from a lost connection to the next try. */
+/** How long after a lost connection the next one is tried, in ms. */
 const RETRY_AFTER = 5_000
-/** In ms. A server that doesn't answer for so long counts as lost. */
+/** If the server doesn't answer for this time, in ms, the connection counts as lost. */
 const ANSWER_TIMEOUT = 10_000
 
 interface Listener {
@@ -14,15 +14,15 @@ interface Listener {
   newMessage(message: ChatMessageRecord): void
   /** The server has received this message, and refused it. */
   refused(message: OutgoingMessage): void
-  /** The connection failed or broke off. The next try follows by itself. */
+  /** The connection has failed. After a while this class tries again by itself. */
   lost(): void
 }
 
 /**
  * The shopper's connection to the stores: a web socket, which is replaced when it is lost.
  *
- * An event is a name with attributes: `['chat.message.new', { channel, data }]`. The server sends
- * lists of events, and receives single ones.
+ * Both sides send events. An event is a name with attributes: `['chat.message.new', { channel, data }]`. The
+ * server sends lists of events, and this class sends them one by one.
  */
 export class ChatWebSocket {
   #socket?: WebSocket
@@ -34,7 +34,10 @@ export class ChatWebSocket {
   #answerTimer?: ReturnType<typeof setTimeout>
 
   constructor(
-    /** Called for each connection, because the backend may have changed. */
+    /**
+     * Returns the chat server's address. Called for each connection, because the page may use another backend
+     * by then.
+     */
     private readonly address: () => string,
     private readonly listener: Listener,
   ) {}
@@ -51,7 +54,10 @@ export class ChatWebSocket {
     clearTimeout(this.#retryTimer)
   }
 
-  /** To be called only while connected: a message on a lost connection is lost, too. */
+  /**
+   * Sends a message. Call this only after `connected` and before `lost`: at other times the message gets
+   * lost.
+   */
   sendMessage(message: OutgoingMessage): void {
     this.#sent.set(this.#send('chat.new_message', message), message)
     this.#expectAnswer()
@@ -87,21 +93,22 @@ export class ChatWebSocket {
   }
 
   /**
-   * Replaces the connection if the server doesn't answer. When a phone changes its network, the old
-   * socket stays open but reaches nobody.
+   * Makes a new connection if the server doesn't answer in time. When a phone changes its network, the old
+   * web socket stays open, but no longer reaches the server.
    */
   #expectAnswer(): void {
     clearTimeout(this.#answerTimer)
     this.#answerTimer = setTimeout(() => this.#reconnectLater(), ANSWER_TIMEOUT)
   }
 
-  #receive(frame: unknown): void {
-    for (const event of eventsIn(frame)) this.#handleEvent(...event)
+  #receive(text: unknown): void {
+    for (const event of eventsIn(text)) this.#handleEvent(...event)
     if (this.#isConnected) clearTimeout(this.#answerTimer)
   }
 
   #handleEvent(name: string, { id, success, channel, data }: Attributes): void {
-    // The answer to an event that was sent here. Accepted messages come back on the channel.
+    // Events with `success` are answers to our own ones. An accepted message also comes back as a new
+    // message.
     if (success !== undefined) {
       const message = this.#sent.get(id)
       this.#sent.delete(id)
@@ -133,11 +140,11 @@ interface Attributes {
 
 const systemEvent = (name: string) => `${settings.socketEvents}.${name}`
 
-/** The events in a frame. Everything else is left out. */
-function eventsIn(frame: unknown): [name: string, attributes: Attributes][] {
+/** Reads the events in a text from the server. Leaves out what isn't an event. */
+function eventsIn(text: unknown): [name: string, attributes: Attributes][] {
   let events: unknown
   try {
-    events = readAnswer(String(frame))
+    events = readAnswer(String(text))
   } catch {}
   if (!Array.isArray(events)) return []
   return events.flatMap(event => {

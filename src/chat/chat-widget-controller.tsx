@@ -51,8 +51,8 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
   }
 
   /**
-   * Sends the whole conversation to the merchant's page. When many messages arrive, it is not sent
-   * for each.
+   * Sends the whole conversation to the merchant's page after a change. If many messages arrive at once, it
+   * is sent only once for all of them.
    */
   private readonly report = () => {
     this.nextReport ??= setTimeout(() => {
@@ -76,7 +76,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     )
   }
 
-  /** If a store offers both, signed-in shoppers chat, and guests write an email. */
+  /** If a store offers chat and email, signed-in shoppers get the chat, and guests the form for an email. */
   private chatOrEmailForm(merchantId: string) {
     const canChat = this.getWidgetParam('allow_chat_contact')
     const canWrite = this.getWidgetParam('allow_email_contact')

@@ -11,7 +11,7 @@ interface ConversationPageProps {
   onGoToLogin(): void
 }
 
-/** The chat between a shopper and a store. It has to stand in a `pm-screen`. */
+/** The chat between a shopper and a store. The element around it must have the class `pm-screen`. */
 export class ConversationPage extends Component<ConversationPageProps> {
   override componentDidMount() {
     this.startConversation()

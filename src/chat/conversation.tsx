@@ -5,14 +5,14 @@ import { Skeleton } from '../pieces/skeleton'
 import { ChatMessage } from './chat-message'
 import { chatStore } from './chat-store'
 
-/** The messages of the conversation, scrolled to the newest. */
+/** The list of the conversation's messages, which scrolls to the newest one. */
 export class Conversation extends Component {
   private readonly log = createRef<HTMLDivElement>()
   private shownCount?: number
 
   /**
-   * The style sheet keeps the list at its end, so new messages would jump into view. Instead, the
-   * list is moved back by their height, and then scrolls down smoothly.
+   * Lets the list scroll smoothly to a new message. The style sheet keeps the list at its end, so the message
+   * would appear at once. Therefore the list is first moved back by the message's height.
    */
   override getSnapshotBeforeUpdate() {
     return this.log.current?.scrollHeight ?? 0
@@ -25,7 +25,8 @@ export class Conversation extends Component {
     if (!log.current || shownCount === undefined || shownCount === this.shownCount) return
     const grown = log.current.scrollHeight - heightBefore
     log.current.scrollBy({ top: -grown, behavior: 'instant' })
-    // Products get higher while they load, and smooth scrolling would stop at the former end.
+    // A list with new products gets longer while they load. Smooth scrolling would stop where its end was
+    // before.
     const areProducts = messages?.slice(shownCount).some(({ container }) => container)
     log.current.scrollTo({ top: 0, behavior: areProducts ? 'instant' : 'auto' })
   }
@@ -50,7 +51,8 @@ export class Conversation extends Component {
       )
     const { messages = [] } = conversation
     return (
-      // Screen readers announce new messages only, and not that the old ones are a minute older.
+      // With "additions", screen readers announce only new messages, and not that "1 minute ago" has become
+      // "2 minutes ago".
       <div
         ref={this.log}
         class="pm-content chat-log"

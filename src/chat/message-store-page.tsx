@@ -25,8 +25,8 @@ const EMAIL = 'Please include a valid email address'
 export class MessageStorePage extends Component<MessageStorePageProps> {
   private draft = { name: '', email: '', message: '' }
   /**
-   * Changes when the form is emptied. The fields are then created anew, because the old ones would
-   * show errors for being empty.
+   * The key of the form's fields. It changes when the form is emptied, so that the page gets new fields: the
+   * old ones would show the error that they are empty.
    */
   private formKey = 0
   private isSending = false

@@ -1,10 +1,10 @@
 interface PendingMessage {
   text: string
-  /** Sent, but perhaps not received: only a message that the server sends back has surely arrived. */
+  /** Whether the message was sent. It has surely arrived only when the server sends it back. */
   isSent?: boolean
 }
 
-/** The messages of the shopper that are not in the conversation yet, in order. */
+/** The shopper's messages that aren't in the conversation yet, the oldest first. */
 export class Outbox {
   #written: PendingMessage[] = []
 
@@ -30,10 +30,11 @@ export class Outbox {
   }
 
   /**
-   * Called after a lost connection, with the shopper's texts in the conversation before and now.
-   * Sent messages that have arrived since are removed. The others are to be sent again.
+   * Finds out after a lost connection which sent messages have arrived, and removes them. All others will be
+   * sent again. `before` and `now` are the shopper's own texts in the conversation, before and after it was
+   * loaded again.
    *
-   * For example, "Hi" was there once and is there twice now: one sent "Hi" has arrived.
+   * For example, if "Hi" was in the conversation once and is there twice now, one sent "Hi" has arrived.
    */
   requeueUndelivered(before: string[], now: string[]): void {
     const arrived = [...now]

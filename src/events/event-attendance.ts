@@ -15,24 +15,28 @@ import { singleFlight } from '../tools/single-flight'
 const checkout = () => import('../account/item-order/order-popups')
 
 /**
- * Whether a shopper attends an event. Some events need tickets; for the others the shopper only
- * says so.
+ * Knows whether the shopper attends an event, and lets her buy tickets. For an event without tickets, she
+ * only tells the store that she will come.
  */
 export class EventAttendance {
   /** The order with the shopper's tickets, if there is one. */
   tickets?: SentOrderRecord
+  /** Whether the request for the tickets has ended. */
   private isAnswered = false
   /**
-   * Whether the store knew the shopper when it answered. Only then does an answer without tickets
-   * mean that there are none.
+   * Whether the backend knew the shopper when it answered. A guest also gets an answer without tickets, but
+   * may have some in her account.
    */
   private isSignedIn = false
-  /** Why the shopper's tickets are unknown: the store refused the request, or its answer got lost. */
+  /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private failure: unknown
   private readonly requests = latestOnly()
-  /** Counts sign-outs. What was requested before a sign-out isn't shown to the next shopper. */
+  /**
+   * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the last
+   * shopper.
+   */
   private signOuts = 0
-  /** Whether the event's page is open. No dialog about this event opens over another page. */
+  /** Whether the event's page is still open. After that, no dialog about this event opens. */
   private isShown = true
   private readonly isWanted = () => this.isShown
 
@@ -55,8 +59,8 @@ export class EventAttendance {
   }
 
   /**
-   * Loads tickets or attendance again when another shopper signs in. Returns a function that ends
-   * this.
+   * Loads the shopper's tickets, and again for each other shopper who signs in. Returns a function for when
+   * the event's page closes.
    */
   followShopper(): () => void {
     if (this.needsTickets) void this.loadTickets()
@@ -120,12 +124,14 @@ export class EventAttendance {
     }
   })
 
-  /** Called when the shopper points at the button. Loads the script of the checkout before the tap. */
+  /**
+   * Loads the checkout's script before the shopper taps: called when she moves the pointer over the button.
+   */
   readonly preloadCheckout = () => {
     if (this.needsTickets) inBackground(checkout())
   }
 
-  /** Shows the shopper's tickets, or sells some if there are none. */
+  /** Shows the shopper's tickets. If she has none, opens the checkout for a ticket. */
   readonly openTickets = singleFlight(async () => {
     const popups = await loadForTap(checkout)
     if (!popups || !this.isShown) return
@@ -145,7 +151,7 @@ export class EventAttendance {
       const { signOuts } = this
       const orders = await this.loadTickets()
       if (signOuts !== this.signOuts || !this.isShown) return
-      // Without an answer, the shopper may have tickets already, and isn't sold any.
+      // If there is no answer, the shopper may have tickets already: then the checkout doesn't open.
       if (!orders) return void messages().error(this.failure)
       this.setTickets(orders[0], true)
     }

@@ -104,7 +104,7 @@ interface FactProps {
   children: ComponentChildren
 }
 
-/** A line with an icon; nothing if there is no text. */
+/** A line with an icon and a text. Without a text, the line is left out. */
 function Fact({ icon, children }: FactProps) {
   if (!children) return null
   return (

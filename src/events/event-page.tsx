@@ -43,6 +43,7 @@ export class EventPage extends Component<EventPageProps> {
     this.stopFollowing()
   }
 
+  /** The shopper has chosen one of the stores where the event takes place. */
   private readonly storeSelected = (store: EventStore) => {
     this.store = store
     this.props.event.address = store.address
@@ -148,8 +149,8 @@ export class EventPage extends Component<EventPageProps> {
 }
 
 /**
- * The participating store that has the event's address, or else the store on whose page the event
- * is shown.
+ * The store that shows as the event's place: the participating store with the event's address. If there is
+ * none, the store of this page.
  */
 function storeOf({ participating_merchants, address }: EventRecord, merchantId: string) {
   const stores = participating_merchants ?? []

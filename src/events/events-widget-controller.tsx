@@ -17,11 +17,11 @@ import { SingleEvent } from './single-event'
 
 interface EventsStates {
   widget: { merchant_id: string }
-  /** The list reads its filter from the address, and reports each change of it. */
+  /** The list of events. `filter_params` is the shopper's filter, which stays in the address. */
   'widget.events': { event_type?: string; filter_params?: object }
   /**
-   * `find_store` is set when a link names no store: the event may belong to another store of the
-   * site.
+   * The page of an event. `find_store` is set if a link names no store: then any store of the site may sell
+   * the tickets.
    */
   'widget.event': { event_id: string; find_store?: string }
 }
@@ -46,7 +46,8 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
         url: '/event/:event_id?find_store',
         remembered: false,
         view: ({ merchant_id, event_id, find_store }) =>
-          // Waits for the site's settings, which list its stores.
+          // With `find_store`, the page waits for the site's settings, because they have the list of its
+          // stores.
           (!find_store || this.baseWidgetInitialized) && (
             <SingleEvent
               merchantId={merchant_id}
@@ -112,7 +113,9 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     inBackground(this.makeCall('closeUs'))
   }
 
-  /** Leads from an event back to the list, with its last filter. The list has no way back. */
+  /**
+   * For the back button of an event's page: opens the list with its last filter. The list has no back button.
+   */
   get goBackFunc() {
     const { current, visits } = this.states
     if (current?.name !== 'widget.event') return undefined

@@ -27,12 +27,13 @@ interface SingleEventProps {
   goToCheckout?(event: EventRecord): void
 }
 
+/** From this window width on, in px, the event's picture is beside its text. */
 const WIDE = 850
 
 /** Loads an event, and shows its page. */
 export class SingleEvent extends Component<SingleEventProps> {
   private event?: EventRecord
-  /** Why the event didn't load; '' if it doesn't exist. */
+  /** Why the event didn't load. An empty text if the event doesn't exist. */
   private failure?: string
 
   override componentDidMount() {
@@ -58,7 +59,9 @@ export class SingleEvent extends Component<SingleEventProps> {
     }
   }
 
-  /** A shared link names the store, so that others buy their tickets there, too. */
+  /**
+   * The event's page. On a site with several stores, a shared link names the store that sells the tickets.
+   */
   private page(event: EventRecord, props: SingleEventProps, isWide: boolean) {
     const { siteStores = [], findsStore, merchantId, baseUrl } = props
     const store = findsStore ? storeOfEvent(event, siteStores, merchantId) : merchantId

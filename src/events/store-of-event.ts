@@ -2,8 +2,8 @@ import type { EventRecord } from '../client/records/event'
 import { sameId } from '../tools/same-id'
 
 /**
- * The store of a site that sells an event's tickets: the one whose address or name the event has,
- * or else one that participates.
+ * Finds the store of a site that sells an event's tickets. The event's record has this store's address or
+ * name. If neither fits, it is one of the participating stores.
  */
 export function storeOfEvent(
   { participating_merchants, address, store_name }: EventRecord,

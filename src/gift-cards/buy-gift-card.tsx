@@ -10,15 +10,16 @@ import { GiftCardDetails, type GiftDetails } from './gift-card-details'
 import { giftCardOrderItem } from './gift-card-order-item'
 
 /**
- * Sells a gift card: has the shopper sign in, asks for the recipient, and opens the checkout. Fails
- * without a reason if the shopper cancels.
+ * Lets the shopper buy a gift card: she signs in, names the recipient, and gets the checkout. If she cancels,
+ * the promise is rejected without a reason.
  */
 export async function openGiftCardPurchaseCheckout(
   merchantId: string,
   card: GiftCardRecord,
 ): Promise<SentOrderRecord> {
   if (!(await signInIfNeeded(merchantId))) return Promise.reject()
-  // A sign-out closes the dialogs, or the next shopper would pay for a card to this one's friend.
+  // A sign-out closes the dialogs. Otherwise the next shopper could pay for a card to the first shopper's
+  // friend.
   const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   try {
     return await openCheckout(merchantId, [giftCardOrderItem(card, await askDetails(card))])

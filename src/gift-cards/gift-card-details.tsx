@@ -7,10 +7,13 @@ import { WidgetHeader } from '../pieces/widget-header'
 import { GiftAmount } from './gift-amount'
 import { GiftField } from './gift-field'
 
-/** The recipient of a gift card, and its value if the shopper may choose it. All texts are as typed. */
+/** What the shopper has typed about a gift card. */
 export interface GiftDetails {
+  /** The card's value in dollars, if the shopper may choose it. */
   amount: string
+  /** The recipient's name. */
   to: string
+  /** The recipient's email address. */
   email: string
   notes: string
 }

@@ -13,7 +13,7 @@ interface GiftCardOffersProps {
   onBuy(card: GiftCardRecord): void
 }
 
-/** The gift cards that a store sells, fetched anew whenever they are shown. */
+/** The gift cards that a store sells. The list is loaded again each time it opens. */
 export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
   return (
     <Loaded

@@ -10,6 +10,7 @@ import { GiftCards } from './gift-cards'
 
 /** The gift cards' page on a merchant's site. */
 export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'> {
+  /** Whether the merchant's page has a checkout for gift cards. */
   private canUseExternalCheckout = false
 
   override readonly states = new States<{ widget: { merchant_id: string } }>({

@@ -28,7 +28,7 @@ export class GiftCards extends Component<GiftCardsProps> {
 
   override componentDidMount() {
     this.stopWatching = whenShopperSignsOut(() => {
-      this.code.text = '' // The next shopper could redeem it.
+      this.code.text = '' // Otherwise the next shopper could redeem the code.
     })
   }
 

@@ -6,8 +6,8 @@ import { isRefusal } from '../shopper/refusal'
 import { singleFlight } from '../tools/single-flight'
 
 /**
- * Shown when the answer got lost. If the card was applied, a second try would say that its code is
- * not valid.
+ * Shown if the answer got lost. The card may have been redeemed: then a second try would only say that the
+ * code isn't valid.
  */
 const UNANSWERED =
   'We don’t know whether your gift card was applied. Please look at your store credit before you try again.'

@@ -21,8 +21,8 @@ export function GiftField({ title, hint, ...props }: GiftFieldProps) {
 }
 
 /**
- * Enter goes to the next field. All fields are optional, so it would submit the form before the
- * recipient is named.
+ * Makes the Enter key go to the next field. Otherwise it would submit the form, even if the shopper hasn't
+ * named the recipient yet: all fields are optional.
  */
 export function focusNextFieldOnEnter(event: KeyboardEvent) {
   const field = event.target as HTMLInputElement

@@ -2,8 +2,9 @@ import type { ProductRecord } from '../client/records/product'
 import { isPresent } from '../tools/is-blank'
 
 /**
- * The badge and the staff pick of the chosen option, or of any option while none is chosen. A
- * discount on one option must not show for another.
+ * The badge of a product, like "Sale", and whether the store's staff recommend it. These belong to the chosen
+ * option: a discount on one bottle size must not show for another. Without a chosen option, those of any
+ * option show.
  */
 export function badgeAndStaffPick({ option, merchants }: ProductRecord) {
   const options = option ? [option] : (merchants?.[0]?.product_options ?? [])

@@ -17,7 +17,7 @@ interface DiscountInfoProps {
   option: ProductOptionRecord
 }
 
-/** The discounts for buying several bottles of an option. */
+/** The discounts for buying several bottles at once: "Buy 6 and save $12.00". */
 export class DiscountInfo extends Component<DiscountInfoProps> {
   private readonly requests = latestOnly()
   private loadedFor?: string
@@ -49,7 +49,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     if (isLatest()) this.isLoading = false
   }
 
-  /** Sets the quantity in the cart to that of the offer. */
+  /** Puts as many bottles into the cart as the discount needs. */
   private buy(quantity: number) {
     const { product, option } = this.props
     product.option = option
@@ -57,8 +57,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   render({ product, option }: DiscountInfoProps) {
-    // An empty skeleton: it takes no space, since most products have no discounts, but makes what
-    // is below wait.
+    // An empty skeleton takes no space, because most products have no discounts. But it makes everything
+    // below wait until the discounts have loaded.
     if (this.isLoading) return <Skeleton lines={[]} />
     const all = this.discounts?.[product.id]?.[option.option_id] ?? []
     // The cart takes no more of a bottle than its store has.

@@ -4,7 +4,10 @@ import { isPresent } from '../tools/is-blank'
 
 interface OptionBadgeProps {
   badge: BadgeRecord
-  /** The store's own style for the badge. It replaces the default colours, which would override it. */
+  /**
+   * The store's own style for the badge. With it, the badge has no classes for colours: they would override
+   * the style.
+   */
   customStyle?: string | Record<string, string>
 }
 

@@ -25,7 +25,7 @@ export class ProductChoice {
     if (preferred) this.setCurrentOption(preferred)
   }
 
-  /** The options of the first store, because only its products are shown here. */
+  /** The options of the first store in the product's record: the product shows for this store. */
   get options(): ProductOptionRecord[] {
     return this.product.merchants?.[0]?.product_options ?? []
   }
@@ -34,6 +34,7 @@ export class ProductChoice {
     return this.product.merchants?.[0]?.merchant_id
   }
 
+  /** Chooses an option. If it has no add-ons yet, it gets the default ones. */
   setCurrentOption(option: ProductOptionRecord) {
     this.product.option = option
     if (!option.selected_product_modifiers?.length)
@@ -42,7 +43,7 @@ export class ProductChoice {
       )
   }
 
-  /** The add-ons in the cart if it contains the option, or else those chosen here. */
+  /** The chosen add-ons. If the option is in the cart, those are the add-ons that it has there. */
   getSelectedModifiers(): ProductModifier[] {
     const { product } = this
     return cartStore().isInCart(product)
@@ -59,7 +60,8 @@ export class ProductChoice {
     const quantity = cartStore().quantityInCart(product)
     if (!quantity) return
     const copy = deepCopy(product) as ProductRecord
-    // The store may have fewer left since. Those that were in the cart can go back there.
+    // Meanwhile the store may have fewer bottles in stock. The bottles that were in the cart must still be
+    // accepted.
     if (Number(copy.option?.quantity) < quantity) copy.option!.quantity = quantity
     cartStore().removeFromCart(copy)
     cartStore().addToCart(copy, quantity)
@@ -86,8 +88,8 @@ export class ProductChoice {
 }
 
 /**
- * The search for products with the same value of a property. Several values are separated by
- * commas.
+ * The search for products that have the same property, like the region "Piedmont". `value` can have several
+ * values, separated by commas.
  */
 export function propertyQuery(prop: string, value: unknown): PropertyQuery {
   const val = textOf(value)

@@ -9,8 +9,8 @@ interface ProductTileProps {
 }
 
 /**
- * A product in a grid. Its custom element draws itself, so it is skipped when the page is drawn
- * again.
+ * A product in a grid. The custom element in it draws itself, so this component does nothing when the page is
+ * drawn again.
  */
 export class ProductTile extends Component<ProductTileProps> {
   override shouldComponentUpdate({ product, storeUrl }: ProductTileProps) {

@@ -68,8 +68,8 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   /**
-   * Chooses an option before the new product is drawn: without a price, everything below would move
-   * up.
+   * Chooses an option of the new product before the page is drawn: without an option there would be no price,
+   * and everything below it would move up for a moment.
    */
   override componentWillReceiveProps(next: ProductViewProps) {
     const before = this.choice.product
@@ -101,7 +101,7 @@ export class ProductView extends Component<ProductViewProps> {
     this.related = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
-    // The merchant's page scrolls to the store front. On other pages the call does nothing.
+    // Makes the merchant's page scroll to the store front. Without such a page, the call does nothing.
     inBackground(call('StroeFront_scrollToTop', undefined, isOutermost()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {

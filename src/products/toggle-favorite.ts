@@ -7,8 +7,8 @@ import { isFavorite, setFavorite } from '../models/favorites'
 const pending = new WeakSet<ProductRecord>()
 
 /**
- * Adds a product to the favorites, or removes it. The heart changes at once, and back if the
- * backend refuses. Until the backend has answered, further taps are ignored.
+ * Adds a product to the favorites, or removes it. The heart on the screen changes at once. If the backend
+ * refuses, the heart changes back. Until the backend has answered, further taps are ignored.
  */
 export async function toggleFavorite(product: ProductRecord): Promise<void> {
   if (pending.has(product)) return

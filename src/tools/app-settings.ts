@@ -13,7 +13,7 @@ export interface AppSettings {
   applePay: { allowed: boolean; merchantId: string }
 }
 
-/** The build replaces this by the values below, overridden by its own. */
+/** The build puts its settings here: the values below, except those that the build changes. */
 declare const __PELLMORA_APP__: AppSettings | undefined
 
 const BUILT_IN: AppSettings = {

@@ -12,7 +12,7 @@ export interface BackendSettings {
   defaultApiKey: string
 }
 
-/** The build replaces this by the values below, overridden by its own. */
+/** The build puts its settings here: the values below, except those that the build changes. */
 declare const __PELLMORA_BACKEND__: BackendSettings | undefined
 
 const BUILT_IN: BackendSettings = {

@@ -1,6 +1,7 @@
 /*
- * Finds the bugs among all failures, and logs them. Refusals and lost connections are no bugs, and have
- * messages for shoppers. A bug is thrown as a `TypeError` or the like, with a message for developers.
+ * Tells bugs from other failures, and logs them. A bug throws a `TypeError` or a similar error, with a
+ * message for developers. Refusals of the backend and lost connections are no bugs: their messages are for
+ * shoppers.
  */
 
 const TECHNICAL = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK)Error$/
@@ -15,7 +16,7 @@ const QUOTES_CODE =
 /** The places in an error's stack, without the query of a page's address: that may hold personal data. */
 const PLACES = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 
-/** The bugs that are logged already. Several callers may handle the same failure. */
+/** The bugs that were logged: several callers may handle the same failure, and it must be logged once. */
 const logged = new WeakSet<object>()
 const listeners = new Set<(bug: string) => void>()
 
@@ -24,7 +25,7 @@ export function isTechnical(failure: unknown): boolean {
   return TECHNICAL.test(Object(failure).name)
 }
 
-/** Logs a failure if it is a bug. One from another window has no stack, and was logged there. */
+/** Logs a failure if it is a bug. An error without a stack comes from another window, which has logged it. */
 export function logIfBug(failure: unknown): undefined {
   const { message, stack } = Object(failure)
   if (isTechnical(failure) && stack && !OUTSIDE.test(message)) logBug(failure)

@@ -1,6 +1,6 @@
 /*
- * Has the screens drawn again after each answer. The backend client and the calls between windows
- * announce their answers here, without knowing any screen; the code that draws screens listens.
+ * Makes the screens draw themselves again after each answer. The backend client and the calls between windows
+ * call `announceChange` after an answer, and the code that draws the screens listens with `onChange`.
  */
 const listeners = new Set<() => void>()
 

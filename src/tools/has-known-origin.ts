@@ -1,5 +1,6 @@
 import { originOf } from './origin'
 
+/** Whether an address leads to one of these origins. */
 export function hasKnownOrigin(
   origins: readonly string[],
   address: string,

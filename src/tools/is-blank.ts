@@ -1,6 +1,6 @@
 /**
- * Whether a value is an empty text, list or record. Numbers and booleans always count as blank, even 12
- * and true. A list that holds an empty list isn't blank: see `isObjectBlank`.
+ * Whether a value is missing, or an empty text, list or record. Careful: numbers and booleans always count as
+ * blank, even 12 and true. A list that contains an empty list isn't blank: see `isObjectBlank`.
  */
 export function isBlank(value: unknown): boolean {
   if (typeof value === 'function') return false

@@ -10,7 +10,7 @@ import { buildName } from './build-name'
 interface Parts extends Record<string, unknown> {
   /** Returns the exports of a file, which is loaded first if needed. */
   bring?(file: string): Promise<unknown>
-  /** For a file that shares code with others: all files to load for it, in this order. */
+  /** For a file that uses code of other files: all files that must be loaded for it, in this order. */
   needs?: Record<string, string[]>
 }
 
@@ -19,8 +19,8 @@ declare global {
   var pellmoraModules: Record<string, unknown> | undefined
 }
 
-// Late scripts come from the host of this script. A frame runs it as a text, without an address: that
-// frame's own page is on the right host.
+// Late scripts load from the same host as this script. In a frame this script runs as a text, and has no
+// address. Then the address of the frame's page names the host.
 const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
 const buildUrl = (path: string) =>
   new URL(`/builds/${buildName}/${path}`, src || location.href).href
@@ -49,8 +49,8 @@ function preload(file: string) {
 }
 
 /**
- * Runs a file that may have been preloaded. Browsers can remember a failed preload and fail the script
- * for it much later, so the script then gets a second try.
+ * Runs a file that may have been preloaded. If the preload has failed, browsers can report the script as
+ * failed, too, even much later. So the script is loaded a second time.
  */
 async function runPreloaded(file: string) {
   try {
@@ -68,7 +68,8 @@ function run(file: string) {
   const script = Object.assign(document.createElement('script'), { src: addressOf(file) })
   let timer: ReturnType<typeof setTimeout> | undefined
   const done = new Promise<void>((resolve, reject) => {
-    // Screens show an error's message to the shopper; without one they speak of her connection.
+    // Screens show an error's message to the shopper. If it is empty, they say that her connection may be
+    // weak.
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {

@@ -1,6 +1,7 @@
 /**
- * Shortens a list to its first entries, followed by the number of the others: `['a', 'b', '(3)']`. A
- * negative limit keeps the last entries. Other values, and a list without a limit, stay as they are.
+ * Shortens a list to its first entries, and adds the number of the others: `['a', 'b', '(3)']`. A negative
+ * limit keeps the last entries. Without a limit the list stays as it is, and so does a value that isn't a
+ * list.
  */
 export function limitWithNumber<Entry>(list: readonly Entry[], limit?: number) {
   const count = Number(limit)

@@ -18,7 +18,7 @@ export interface LoaderSettings {
   defaultLocation: { lat: number; lng: number }
 }
 
-/** The build replaces this by the values below, overridden by its own. */
+/** The build puts its settings here: the values below, except those that the build changes. */
 declare const __PELLMORA_LOADER__: LoaderSettings | undefined
 
 const BUILT_IN: LoaderSettings = {

@@ -1,11 +1,11 @@
 import { withTimeout } from './with-timeout'
 
-/** Longest wait for the change before, in ms: a lost connection may never report a failure. */
+/** How long a change waits for the one before it, in ms. After a lost connection, a request may never end. */
 const TIMEOUT = 10_000
 
 /**
- * Sends changes one after another. Each is answered with the whole new state, so the answers must arrive
- * in order: otherwise an older state would replace a newer one.
+ * Sends changes one after another. The backend answers each change with the whole new state. If the answers
+ * came in another order, an older state would replace a newer one.
  *
  *     private readonly changes = oneAfterAnother()
  *

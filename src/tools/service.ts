@@ -1,5 +1,6 @@
 /**
- * Something of which a page has one instance, created on first use. Before that, a page can replace it:
+ * A function that returns an object of which each page has only one. The object is created when it is first
+ * used. Before that, a page can choose another object in its place:
  *
  *     export const storage = service(() => new StorageService())
  *     storage().fetch('current_merchant')

@@ -37,7 +37,7 @@ export interface Settings extends LoaderSettings {
   twitterShare: string
 }
 
-/** The build replaces this by the values below, overridden by its own. */
+/** The build puts its settings here: the values below, except those that the build changes. */
 declare const __PELLMORA_SETTINGS__: OwnSettings | undefined
 
 type OwnSettings = Omit<Settings, keyof LoaderSettings>

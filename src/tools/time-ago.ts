@@ -5,8 +5,8 @@ const MONTH = 30.4 * DAY
 const YEAR = 365 * DAY
 
 /**
- * The words for a time less than `below` seconds ago. With a `unit`, also in seconds, the number of units
- * stands before the words.
+ * The words for a time that is less than `below` seconds ago. If there is a `unit` (its length in seconds),
+ * the number of these units comes before the words: "5 minutes".
  */
 const WORDS: readonly (readonly [below: number, words: string, unit?: number])[] = [
   [45, 'a few seconds'],

@@ -6,7 +6,7 @@ export async function unpackAnswer<Answer>(answer: Answer | Blob): Promise<Answe
   if (!(answer instanceof Blob)) return answer
   const unpacked = JSON.parse(await answer.text())
   removeNulls(unpacked)
-  // The answer's arrival was announced before it was unpacked, so the screens must be drawn again.
+  // The screens were drawn when the packed answer arrived. Now they must be drawn again with its content.
   queueMicrotask(announceChange)
   return unpacked
 }

@@ -16,6 +16,7 @@ import { ProductTile } from '../product-tile'
 
 interface ContainerNodeProps {
   node: NodeRecord
+  /** The titles of the containers around this item, for statistics. */
   path: readonly string[]
   storeUrl?: string
 }
@@ -23,14 +24,14 @@ interface ContainerNodeProps {
 const KINDS = ['button', 'event', 'image', 'input', 'product', 'text']
 
 /**
- * Whether a node can be shown. Empty nodes are left out, and so are kinds that this version doesn't
- * know.
+ * Whether a node, an item of a container, can be shown. Empty nodes aren't shown, and nodes of a kind that
+ * this version doesn't know aren't, either.
  */
 export function isSupportedNode({ type, params }: NodeRecord): boolean {
   return Boolean(params) && KINDS.includes(type) && (type !== 'product' || Boolean(params.product))
 }
 
-/** In ms. A node counts as viewed when it has been on the page for so long. */
+/** How long a node must be on the page to count as viewed in the statistics, in ms. */
 const VIEWED_AFTER = 1000
 
 /**
@@ -80,8 +81,8 @@ export class ContainerNode extends Component<ContainerNodeProps> {
             <Markup text={params.text} />
           </button>
         ) : (
-          // Without actions it is no button. Its taps are still reported, so that stores learn what
-          // shoppers expect to open something.
+          // A text without actions is no button. Taps on it are still reported, so that the store can see where shoppers
+          // expect a link.
           // biome-ignore lint/a11y: a click does nothing that keys would have to do, too
           <div onClick={this.onNodeClick}>
             <Markup text={params.text} />
@@ -119,8 +120,8 @@ interface PictureTileProps {
 }
 
 /**
- * The tile of a category or an event: a picture with its title. Its space is kept until the picture
- * has loaded.
+ * The tile of a category or an event: a picture with its title. Until the picture has loaded, its place stays
+ * free.
  */
 class PictureTile extends Component<PictureTileProps> {
   private loadedAddress?: string
@@ -174,8 +175,8 @@ class PictureTile extends Component<PictureTileProps> {
 }
 
 /**
- * "February 1, 2027 6:00PM - 8:30PM". An end on another day has its date, too. A phone has space
- * only for the first date.
+ * When an event takes place: "February 1, 2027 6:00PM - 8:30PM". If it ends on another day, that date is
+ * added. On a phone there is only space for the first date.
  */
 function timesOf({ start_time, end_time }: NodeRecord['params']): string {
   const [start, end] = [new Date(start_time ?? ''), new Date(end_time ?? '')]

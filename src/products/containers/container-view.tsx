@@ -24,17 +24,18 @@ interface ContainerViewProps {
   width?: number
 }
 
+/** How long each slide of a slider shows, in ms. */
 const NEXT_SLIDE = 3000
 
 /**
- * A container that a store has composed: a list, a row, tiles or slides. It holds either single
- * items or further containers.
+ * A container that a store has arranged: a list, a row, tiles or slides. It has either single items, called
+ * nodes, or further containers.
  */
 export class ContainerView extends Component<ContainerViewProps> {
   private contentWidth = this.props.width ?? 0
   /**
-   * How many inner containers are drawn. A long page is drawn piece by piece, so that the visible
-   * part appears first.
+   * How many of the inner containers are drawn so far. A long page is drawn piece by piece, so that its top
+   * appears first.
    */
   private drawnCount = 1
   private isDrawing = false
@@ -45,11 +46,13 @@ export class ContainerView extends Component<ContainerViewProps> {
     // A hidden page has no width, and keeps its last one.
     if (!width || width === this.contentWidth) return
     this.contentWidth = width
-    // Drawn at once, before the browser shows the sizes for the former width.
+    // Drawn at once: otherwise the browser would show the items for a moment in the sizes for the old width.
     this.forceUpdate()
   })
 
-  /** The sizes also depend on the window's width, which may change without the width of the content. */
+  /**
+   * The items' sizes also depend on the window's width. That can change while the content stays equally wide.
+   */
   override componentDidMount() {
     window.addEventListener('resize', refresh)
     if (this.contentWidth && !this.props.width) this.forceUpdate()
@@ -77,8 +80,8 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   private readonly measure = (content: Element | null) => {
     if (!content) return
-    // Reading the width makes the browser lay out the page, so it is not done for each of many
-    // containers.
+    // Reading the width makes the browser lay out the page. That is slow, so an inner container gets the
+    // width from the container around it where it can.
     this.contentWidth ||= Math.round(content.getBoundingClientRect().width)
     this.sizes.observe(content)
   }
