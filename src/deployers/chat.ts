@@ -25,7 +25,8 @@ declare module '../bridge/pellmora-widget' {
 /** The chat with a store, in a panel that a floating button opens. */
 export class Chat implements PanelsUser {
   readonly document = document
-  readonly opensAlone = true
+  /** A panel that opens closes the other panels. */
+  readonly closesOthers = true
   readonly config: ProviderConfig
   readonly merchantId?: string
   deployed = false

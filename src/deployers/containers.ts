@@ -27,14 +27,18 @@ import { ContainersProvider } from './site/providers'
 type AnyContainers = ContainersWidget | ContainersInlineWidget
 
 interface ContainersConfig extends DeployerConfig {
-  /** The id of the container, which the store has arranged. */
+  /** The id of the container: a block of products and pictures that the store has put together. */
   containerId: string
   /** Limits which products the container shows. */
   queryParams?: SearchParams
   /** Opens products over this page, even if the site has a page with the shop. */
   openProductPopup?: boolean
+  /** Shows the container as a part of the page, and not in a frame. */
   enableInlineContainers?: boolean
-  /** A container element that the page has already placed itself. */
+  /**
+   * For `enableInlineContainers`: a container element that the page has placed and filled itself. It needs no
+   * `containerId`.
+   */
   existingElement?: HTMLElement
 }
 
@@ -42,12 +46,14 @@ interface ContainersConfig extends DeployerConfig {
 const PRODUCT_PARAM = 'product-id'
 
 /**
- * Shows a container, which the store has arranged, on any page of the site. Taps in it lead to the site's
- * shop.
+ * Shows one container on any page of the site. (Merchants' pages know this class by its plural name.) Taps in
+ * the container lead to the site's shop.
  */
 export class Containers extends ShopDeployer {
-  readonly opensAlone = true
-  protected override readonly warnsOfCookies = true
+  /** A panel that opens closes the other panels. */
+  readonly closesOthers = true
+  /** Asks the shopper to allow our cookies, if the browser blocks them. */
+  protected override readonly asksForCookies = true
 
   containersReadyCallback?: Hook<AnyContainers>
   productCardReadyCallback?: Hook<ProductCardWidget>
@@ -56,19 +62,21 @@ export class Containers extends ShopDeployer {
 
   constructor(
     readonly element: HTMLElement,
+    /** What the page has set. `config` gets the site's own settings as well, once they have loaded. */
     readonly initConfig = {} as ContainersConfig,
   ) {
     super(new ContainersProvider(initConfig))
   }
 
+  /** Names this part of the page, for the backend's statistics. */
   getOrigin() {
     return `app://containers.${this.getMerchantId()}`
   }
 
   _deploy() {
     const { element, merchantId, initConfig } = this
-    const containerId = initConfig?.containerId ?? initConfig?.existingElement
-    if (reportMissing('Containers', { element, merchantId, containerId })) return
+    const container = initConfig?.containerId ?? initConfig?.existingElement
+    if (reportMissing('Containers', { element, merchantId, containerId: container })) return
     this.sendOrigin()
     this.beginPage('Containers', 'containers')
     this.addSlots('pellmora-containers-containers', ['productCard'])
@@ -93,14 +101,17 @@ export class Containers extends ShopDeployer {
     this.goTo({ 'container-id': container_id, title })
   }
 
+  /** Opens a main category of the shop, like "wine". */
   redirectToCategoryPage(category: unknown) {
     this.goTo({ category })
   }
 
+  /** Opens the shop's search with this text. */
   redirectToSearchPage(text?: string) {
     this.goTo({ 'text-search': text })
   }
 
+  /** Opens a list of products: those that match `query_params`. */
   redirectToSearchPageWithQuery({
     query_params,
     title,
@@ -115,6 +126,7 @@ export class Containers extends ShopDeployer {
     this.goTo({ 'event-id': eventId, 'merchant-id': this.storeInLink(merchantId) })
   }
 
+  /** Opens a category within the main ones, like "red". */
   redirectWithBasicCategory(category: unknown) {
     this.goTo({ 'basic-category': category })
   }
@@ -155,7 +167,8 @@ export class Containers extends ShopDeployer {
   private showContainers() {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
-    // Without the class "pellmora-reset-all", this part of the page keeps the site's fonts.
+    // This element doesn't get the class "pellmora-reset-all", so that the container has the fonts of the
+    // site.
     const place = document.createElement('div')
     place.id = 'pellmora-containers-container'
     replaceCopiesOf(place)
@@ -182,12 +195,12 @@ export class Containers extends ShopDeployer {
         : new ContainersWidget(place, { ...settings, enable_dynamic_height }, onReady)
       pellmoraWidget.containersWidget = containers
       if (!initConfig.enableInlineContainers && !enable_dynamic_height) ensureMinimumHeight(element)
-      this.answer(containers)
+      this.listenTo(containers)
     })
   }
 
-  /** Sets callbacks that open in the site's shop whatever the shopper taps. */
-  private answer(containers: Pick<ContainersWidget, 'on' | 'element'>) {
+  /** Whatever the shopper taps in the container opens in the site's shop. */
+  private listenTo(containers: Pick<ContainersWidget, 'on' | 'element'>) {
     containers.on('openProduct', ({ merchant_id, product_id }) => {
       void this.showProductCard(merchant_id, product_id)
     })

@@ -20,7 +20,8 @@ interface CorporateOrdersConfig extends DeployerConfig {
 export class CorporateOrders extends FeaturePage {
   protected readonly sheet = 'corporate_orders'
   protected override readonly startsTrackers = true
-  protected override readonly warnsOfCookies = true
+  /** Asks the shopper to allow our cookies, if the browser blocks them. */
+  protected override readonly asksForCookies = true
   protected override readonly isPart = true
   readonly containerId?: string
 

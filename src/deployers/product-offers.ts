@@ -32,7 +32,8 @@ interface OffersParams {
  * Offers one product from several stores of the site. The store that serves the shopper's address sells it.
  */
 export class ProductOffers extends PageDeployer {
-  protected override readonly warnsOfCookies = true
+  /** Asks the shopper to allow our cookies, if the browser blocks them. */
+  protected override readonly asksForCookies = true
 
   constructor(
     readonly element: HTMLElement,

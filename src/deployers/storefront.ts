@@ -44,7 +44,8 @@ declare module '../bridge/pellmora-widget' {
 /** A store's main page: its products, with all panels of the shop. */
 export class Storefront extends ProductsPage {
   protected readonly panelsId = 'pellmora-store-front-containers'
-  protected override readonly warnsOfCookies = true
+  /** Asks the shopper to allow our cookies, if the browser blocks them. */
+  protected override readonly asksForCookies = true
   /** For merchants' code: which widgets this page has placed. */
   readonly loadedWidgets: {
     storeFrontWidget?: true

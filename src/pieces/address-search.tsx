@@ -31,7 +31,7 @@ const TYPING_PAUSE = 200
 
 /** A field for an address, with suggestions below it from the maps service. */
 export class AddressSearch extends Component<AddressSearchProps> {
-  private readonly requests = latestOnly()
+  private readonly newRequest = latestOnly()
   private text = this.props.value ?? ''
   /** The text of the place that the shopper has chosen. */
   private chosenText = this.text
@@ -43,7 +43,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   override componentWillUnmount() {
     this.cancelSearch()
-    this.requests()
+    this.newRequest() // ignores the answers that are still on their way
   }
 
   private type(text: string) {
@@ -53,7 +53,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   private async predict() {
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     try {
       const { text } = this
       const predictions = await predictPlaces(text, this.props.limits)
@@ -103,7 +103,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   private async choose({ description, place_id }: PlacePrediction) {
     this.cancelSearch()
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     this.text = this.searchedText = this.chosenText = description
     this.showPredictions([])
     try {

@@ -19,7 +19,7 @@ interface TabsProps<Value extends string> {
   /** The content of the selected tab. */
   children?: ComponentChildren
   /** The id of the element with the selected tab's content, if that isn't in `children`. */
-  panel?: string
+  panelId?: string
 }
 
 /**
@@ -44,8 +44,8 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
     if (tab) bar.scrollLeft = tab.offsetLeft - (bar.clientWidth - tab.offsetWidth) / 2
   }
 
-  render({ label, tabs, selected, onSelect, children, panel }: TabsProps<Value>) {
-    const panelId = panel ?? `${this.id}-panel`
+  render({ label, tabs, selected, onSelect, children, panelId }: TabsProps<Value>) {
+    const contentId = panelId ?? `${this.id}-panel`
     const idOf = (value: string) => `${this.id}-${value}`
     return (
       <>
@@ -58,7 +58,7 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
               class={`pm-tab ${className} ${value === selected ? 'tab-active' : ''}`}
               role="tab"
               aria-selected={value === selected}
-              aria-controls={panelId}
+              aria-controls={contentId}
               tabIndex={value === selected ? 0 : -1}
               disabled={disabled}
               data-hook={hook}
@@ -69,7 +69,7 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
           ))}
         </div>
         {children !== undefined && (
-          <div id={panelId} role="tabpanel" aria-labelledby={idOf(selected)}>
+          <div id={contentId} role="tabpanel" aria-labelledby={idOf(selected)}>
             {children}
           </div>
         )}

@@ -26,7 +26,8 @@ declare module '../../bridge/pellmora-widget' {
 
 /** A page with the store's wine clubs. Shoppers join a club in the cart's panel. */
 export abstract class ClubPage extends PageDeployer {
-  readonly opensAlone = true
+  /** A panel that opens closes the other panels. */
+  readonly closesOthers = true
   private resolveBegun = () => {}
   private readonly hasBegun = new Promise<void>(resolve => {
     this.resolveBegun = resolve

@@ -34,7 +34,7 @@ export function ensureMinimumHeight(element: HTMLElement) {
  */
 export abstract class PageDeployer extends Deployer {
   /** Whether the page asks the shopper to allow our cookies, if her browser blocks them. */
-  protected readonly warnsOfCookies: boolean = false
+  protected readonly asksForCookies: boolean = false
   private deployed?: Promise<void>
 
   /**
@@ -127,7 +127,7 @@ export abstract class PageDeployer extends Deployer {
   private async start() {
     const { widgetName, origConfig } = this.provider
     reportMisspelt(widgetName, origConfig)
-    if (this.warnsOfCookies) void this.checkCookies()
+    if (this.asksForCookies) void this.checkCookies()
     try {
       await this.configure()
     } catch (reason) {

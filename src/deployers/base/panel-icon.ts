@@ -27,7 +27,8 @@ const PANEL_TIMEOUT = 3000
  */
 export abstract class PanelIcon extends Deployer {
   readonly webId: string
-  readonly opensAlone = true
+  /** A panel that opens closes the other panels. */
+  readonly closesOthers = true
 
   constructor(
     readonly element: HTMLElement,

@@ -33,7 +33,8 @@ const PRODUCTS_TIMEOUT = 5000
 /** A page that shows the store's products, with the cart and the account beside them. */
 export abstract class ProductsPage extends ShopDeployer {
   abstract element: HTMLElement
-  readonly opensAlone = true
+  /** A panel that opens closes the other panels. */
+  readonly closesOthers = true
   /** The id of the element that contains the page's panels. */
   protected abstract readonly panelsId: string
   /**

@@ -80,8 +80,8 @@ export interface PanelsUser {
   readonly mainMerchant?: MerchantRecord
   /** The store of the shopper's cart, if that can be another one than the page's. */
   storeOfCart?(): string
-  /** Whether a panel that opens closes the others. */
-  readonly opensAlone?: boolean
+  /** Whether a panel that opens closes the other panels. */
+  readonly closesOthers?: boolean
   /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
   /** Receives a panel's `forwardedMessages`, and its `goBack`. */

@@ -91,7 +91,7 @@ export class SidePanels {
   }
 
   open(name: PanelName) {
-    panelOf(name)?.open(this.host.opensAlone || !planOf(name).isAtEdge)
+    panelOf(name)?.open(this.host.closesOthers || !planOf(name).isAtEdge)
   }
 
   close(name: PanelName) {

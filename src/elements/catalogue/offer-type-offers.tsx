@@ -20,7 +20,7 @@ interface OffersProps {
  * none.
  */
 export class OfferTypeOffers extends Component<OffersProps> {
-  private readonly requests = latestOnly()
+  private readonly newRequest = latestOnly()
   private lastRequest?: OffersProps
   private isLoading = true
   /** While the offers of another option load, the old ones stay here and keep their room on the page. */
@@ -39,7 +39,7 @@ export class OfferTypeOffers extends Component<OffersProps> {
     const request = { productId, optionId, merchantId, address }
     if (sameContent(request, this.lastRequest)) return
     this.lastRequest = request
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     if (!productId || !merchantId) return
     this.isLoading = true
     const offers = await orvixApi

@@ -53,7 +53,7 @@ interface OffersWrapperProps {
 
 /** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
 export class ProductOffersWrapper extends Component<OffersWrapperProps> {
-  private readonly requests = latestOnly()
+  private readonly newRequest = latestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
   /** Empty at first, and never undefined, because hosts read its fields. */
@@ -85,7 +85,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   override componentWillUnmount() {
     this.stopListening()
-    this.requests()
+    this.newRequest() // ignores the answers that are still on their way
   }
 
   /**
@@ -126,7 +126,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   /** Finds the best store for the chosen size, then loads the product as that store sells it. */
   private readonly load = async () => {
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     this.failure = undefined
     this.product = undefined
     const { merchantIds, productId, currentMerchantId } = this.props

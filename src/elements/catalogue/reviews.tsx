@@ -24,7 +24,7 @@ abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly shown = new ShownProduct()
-  private readonly requests = latestOnly()
+  private readonly newRequest = latestOnly()
   private requestedId?: string
   private isRequesting = false
   private lastAnswer?: Answer
@@ -60,7 +60,7 @@ abstract class Reviews<
     const { product } = this
     if (this.isOtherProduct) this.lastAnswer = undefined
     this.requestedId = product?.id
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     if (!product?.id || !product.merchants?.length) return
     this.isRequesting = true
     try {

@@ -41,7 +41,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   /** An answer that has arrived, but doesn't show yet. */
   private newAnswer?: SearchAnswer
   private isWaiting = false
-  private readonly requests = latestOnly()
+  private readonly newRequest = latestOnly()
   /** The stores and the shop page that the last search was for. */
   private searchedPlace = ''
   private cancelSearch = () => {}
@@ -71,7 +71,7 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   private close() {
     this.cancelSearch()
-    this.requests()
+    this.newRequest() // ignores the answers that are still on their way
     this.searched = ''
     this.shownAnswer = {}
     this.newAnswer = undefined
@@ -83,7 +83,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.searched = text
     this.searchedPlace = this.currentPlace
     this.isWaiting = true
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     const answer = await this.find(text)
     if (!isLatest()) return
     this.newAnswer = answer

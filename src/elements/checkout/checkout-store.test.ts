@@ -22,10 +22,11 @@ afterEach(() => backend.close())
 const reportCustomer = (customer: Customer | null) =>
   call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
 
-/**
- * Takes the place of the account's window, which reports the changed customer first, and then the added card.
- */
 register('SDK_doJSON', ({ method, url, data }) => orvix()._doJSON(method, url, data))
+
+/**
+ * Does what the account's window does on a page: reports the changed customer first, and then the added card.
+ */
 register('Customer_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'addCreditCard') {
     const answer = await ada.addCreditCard(action_params.nonce)
@@ -50,7 +51,7 @@ async function open(context: string, contextId: string) {
 const titles = (store: CheckoutStore) => store.steps.map(({ title }) => title)
 const missingAnswers = (store: CheckoutStore) =>
   store.steps.filter(({ isMissing }) => isMissing).map(({ title }) => title)
-const gifts = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
+const placedOrders = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
 
 test('a shopper’s answers are gone after the sign-out', async () => {
   const store = await open('gift-card', 'gift-any')
@@ -99,7 +100,7 @@ test.each([
   store.choose({ gift_data: { ...ines, is_a_gift: false } })
   await vi.waitFor(() => expect(store.canBuy).toBe(true))
   await store.buy()
-  expect(gifts()).toMatchObject([{ gift: { to: ADA.name, email: ADA.email } }])
+  expect(placedOrders()).toMatchObject([{ gift: { to: ADA.name, email: ADA.email } }])
 })
 
 test('a new card is used for the payment, and a refused one shows why', async () => {
@@ -110,7 +111,10 @@ test('a new card is used for the payment, and a refused one shows why', async ()
   await store.addCard('visa-0341-12-2041')
   expect(titles(store)).toEqual(['Payment: Credit Card ****0341'])
   await store.buy()
-  expect([gifts(), store.purchase?.problem]).toEqual([[], 'Your bank did not accept this payment.'])
+  expect([placedOrders(), store.purchase?.problem]).toEqual([
+    [],
+    'Your bank did not accept this payment.',
+  ])
   store.choose({ eventTickets: 2, credit_card: store.customer?.creditCards?.[0] })
   expect(store.canBuy).toBe(false)
   await vi.waitFor(() => expect(store.canBuy).toBe(true))
@@ -135,7 +139,7 @@ test('while the form for a new card is open, the old card does not pay', async (
   await expect(store.addCard('declined')).rejects.toThrow()
   expect(missingAnswers(store)).toEqual(question)
   const adding = store.addCard('visa-1111-12-2041')
-  // An earlier attempt, which was given up here, has succeeded after all.
+  // Pretends that an earlier attempt, for which the page no longer waits, succeeds now.
   const former = { token: 'former', last_4: '9999' }
   void call('Customer_CustomerCreditCardAdded', { data: { new_card: former } } as never)
   await adding
@@ -211,5 +215,5 @@ test('a card that was removed on another device is gone here after its refusal',
   store.choose({ credit_card: store.customer?.creditCards?.[0] })
   await vi.waitFor(() => expect(store.canBuy).toBe(true))
   await store.buy()
-  expect(gifts()).toHaveLength(1)
+  expect(placedOrders()).toHaveLength(1)
 })

@@ -17,14 +17,14 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
   const { prices, isPlacing = false, state } = purchase ?? {}
   // Guests see no error message: a store that refuses them may sell after a sign-in.
   const problem = customer ? store.problem : ''
-  const isUnpriced = purchase && problem && !prices && !purchase.canConfirm
+  const canRetry = purchase && problem && !prices && !purchase.canConfirm
   return (
     <>
       {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillSkeleton />}
       {children}
       {problem && <Refusal key={problem} text={problem} />}
       {isPlacing && <LongWait />}
-      {isUnpriced ? (
+      {canRetry ? (
         <button
           type="button"
           class="button-pellmora-outline"
@@ -47,7 +47,7 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
   )
 }
 
-/** Grey bars in place of the price, as high as the price lines of a club. */
+/** Grey bars until the price has loaded: four lines, because the price of a wine club has as many. */
 function BillSkeleton() {
   return (
     <div class="pm-bill" aria-hidden="true">

@@ -53,7 +53,8 @@ class OneCheckout extends Component<CheckoutTarget> {
           onRetry={store.load}
         />
       )
-    // While an order is unanswered this doesn't show, because the shopper may have bought the last tickets.
+    // An order that waits for its answer may have bought the last tickets. So this text doesn't show until
+    // the answer comes.
     if (sale?.closedText && purchase?.state === 'ready') {
       const [before, name, after] = sale.closedText
       return (

@@ -68,7 +68,7 @@ function bind<Table extends object>(send: Send, table: Table) {
  * Turns a table of operations into calls, for an element that alone needs them. They resolve with the
  * backend's whole answer.
  */
-export function throughSite<Table extends object>(table: Table): CallsOf<Table> {
+export function backendCalls<Table extends object>(table: Table): CallsOf<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     throughSdk(method, url, data) as never
   return bindOperations(

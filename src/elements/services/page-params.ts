@@ -1,14 +1,15 @@
 import { getCurrentURL, getLocationHash, setLocationHash } from '../../bridge/page/page-address'
 
 /**
- * Changes a parameter of the location hash, if the hash already has it. A hash without it belongs to the
- * merchant's page, and stays as it is. The browser's history gets no new entry.
+ * Sets the parameter `key` of the location hash to `params[key]`, if the hash already has this parameter. A
+ * hash without it belongs to the merchant's page, and stays as it is. The browser's history gets no new
+ * entry.
  */
 export function setLocationHashParam(key: string, params: Record<string, unknown>) {
   const pattern = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)
   const hash = getLocationHash()
   if (!pattern.test(hash)) return
-  // In existing links the first colon isn't encoded, and other scripts compare their text.
+  // Keeps the first colon as it is in existing links, because other scripts compare the links as texts.
   const text = encodeURIComponent(JSON.stringify(params[key])).replace('%3A', ':')
   setLocationHash(
     hash.replace(pattern, () => `?${key}=${text}`),

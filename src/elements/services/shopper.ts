@@ -5,33 +5,40 @@ import { asList } from '../../tools/as-list'
 import { sameId } from '../../tools/same-id'
 import { orvixApi } from './orvix-api'
 
-/** The customer according to the backend; null if nobody is signed in there. */
+/**
+ * The customer according to the backend; null for a guest. This counts only until the account's window, in
+ * which shoppers sign in, has sent a customer.
+ */
 let fromBackend: KnownCustomer | undefined
 /**
- * A customer record that was loaded again. It replaces `older`, the record of the account's window, until
- * that window sends another one.
+ * The customer record that `reload` has fetched. It replaces `older`, the last record from the account's
+ * window, until that window sends a newer one.
  */
 let reloaded: { older: KnownCustomer | undefined; customer: KnownCustomer } | undefined
 
 /**
  * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
- * without one, the backend's answer counts.
+ * without such a window, the backend's answer counts.
  */
 export const shopper = {
   async load() {
     if (fromBackend || customerStore().getCustomer()) return
     const answer = await orvixApi.currentUser().catch(() => undefined)
-    fromBackend = answer?.customer_user ? knownCustomer(answer) : null
+    fromBackend = answer?.customer_user ? customerFromAnswer(answer) : null
   },
 
-  /** Loads the shopper's cards and addresses again, which may have changed on another device. */
+  /**
+   * Loads the shopper's cards and addresses again, because the shopper may have changed them on another
+   * device.
+   */
   async reload() {
     const older = customerStore().getCustomer()
     const before = this.customer
     const answer = await orvixApi.currentUser().catch(() => undefined)
     if (!before || !answer || !sameId(answer.customer_user?.id, before.id)) return
-    const now = knownCustomer(answer)
-    // Only the account's window knows the shopper's credit at a store, so that is kept.
+    const now = customerFromAnswer(answer)
+    // The backend's answer lacks the shopper's credit at a store, which is in the same list as the cards. So
+    // the known credit is kept.
     const cards = asList(now?.creditCards)
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
@@ -40,8 +47,8 @@ export const shopper = {
   },
 
   /**
-   * Undefined until it is known whether somebody is signed in. Read this at each drawing, because the shopper
-   * can sign out.
+   * Undefined until it is known whether somebody is signed in. Read this in each render and don't keep it,
+   * because the shopper can sign out.
    */
   get customer(): KnownCustomer | undefined {
     const known = customerStore().getCustomer()
@@ -50,8 +57,8 @@ export const shopper = {
   },
 }
 
-/** The backend's answer, in the form in which the account's window sends a customer. */
-function knownCustomer({ customer_user }: CustomerAnswer): KnownCustomer {
+/** Turns the backend's answer into a record like those that the account's window sends. */
+function customerFromAnswer({ customer_user }: CustomerAnswer): KnownCustomer {
   const { id, email, customer_info, credit_cards } = customer_user
   const { addresses, billing_addresses, ...profile } = customer_info ?? {}
   const allAddresses = [...asList(addresses), ...asList(billing_addresses)]

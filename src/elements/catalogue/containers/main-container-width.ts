@@ -15,14 +15,14 @@ function measure() {
   width = Math.round(observed!.getBoundingClientRect().width)
 }
 
-// Measures now, while the layout of the page is up to date. The page's placeholder is as wide as the
-// container will be.
+// Measures as soon as this script has loaded: the browser has just calculated the layout, so this takes no
+// time. The container may still have only a placeholder, but that is as wide as its content will be.
 mainContainerWidth()
 
 /**
- * The width of the page's outermost container, or 0 before there is one. All nodes need this width while they
- * are drawn. It is stored, because measuring then would make the browser calculate the layout of the whole
- * page each time.
+ * The width of the page's outermost container, or 0 before there is one. Every part of a container needs this
+ * width when it renders. The width is stored, because measuring it in each render would make the browser
+ * calculate the layout of the whole page each time.
  */
 export function mainContainerWidth(): number {
   const main = containers[0]?.firstElementChild

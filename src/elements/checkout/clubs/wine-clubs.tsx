@@ -10,7 +10,7 @@ import { Tabs } from '../../../pieces/tabs'
 import { latestOnly } from '../../../tools/latest-only'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
-import { throughSite } from '../../services/orvix-api'
+import { backendCalls } from '../../services/orvix-api'
 import { ListSkeleton } from '../list-skeleton'
 import { ClubsList } from './clubs-list'
 
@@ -20,7 +20,7 @@ interface WineClubsProps {
   subscribeToClubCallback?(club: ClubCheckoutObject): void
 }
 
-const backend = throughSite(wineClubs)
+const backend = backendCalls(wineClubs)
 
 const TABS = [
   { value: 'plans', title: 'Plans' },
@@ -30,7 +30,7 @@ const TABS = [
 /** A store's wine clubs, and its information about them. */
 export class WineClubs extends Component<WineClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
-  private readonly requests = latestOnly()
+  private readonly newRequest = latestOnly()
   /** The store whose clubs were requested last. */
   private requestedMerchant?: WineClubsProps['merchant']
   private clubs?: ClubModel[]
@@ -56,7 +56,7 @@ export class WineClubs extends Component<WineClubsProps> {
 
   /** Loads the clubs. The old list shows until then, unless it belongs to another store. */
   private readonly load = async () => {
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     const { merchant } = this.props
     if (merchant?.id !== this.requestedMerchant?.id) this.clubs = undefined
     this.requestedMerchant = merchant

@@ -8,10 +8,10 @@ import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { latestOnly } from '../../../tools/latest-only'
 import { refresh } from '../../../view/refresh'
-import { throughSite } from '../../services/orvix-api'
+import { backendCalls } from '../../services/orvix-api'
 import { ListSkeleton } from '../list-skeleton'
 import { EventFilter, type FilterParams } from './event-filter'
-import { type AssociatedStore, EventsFilter } from './events-filter'
+import { type AssociatedStore, EventFilterForm } from './event-filter-form'
 import { EventsList } from './events-list'
 import { savedFilter, saveFilter } from './saved-filter'
 
@@ -19,16 +19,20 @@ interface EventsBrowserProps {
   merchantId?: string
   /** The site's stores, if it has several. */
   associatedMerchants?: readonly AssociatedStore[]
+  /** Called with the event that the shopper has tapped. The page sets this function as an input. */
   eventClick?(event: EventRecord): void
+  /** The same for pages that listen to events: the element dispatches an event of this name. */
   notifyEventClick?(event: EventRecord): void
+  /** The element dispatches an event of this name when the shopper has changed the filter. */
   filterChanged?(filter: FilterParams): void
 }
 
 const MAX_EVENTS = 30
 
-const backend = throughSite({
+const backend = backendCalls({
   getEvents: get<(merchantId: string, query: object) => { events?: EventRecord[] }>(
     'merchants/{merchant_id}/events.json',
+    // All fields of `query` become parameters of the request.
     ['...'],
   ),
 })
@@ -36,8 +40,8 @@ const backend = throughSite({
 /** A store's events, with a filter for time, store and words. */
 export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly filter = new EventFilter(savedFilter())
-  private readonly requests = latestOnly()
-  private readonly panel = `pm-events-${generateUniqueId()}`
+  private readonly newRequest = latestOnly()
+  private readonly panelId = `pm-events-${generateUniqueId()}`
   /** The store whose events were requested last. */
   private requestedStore?: string
   private events?: EventRecord[]
@@ -54,7 +58,7 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   }
 
   private readonly load = async () => {
-    const isLatest = this.requests()
+    const isLatest = this.newRequest()
     const { merchantId } = this.props
     this.requestedStore = merchantId
     this.events = undefined
@@ -77,8 +81,8 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   }
 
   private readonly open = (event: EventRecord) => {
-    // Another script may have added an entry to the browser's history since the last change, which needs the
-    // filter as well.
+    // The filter is stored in the current entry of the browser's history. Another script may have added an
+    // entry since the last change, so the filter is stored again.
     saveFilter(this.filter.params)
     const opened = { ...event, merchant_id: this.filter.store ?? this.requestedStore }
     this.props.eventClick?.(opened)
@@ -88,13 +92,13 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   render({ associatedMerchants = [] }: EventsBrowserProps) {
     return (
       <div class="events">
-        <EventsFilter
+        <EventFilterForm
           filter={this.filter}
           stores={associatedMerchants}
-          panel={this.panel}
+          panelId={this.panelId}
           onChange={this.change}
         />
-        <div id={this.panel} role="tabpanel" aria-label="Events">
+        <div id={this.panelId} role="tabpanel" aria-label="Events">
           {this.results()}
         </div>
       </div>

@@ -11,14 +11,15 @@ export function savedFilter(): FilterParams {
 }
 
 /**
- * Saves the filter, so that shoppers who return from an event see the same list. The browser's history keeps
- * it also on pages whose address has no parameter for it.
+ * Saves the filter, so that shoppers who return from an event see the same list. The page's address gets the
+ * filter only if it already has a parameter for it. The browser's history always gets it.
  */
 export function saveFilter(filter_params: FilterParams) {
   setLocationHashParam('filter_params', { filter_params })
   const { state } = history
+  // The same entry can contain the routes of our widgets and data of the merchant's own script. Both stay.
   const routes = routesIn(state)
-  // If another script has stored a list or a text as the history's state, the filter can't be added to it.
+  // If another script has stored a list or a text there, no filter can be added.
   if (state && !routes && !isRecord(state)) return
   const others = isRecord(state) && state
   history.replaceState(withRoutes(routes, { ...others, pm_events: filter_params }), '')

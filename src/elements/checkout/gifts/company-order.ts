@@ -17,11 +17,11 @@ import { oneAfterAnother } from '../../../tools/one-after-another'
 import { singleFlight } from '../../../tools/single-flight'
 import { actions } from '../../services/actions'
 import { reloadCart } from '../../services/cart'
-import { throughSite } from '../../services/orvix-api'
+import { backendCalls } from '../../services/orvix-api'
 import { RecipientDraft } from './recipient-draft'
 import { readRecipients } from './recipients-file'
 
-const backend = throughSite({ corporateOrders }).corporateOrders
+const backend = backendCalls({ corporateOrders }).corporateOrders
 
 /**
  * The store refuses an order if a price has changed since the gift was put into the cart. The cart then loads

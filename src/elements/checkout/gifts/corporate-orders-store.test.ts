@@ -13,11 +13,11 @@ import { customerStore } from '../../../models/customer-store'
 import { inBackground } from '../../../tools/in-background'
 import { CorporateOrdersStore, corporateOrdersStoreFor } from './corporate-orders-store'
 
-const messages = vi.fn()
+const shownMessages = vi.fn()
 pellmoraWidget.__currentWidgetName = 'CorporateOrders'
 register(
   'CorporateOrders_performAction' as never,
-  (async ({ params }: { params: object }) => messages(params)) as never,
+  (async ({ params }: { params: object }) => shownMessages(params)) as never,
 )
 register('SDK_doJSON', async ({ method, url, data }) => orvix()._doJSON(method, url, data) as never)
 
@@ -32,7 +32,7 @@ let backend: Backend
 let ada: Customer
 let store: CorporateOrdersStore
 beforeEach(async () => {
-  messages.mockReset()
+  shownMessages.mockReset()
   backend = await openBackend()
   ada = await Customer.createUser(ADA, PROVIDENCE)
   await reportCustomer(ada)
@@ -58,27 +58,31 @@ function upload(...names: string[]) {
   })
 }
 
-const company = () => backend.shop.customers[0]!.companyOrders[0]!
-const atStore = () => company().order.recipients!.map(({ name, address }) => [name, address?.city])
-const drafts = () => store.order!.drafts
+const companyOrder = () => backend.shop.customers[0]!.companyOrders[0]!
+const savedRecipients = () =>
+  companyOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
+const recipientDrafts = () => store.order!.drafts
 
 test('no change is lost, and the payment waits until the store has all changes', async () => {
   await store.goForward()
   await upload('Ines', 'Tobias', 'Mara')
-  expect([store.step, drafts().length]).toEqual(['edit_details', 3])
-  drafts()[0]!.type('city', 'Newport')
-  drafts()[1]!.type('city', 'Bristol')
-  drafts()[2]!.type('name', '')
-  await store.order!.save(drafts()[0]!)
-  expect(atStore().map(([, city]) => city)).toEqual(['Newport', 'Providence', 'Providence'])
+  expect([store.step, recipientDrafts().length]).toEqual(['edit_details', 3])
+  recipientDrafts()[0]!.type('city', 'Newport')
+  recipientDrafts()[1]!.type('city', 'Bristol')
+  recipientDrafts()[2]!.type('name', '')
+  await store.order!.save(recipientDrafts()[0]!)
+  expect(savedRecipients().map(([, city]) => city)).toEqual(['Newport', 'Providence', 'Providence'])
 
   await store.goBack()
   await store.select('payment')
-  expect([store.step, drafts()[2]!.refusal]).toEqual(['edit_details', 'Who gets this gift?'])
-  drafts()[2]!.type('name', 'Noor')
+  expect([store.step, recipientDrafts()[2]!.refusal]).toEqual([
+    'edit_details',
+    'Who gets this gift?',
+  ])
+  recipientDrafts()[2]!.type('name', 'Noor')
   await store.goForward()
   expect(store.step).toBe('payment')
-  expect(atStore()).toEqual([
+  expect(savedRecipients()).toEqual([
     ['Ines', 'Newport'],
     ['Tobias', 'Bristol'],
     ['Noor', 'Providence'],
@@ -99,10 +103,10 @@ test('no change is lost, and the payment waits until the store has all changes',
   store.placeOrder()
   expect([store.order?.placed, store.order?.isLocked]).toEqual([undefined, true])
   await expect.poll(() => store.order?.placed).toBeDefined()
-  expect(company()).toMatchObject({ gifts: ['1 delorvaux-brut'], total: 134.97 })
+  expect(companyOrder()).toMatchObject({ gifts: ['1 delorvaux-brut'], total: 134.97 })
   await store.goBack()
   await store.goForward()
-  expect([store.order?.placed?.id, store.canPlace]).toEqual([company().order.id, false])
+  expect([store.order?.placed?.id, store.canPlace]).toEqual([companyOrder().order.id, false])
   expect(store.tabs.map(({ subtitle, isDone }) => [subtitle, isDone])).toEqual([
     ['1 Product', true],
     ['3 Recipients', true],
@@ -112,7 +116,7 @@ test('no change is lost, and the payment waits until the store has all changes',
 
   // A new list after the order belongs to the next order.
   await upload('Ada')
-  expect([store.order?.placed, store.order?.isLocked, drafts().length]).toEqual([
+  expect([store.order?.placed, store.order?.isLocked, recipientDrafts().length]).toEqual([
     undefined,
     false,
     1,
@@ -127,30 +131,34 @@ test('an empty list or a refused one does not replace the last one', async () =>
   await upload()
   backend.faults.refuse('corporateOrders.uploadRecipients', { result: 6, description: 'Too long.' })
   await upload('Tobias')
-  expect([store.step, atStore()[0]![0]]).toEqual(['add_recipients', 'Ines'])
+  expect([store.step, savedRecipients()[0]![0]]).toEqual(['add_recipients', 'Ines'])
   await expect
-    .poll(() => messages.mock.calls.map(([{ type, message }]) => `${type}: ${message}`))
+    .poll(() => shownMessages.mock.calls.map(([{ type, message }]) => `${type}: ${message}`))
     .toEqual(['Error: This list has no recipients below its first line.', 'Error: Too long.'])
   backend.faults.heal()
   backend.faults.break('corporateOrders.uploadRecipients', 'dropped')
   await upload('Tobias')
-  expect([store.step, drafts().length, messages.mock.calls.length]).toEqual(['edit_details', 1, 2])
+  expect([store.step, recipientDrafts().length, shownMessages.mock.calls.length]).toEqual([
+    'edit_details',
+    1,
+    2,
+  ])
 })
 
 test('a list from another window replaces this one, and a message says that a change is lost', async () => {
   await upload('Ines', 'Tobias')
-  const before = company().order.recipients!
-  company().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
-  drafts()[0]!.type('city', 'Newport')
-  drafts()[1]!.type('city', 'Newport')
-  expect(await store.order!.save(drafts()[1]!)).toBe(false)
-  expect(drafts().map(({ values }) => [values.name, values.city])).toEqual([
+  const before = companyOrder().order.recipients!
+  companyOrder().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
+  recipientDrafts()[0]!.type('city', 'Newport')
+  recipientDrafts()[1]!.type('city', 'Newport')
+  expect(await store.order!.save(recipientDrafts()[1]!)).toBe(false)
+  expect(recipientDrafts().map(({ values }) => [values.name, values.city])).toEqual([
     ['Ines', 'Newport'],
     ['Noor', ''],
   ])
-  await expect.poll(() => messages.mock.calls.length).toBe(1)
+  await expect.poll(() => shownMessages.mock.calls.length).toBe(1)
   await store.order!.saveAll()
-  expect(atStore()).toEqual([
+  expect(savedRecipients()).toEqual([
     ['Ines', 'Newport'],
     ['Noor', undefined],
   ])
@@ -169,7 +177,11 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   await reportCustomer(await Customer.createUser({ ...ADA, email: 'ben@example.com' }, PROVIDENCE))
   store.updatePurchase()
   await expect.poll(() => store.order?.model).toBeDefined()
-  expect([drafts().length, store.step, messages.mock.calls.length]).toEqual([0, 'choose_gift', 0])
+  expect([recipientDrafts().length, store.step, shownMessages.mock.calls.length]).toEqual([
+    0,
+    'choose_gift',
+    0,
+  ])
 })
 
 test('an element that is created again keeps what was typed, until the order is placed', async () => {
@@ -177,7 +189,7 @@ test('an element that is created again keeps what was typed, until the order is 
   store.begin()
   await expect.poll(() => store.order?.model).toBeDefined()
   await upload('Ines')
-  drafts()[0]!.type('city', 'Newport')
+  recipientDrafts()[0]!.type('city', 'Newport')
   expect(corporateOrdersStoreFor(PROVIDENCE)).toBe(store)
   await store.select('payment')
   store.updatePurchase()

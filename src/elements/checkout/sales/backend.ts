@@ -3,16 +3,18 @@ import { itemPayments } from '../../../client/item-payments'
 import { itemsWithoutCart, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
 import { itemSeller } from '../../../models/purchase/item-seller'
-import { throughSite } from '../../services/orvix-api'
+import { backendCalls } from '../../services/orvix-api'
 
-export const backend = throughSite({ payments, itemsWithoutCart, wineClubs })
+export const backend = backendCalls({ payments, itemsWithoutCart, wineClubs })
 const paymentCalls = itemPayments(backend.payments)
 
 /**
- * The seller for tickets or a gift card. Some stores confirm an order without its id. If the seller can't
- * look up orders either, the order gets the item's id.
+ * Creates the `Seller` for tickets or a gift card: the object that places the order. Some stores confirm an
+ * order without the order's id. If the id can't be looked up either, the item's id takes its place.
+ *
+ * `reference` is the event's `loose_reference`, by which the shopper's orders can be looked up.
  */
-export function sellerFor(merchantId: string, items: OrderItemRecord[], reference?: string) {
+export function createSeller(merchantId: string, items: OrderItemRecord[], reference?: string) {
   const seller = itemSeller(paymentCalls, merchantId, items, reference)
   if (seller.findOrders) return seller
   const place: typeof seller.place = async (selection, buyer) => {
@@ -24,8 +26,8 @@ export function sellerFor(merchantId: string, items: OrderItemRecord[], referenc
 }
 
 /**
- * The answer's data, or undefined if the backend refuses because it doesn't have the item. Fails without an
- * answer.
+ * The answer's data, or undefined if the backend refuses, because then it doesn't have the item. Throws an
+ * error if no answer comes.
  */
 export async function dataUnlessRefused<Data>(
   pending: Promise<ApiResult<Data>>,

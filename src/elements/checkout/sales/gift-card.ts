@@ -7,7 +7,7 @@ import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfoToSend } from '../gift'
 import { isValidGiftPrice } from '../gift-price'
-import { backend, sellerFor } from './backend'
+import { backend, createSeller } from './backend'
 import type { Sale, SaleKind } from './sale'
 
 export const giftCard: SaleKind = {
@@ -47,7 +47,7 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
     item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
     options: { prices },
     validAnswers: () => ({}),
-    seller: sellerFor(merchantId, selection({})),
+    seller: createSeller(merchantId, selection({})),
     selection,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
     trackPurchase: () => tracker().giftCardPurchase({ id }),

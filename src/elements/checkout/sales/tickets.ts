@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { EventRecord } from '../../../client/records/event'
 import type { SentOrderRecord } from '../../../client/records/item-order'
-import { backend, dataUnlessRefused, sellerFor } from './backend'
+import { backend, createSeller, dataUnlessRefused } from './backend'
 import type { Sale, SaleKind } from './sale'
 
 const MAX_TICKETS = 30
@@ -28,7 +28,7 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
     options: { quantities: Array.from({ length: count }, (_, index) => index + 1) },
     validAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
     closedText: whyClosed(title, count, enable),
-    seller: sellerFor(merchantId, selection(), loose_reference),
+    seller: createSeller(merchantId, selection(), loose_reference),
     selection: ({ eventTickets }) => selection(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
     trackPurchase({ payment_details }: SentOrderRecord) {

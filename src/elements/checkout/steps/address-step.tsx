@@ -7,7 +7,7 @@ export function AddressStep({ store }: StepProps) {
   return (
     <ChoiceOrForm
       store={store}
-      answer="address"
+      answerName="address"
       items={store.customer?.allAddresses ?? []}
       current={store.data.address}
       hooks={{
@@ -22,7 +22,7 @@ export function AddressStep({ store }: StepProps) {
         </span>
       )}
       onChoose={address => store.choose({ address })}
-      more={{ text: 'Add new address', hook: 'new-address', formHook: 'new-address-form-cmp' }}
+      addButton={{ text: 'Add new address', hook: 'new-address', formHook: 'new-address-form-cmp' }}
       form={<NewAddressForm store={store} />}
     />
   )

@@ -12,13 +12,13 @@ export function CardStep({ store }: StepProps) {
   return (
     <ChoiceOrForm
       store={store}
-      answer="credit_card"
+      answerName="credit_card"
       items={creditCards}
       current={store.data.credit_card}
       hooks={{ box: 'current-credit-card-container', option: 'card-option' }}
       row={method => <PaymentRow method={method} />}
       onChoose={credit_card => store.choose({ credit_card })}
-      more={{ text: 'Add new credit card', hook: 'new-credit-card', formHook: 'new-cc-form' }}
+      addButton={{ text: 'Add new credit card', hook: 'new-credit-card', formHook: 'new-cc-form' }}
       form={<NewCardForm store={store} />}
     />
   )

@@ -3,12 +3,13 @@ import type { StepProps } from '../checkout-steps'
 import type { AddableAnswer } from '../checkout-store'
 import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
-interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'more'>, StepProps {
-  answer: AddableAnswer
+interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addButton'>, StepProps {
+  /** The name of the answer in the checkout: what the shopper chooses or adds here. */
+  answerName: AddableAnswer
   /**
    * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.
    */
-  more: { text: string; hook: string; formHook: string }
+  addButton: { text: string; hook: string; formHook: string }
   form: ComponentChildren
 }
 
@@ -17,13 +18,18 @@ interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'more'>
  * shows at once.
  */
 export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
-  const { store, answer, more, form, ...choice } = props
+  const { store, answerName, addButton, form, ...choice } = props
   const hasNone = !choice.items.length && !choice.current
-  if (!hasNone && !store.hasForm(answer))
-    return <CurrentChoice {...choice} more={{ ...more, onChoose: () => store.openForm(answer) }} />
+  if (!hasNone && !store.hasForm(answerName))
+    return (
+      <CurrentChoice
+        {...choice}
+        addButton={{ ...addButton, onChoose: () => store.openForm(answerName) }}
+      />
+    )
   return (
     <>
-      <div data-hook={more.formHook} onInput={() => store.ensureFormOpen(answer)}>
+      <div data-hook={addButton.formHook} onInput={() => store.ensureFormOpen(answerName)}>
         {form}
       </div>
       {choice.items.length > 0 && (
@@ -31,7 +37,7 @@ export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
           type="button"
           class="pm-clear-button"
           data-hook="cancel-button"
-          onClick={() => store.closeForm(answer)}
+          onClick={() => store.closeForm(answerName)}
         >
           Cancel
         </button>

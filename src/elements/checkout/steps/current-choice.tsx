@@ -6,17 +6,18 @@ export interface CurrentChoiceProps<Item> {
   current?: Item
   /** The `data-hook` values by which scripts find the box and its rows. */
   hooks: { box: string; current?: string; option: string }
+  /** Renders an item, in the box as well as in the list. */
   row(item: Item): ComponentChildren
   onChoose(item: Item): void
-  /** A last row, which leads to something that isn't in the list. */
-  more?: { text: string; hook: string; onChoose(): void }
+  /** A button below the list, to add an item that isn't in it. */
+  addButton?: { text: string; hook: string; onChoose(): void }
 }
 
 /** Shows the chosen item in a box. After a tap, a list of all items takes its place. */
 export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
   private showsList = false
 
-  render({ items, current, hooks, row, onChoose, more }: CurrentChoiceProps<Item>) {
+  render({ items, current, hooks, row, onChoose, addButton }: CurrentChoiceProps<Item>) {
     if (current !== undefined && !this.showsList)
       return (
         <button
@@ -56,14 +57,14 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
             {row(item)}
           </ChoiceRow>
         ))}
-        {more && (
+        {addButton && (
           <button
             type="button"
             class="pm-item pm-choice-row"
-            data-hook={more.hook}
-            onClick={more.onChoose}
+            data-hook={addButton.hook}
+            onClick={addButton.onChoose}
           >
-            <i class="fa fa-plus" /> {more.text}
+            <i class="fa fa-plus" /> {addButton.text}
           </button>
         )}
       </div>

@@ -4,15 +4,15 @@ import { userDetails } from '../../../client/operations/for-elements'
 import { type CardFields, openCardFields } from '../../../outside/payments/card-fields'
 import { Alert } from '../../../pieces/alert'
 import { Form } from '../../../pieces/form'
-import { throughSite } from '../../services/orvix-api'
+import { backendCalls } from '../../services/orvix-api'
 import { BusyButton } from '../busy-button'
 import type { StepProps } from '../checkout-steps'
 
-const backend = throughSite({ userDetails })
+const backend = backendCalls({ userDetails })
 
 /**
- * The card fields, which the payment processor draws in its own frames. Merchants' scripts know these ids of
- * their containers.
+ * The card fields, which the payment processor shows in its own frames. Never change the ids: merchants'
+ * scripts find the fields by them.
  */
 const CARD_FIELDS = {
   number: {
@@ -33,15 +33,15 @@ const CARD_FIELDS = {
 type CardFieldName = keyof typeof CARD_FIELDS
 
 /**
- * The numbers of the forms on this page. The ids in a form end with its number, because a page can have
- * several forms. Each gets the lowest free number.
+ * The numbers of the forms on this page. A page can have each id only once, so the ids in a form end with the
+ * form's number, except in form 1. A new form gets the lowest free number.
  */
-const numbers = new Set<number>()
+const formNumbers = new Set<number>()
 
-function takeNumber(): number {
+function takeFormNumber(): number {
   let number = 1
-  while (numbers.has(number)) number++
-  numbers.add(number)
+  while (formNumbers.has(number)) number++
+  formNumbers.add(number)
   return number
 }
 
@@ -56,14 +56,14 @@ export class NewCardForm extends Component<StepProps> {
   private cardholdersName = ''
   private fields?: CardFields
   /**
-   * The containers of invalid fields: typing more can't make them valid, or they were incomplete when the
-   * shopper saved.
+   * The containers of the fields that are marked as invalid. Either no further letter can make the text
+   * valid, or the field was incomplete when the shopper saved.
    */
   private readonly invalid = new Set<HTMLElement | null>()
   private isBusy = true
   private error = ''
   private isRemoved = false
-  private readonly number = takeNumber()
+  private readonly formNumber = takeFormNumber()
 
   override componentDidMount() {
     void this.open()
@@ -71,7 +71,7 @@ export class NewCardForm extends Component<StepProps> {
 
   override componentWillUnmount() {
     this.isRemoved = true
-    numbers.delete(this.number)
+    formNumbers.delete(this.formNumber)
     void this.fields?.remove()
   }
 
@@ -88,7 +88,8 @@ export class NewCardForm extends Component<StepProps> {
           ]),
         ),
         onValidity: (container, canBeValid) => {
-          // Typing in the processor's frames causes no other event on this page.
+          // Typing has to keep the form open. Other fields do that by their `input` events, but the
+          // processor's frames send none.
           this.props.store.ensureFormOpen('credit_card')
           if (canBeValid) this.invalid.delete(container)
           else this.invalid.add(container)
@@ -107,7 +108,10 @@ export class NewCardForm extends Component<StepProps> {
     return known || ((await backend.userDetails())?.data?.Token ?? '')
   }
 
-  /** Our style sheets have no effect inside the processor's frames. */
+  /**
+   * The styles for the texts in the fields, because our style sheets have no effect in the processor's
+   * frames.
+   */
   private styles() {
     const style = getComputedStyle(this.containers.number.current!)
     const color = (name: string) => ({ color: style.getPropertyValue(`--pm-${name}`).trim() })
@@ -145,7 +149,7 @@ export class NewCardForm extends Component<StepProps> {
 
   /** The first form on a page has the ids that merchants' scripts know. */
   private ownId(id: string) {
-    return this.number === 1 ? id : `${id}-${this.number}`
+    return this.formNumber === 1 ? id : `${id}-${this.formNumber}`
   }
 
   private cardField(name: CardFieldName) {

@@ -7,11 +7,11 @@ type Store = { id: string; name?: string }
 /** A store's record, or the entry for a store in the site's configuration. */
 export type AssociatedStore = Store | { merchant: Store }
 
-interface EventsFilterProps {
+interface EventFilterFormProps {
   filter: EventFilter
   stores: readonly AssociatedStore[]
   /** The id of the element that shows the events. */
-  panel: string
+  panelId: string
   onChange(changes: Partial<Pick<EventFilter, 'span' | 'words' | 'store'>>): void
 }
 
@@ -21,7 +21,8 @@ const TABS = Object.entries(SPANS).map(([value, { title }]) => ({
   hook: 'event-filter-tab',
 }))
 
-export class EventsFilter extends Component<EventsFilterProps> {
+/** Lets the shopper choose a time and a store, and search for words. */
+export class EventFilterForm extends Component<EventFilterFormProps> {
   private typed = this.props.filter.words
 
   private readonly search = (event: SubmitEvent) => {
@@ -30,7 +31,7 @@ export class EventsFilter extends Component<EventsFilterProps> {
     if (this.typed !== filter.words) onChange({ words: this.typed })
   }
 
-  render({ filter, stores, panel, onChange }: EventsFilterProps) {
+  render({ filter, stores, panelId, onChange }: EventFilterFormProps) {
     return (
       <form class="events-filter" onSubmit={this.search}>
         <div class="events-spans" data-hook="filter-tab-group">
@@ -38,7 +39,7 @@ export class EventsFilter extends Component<EventsFilterProps> {
             label="When"
             tabs={TABS}
             selected={filter.span}
-            panel={panel}
+            panelId={panelId}
             onSelect={span => onChange({ span })}
           />
         </div>
