@@ -4,16 +4,26 @@ import { singleFlight } from '../tools/single-flight'
 import { runLater } from '../view/run-later'
 import { States } from '../view/states'
 
+/** The texts of the question, from the merchant's page. */
 interface AgeParams {
   header: string
   description?: string
 }
 
-/** The page with the age check. The merchant's page sends the question, and acts on the answer. */
+/**
+ * The page that asks the shopper whether she is old enough. The merchant's page sends the texts, and acts on
+ * the answer.
+ */
 export class AgeVerificationController extends BaseWidgetController<'AgeVerification'> {
-  /** The question is drawn a moment after the start, when the store's colours should have arrived. */
+  /**
+   * Whether the page has waited a moment for the store's colours. The question is drawn only then, so that
+   * its colours don't change.
+   */
   private hasWaitedForColors = false
-  /** Ignores further taps until the merchant's page has answered the first one. */
+  /**
+   * Sends the shopper's answer to the merchant's page. Ignores further taps until that page has reacted to
+   * the first one.
+   */
   private readonly ageCheck = singleFlight((isAdult: boolean) =>
     this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
   )

@@ -7,8 +7,9 @@ import { NamedButton } from '../pieces/named-button'
 import { States } from '../view/states'
 
 /**
- * The page that asks the shopper to allow our cookies. As a frame it is a notice over a merchant's page
- * whose browser blocks them; in a window of its own it has the button that allows them.
+ * The page that asks the shopper to allow our cookies, in two forms. The state `widget` is a notice in a
+ * frame over the merchant's page: it says that the browser blocks our cookies. The state `approval` is for a
+ * window of its own: it has the button that allows the cookies.
  */
 export class CookieWarningController extends BaseWidgetController<'CookieWarning'> {
   override readonly states = new States({
@@ -44,15 +45,15 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
 
   override start() {
     super.start()
-    // In a window of its own, no page sends the store's colours: they are in the address. Values there that
-    // are no colours are ignored.
+    // In a window of its own, this page gets the store's colours from its address, as no merchant's page
+    // sends them. Invalid values are ignored.
     this.states.onStateChange(({ params }) => {
       if ('colors' in params) color_scheme.update(Object(params.colors))
     })
     this.notifyReady()
   }
 
-  /** Keeps the frame as high as the notice, so that it covers no more of the merchant's page. */
+  /** Makes the frame as high as the notice, so that it covers no more of the merchant's page than needed. */
   private readonly reportHeight = (notice: HTMLElement | null) => {
     if (notice) watchHeight(notice, height => this.makeCall('innerHeightChanged', height))
   }

@@ -8,8 +8,8 @@ import { type NewCard, paymentService } from '../shopper/payment-service'
 type Change<Params> = (customer: Customer, params: Params) => Promise<unknown>
 
 /**
- * Makes the changes to the shopper's profile that other windows request. A failure is also sent to the
- * window that asked, because the account's panel may be closed.
+ * Makes the changes to the shopper's profile that other windows ask for. If a change fails, the window that
+ * asked gets the failure, too: the account's panel may be closed, and the shopper must learn of it.
  */
 export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
   const shopper = customerService()
@@ -73,14 +73,20 @@ export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
   answerShopperCalls()
 }
 
-/** The answer is empty: all windows receive the changed shopper anyway. */
+/**
+ * Makes a call's handler from a change, for the shopper who is signed in. The call returns nothing, because
+ * all windows receive the changed shopper anyway.
+ */
 function change<Params>(make: Change<Params>) {
   return async (params: Params) => {
     await make(requireSignIn(), params)
   }
 }
 
-/** Older merchants' pages pass a boolean instead: whether the address becomes the default one. */
+/**
+ * Reads the last argument of a call about an address. Older merchants' pages pass a boolean there: whether
+ * the address becomes the default one.
+ */
 function fields(params: unknown): object | undefined {
   return typeof params === 'boolean' ? { default: params } : ((params as object) ?? undefined)
 }

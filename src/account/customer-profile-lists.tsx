@@ -14,7 +14,7 @@ export function showAddresses() {
   modals().showModal(Addresses, 'Profile_Address')
 }
 
-/** `scanCard` reads a new card with the phone's camera. */
+/** Opens the list of cards. `scanCard` reads a new card with the phone's camera. */
 export function showCreditCards(scanCard?: PaymentActions['scanCard']) {
   modals().showModal(({ hide }) => <Cards hide={hide} scanCard={scanCard} />, 'Profile_CreditCard')
 }

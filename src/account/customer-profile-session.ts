@@ -6,9 +6,9 @@ import { listenToTabs } from '../tools/listen-to-tabs'
 import { singleFlight } from '../tools/single-flight'
 
 /**
- * Calls `findShopper` whenever another shopper may be signed in: after a sign-in or sign-out in another tab
- * or another frame of the merchant's page, or when the session has ended. Returns a function that tells the
- * other tabs of a sign-in or sign-out in this window.
+ * Calls `findShopper` whenever another shopper may be signed in: after a sign-in or a sign-out in another tab
+ * or in another frame on the merchant's page, and when the session has ended. Returns a function that tells
+ * the other tabs of a sign-in or a sign-out in this window.
  */
 export function watchSession(findShopper: () => Promise<unknown>): () => void {
   const shopper = customerService()
@@ -16,20 +16,20 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
     if (customer?.id !== shopper.getCustomer()?.id) findShopper()
   })
 
-  const isStillIn = async () => shopper.loggedIn() && Boolean(await findShopper())
-  checkSessionOnRefusal(isStillIn)
-  register('Customer_checkSession', isStillIn)
+  const isStillSignedIn = async () => shopper.loggedIn() && Boolean(await findShopper())
+  checkSessionOnRefusal(isStillSignedIn)
+  register('Customer_checkSession', isStillSignedIn)
 
   const tellOtherTabs = listenToTabs<'changed'>('pellmora-customer', () => void findShopper())
   return () => tellOtherTabs('changed')
 }
 
-/** In ms: the first pause before another try. Each further one is twice as long. */
+/** In ms: the pause before the second try. Each further pause is twice as long. */
 const SHORTEST_PAUSE = 5_000
 
 /**
- * Repeats `find` after ever longer pauses until there is an answer. Otherwise it could stay unknown who is
- * signed in: other windows only tell of a change.
+ * Returns a function that calls `find` until there is an answer, with ever longer pauses. With a single try
+ * it could stay unknown who is signed in, because other windows only tell of changes.
  */
 export function withRetries<Params extends unknown[]>(
   find: (...params: Params) => Promise<Customer | null>,
@@ -43,7 +43,7 @@ export function withRetries<Params extends unknown[]>(
       pause = SHORTEST_PAUSE
       return customer
     } catch (failure) {
-      // The failure is null if nobody is signed in: that is an answer.
+      // If nobody is signed in, `find` throws null. This is an answer, and needs no other try.
       if (failure !== null) {
         timer = setTimeout(findWithRetries, pause, ...params)
         pause *= 2

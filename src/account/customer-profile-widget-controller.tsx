@@ -29,12 +29,15 @@ const lists = () => import('./customer-profile-lists')
 
 type Login = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
-/** In ms: if the merchant's page has not asked by then who is signed in, this page finds out by itself. */
+/**
+ * In ms: how long this page waits for the merchant's page to ask who is signed in. After that, it finds out
+ * by itself.
+ */
 const LOOKUP_DELAY = 3000
 
 /**
- * The page in the account's panel on a merchant's site. It signs the shopper in and out, and holds her
- * profile: all other windows learn from this page who is signed in, and send it changes of the profile.
+ * The page in the account's panel on a merchant's site. It signs the shopper in and out, and has her profile.
+ * All other windows learn from this page who is signed in, and ask it for changes of the profile.
  */
 export class CustomerProfileWidgetController extends BaseWidgetController<'CustomerProfile'> {
   private readonly shopper = customerService()
@@ -43,7 +46,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private storeId = ''
   private readonly supersedeStores = latestOnly()
   private signupMessage?: string
-  /** Whether the panel stays open after the next sign-in. */
+  /** Whether the panel stays open after the next sign-in. False if another page has asked for the sign-in. */
   private stayOpen = true
   /** The shopper and the store for which the store credit was loaded last. */
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
@@ -53,9 +56,9 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private readonly findShopper = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
-    // The page with the sign-in was closed before it could tell the other tabs.
+    // A sign-in has succeeded, but its page was closed before it could tell the other tabs.
     if (customer && wasSigningIn) this.tellOtherTabs()
-    // Another page may have asked her to sign in, and waits for that.
+    // Another page has asked for a sign-in, and waits for it.
     if (customer && !this.stayOpen) this.completeSignIn(customer)
     return customer
   })
@@ -73,7 +76,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     })
     this.registerCall('loadFromCookie', async merchantId => {
       const customer = await this.findShopper(merchantId)
-      // Other windows may have missed the last report that nobody is signed in.
+      // Reports again that nobody is signed in, because other windows may have missed the last report.
       if (!customer) this.report()
       return asSent(customer) ?? undefined
     })
@@ -84,7 +87,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     const findIfUnknown = () => this.shopper.whoIsIt() === 'not known yet' && this.findShopper()
     this.registerCall('opened', async () => void findIfUnknown())
     this.registerCall('closed', async () => {
-      // The shopper has closed the panel without signing in: she no longer wants what needed the sign-in.
+      // The shopper has closed the panel without signing in: she no longer wants to do what needed the
+      // sign-in.
       this.stayOpen = true
     })
     runLater(LOOKUP_DELAY, findIfUnknown)
@@ -94,7 +98,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.tellOtherTabs = watchSession(() => this.findShopper())
   }
 
-  /** Takes a store's record, or its id: then the record is loaded first. */
+  /** Sets the store of this page, from its record or from its id. With an id, the record is loaded first. */
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
     const isLatest = this.supersedeStores()
@@ -107,18 +111,20 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   private customerChanged(customer: Customer | null) {
-    // An open form of the previous shopper would be saved for the next one. A guest who has just signed in
-    // keeps what she has opened.
+    // Closes the previous shopper's open form, which would be saved for the next one. When a guest signs in,
+    // everything that she has opened stays.
     if (this.shownId && customer?.id !== this.shownId) modals().hide()
     this.shownId = customer?.id
     this.loadCredit()
     this.report(customer)
   }
 
+  /** Tells all other windows who is signed in. */
   private report(customer = this.shopper.getCustomer()) {
     inBackground(this.makeCall('customerChanged', asSent(customer)))
   }
 
+  /** Loads the shopper's credit at this store, once for each shopper and store. */
   private loadCredit() {
     const { id } = this.store
     const customer = this.shopper.getCustomer()
@@ -128,19 +134,21 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     void this.shopper.getMerchantRelatedInfo({ id })
   }
 
+  /** To be called when another page asks the shopper to sign in. `from` names that page. */
   private prepareLogin(login?: Login) {
     if (login == null) return
     const { stayOpen, from } = typeof login === 'object' ? login : { stayOpen: login }
     if (!stayOpen) this.stayOpen = false
     if (!from) return
     tracker().trackView(`Requested login from ${from}`, 'loginRegister')
-    // The page that asks does not know yet that the shopper is signed in.
+    // The page that asks for the sign-in doesn't know yet that the shopper is signed in.
     if (!this.stayOpen && this.shopper.loggedIn()) this.completeSignIn(this.shopper.getCustomer()!)
   }
 
   /**
-   * Closes the panel if it was opened for this sign-in, and tells all windows. Merchants' pages rely on
-   * the order of these calls: at `customerLoggedIn` the panel is closed, and they know the shopper.
+   * Tells all windows that the shopper has signed in, and closes the panel if it was opened for this sign-in.
+   * Merchants' pages rely on the order of these calls: when they get `customerLoggedIn`, the panel is closed,
+   * and they know the shopper.
    */
   private readonly completeSignIn = (customer: Customer) => {
     if (!this.stayOpen) this.close()
@@ -156,7 +164,10 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.tellOtherTabs()
   }
 
-  /** Answers at once. If the backend then fails, the panel opens: the shopper is still signed in. */
+  /**
+   * Signs the shopper out for another page, which gets its answer before the backend has answered. If the
+   * sign-out then fails, the panel opens and shows that the shopper is still signed in.
+   */
   private logoutForPage() {
     this.logout().catch(() => {
       this.shopper.notifyChange()
@@ -173,6 +184,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     inBackground(this.makeCall('closeUs'))
   }
 
+  /** Reports to analytics which screen the shopper sees. */
   private trackScreen(title: 'Login' | 'Register') {
     tracker().trackView(title, title.toLowerCase())
     tracker().trackEvent('Customer', title, 'Init')
@@ -224,7 +236,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 }
 
-/** Other windows get the customer's data without her methods. */
+/** The customer for a call to other windows: they get her data without her methods. */
 function asSent(customer: Customer | null) {
   return customer as RemoteCustomer | null
 }

@@ -13,11 +13,11 @@ interface LoginOrRegisterProps {
   signupMessage?: string
   /** Called with the shopper who has signed in or up. */
   onLogin(customer: Customer): void
-  /** Called when the shopper changes between signing in and signing up. */
+  /** Called when the shopper goes from the sign-in to the sign-up, or back. */
   onTurn?(to: 'Login' | 'Register'): void
 }
 
-/** Signs a shopper in to her account, or to a new one. */
+/** The form with which a shopper signs in to her account, or makes a new one. */
 export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   private isNew = false
 
@@ -43,7 +43,10 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   }
 }
 
-/** Closes by itself if the shopper signs in elsewhere, as in the account's panel. */
+/**
+ * The form in a pop-up. It closes by itself if the shopper signs in elsewhere, for example in the account's
+ * panel.
+ */
 class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Customer): void }> {
   private stopListening = () => {}
 
@@ -57,7 +60,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
 
   private async findShopper() {
     const { merchantId, onLogin } = this.props
-    // A shopper who signs in here may still have to enter her name.
+    // The shopper has signed in with this form. It stays open, because she may still have to enter her name.
     if (customerService().loggedIn()) return
     const customer = await loginService()
       .cookieLogin(merchantId)
@@ -70,9 +73,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
   }
 }
 
-/**
- * Asks the shopper to sign in, in a pop-up over the page. Rejects without a reason if she cancels.
- */
+/** Asks the shopper to sign in, in a pop-up over the page. Rejects without a reason if she cancels. */
 export async function initiateLogin(merchantId: string): Promise<Customer> {
   const { classList } = document.body
   classList.add('customer-login-popup-visible')

@@ -5,13 +5,15 @@ import { showRefusal } from '../shopper/show-refusal'
 import { withSpinner } from '../shopper/with-spinner'
 
 /**
- * To be called before an action that needs a signed-in shopper. Asks a guest to sign in, unless `isWanted`
- * says by then that the action is no longer wanted. Answers whether somebody is signed in.
+ * Asks a guest to sign in, before an action that needs a signed-in shopper. Returns whether she is signed in
+ * then. `isWanted` is called before the sign-in opens: if it returns false, the shopper no longer wants the
+ * action.
  */
 export async function signInIfNeeded(merchantId: string, isWanted = () => true): Promise<boolean> {
   const answer = await showRefusal(withSpinner(() => orvix().currentUser())).catch(() => undefined)
-  // After a lost answer it is unknown whether the shopper is a guest.
-  if (!answer || succeeded(answer)) return answer !== undefined
+  // If the request failed, it is unknown whether the shopper is signed in: the action does not go on.
+  if (!answer) return false
+  if (succeeded(answer)) return true
   const signIn = await loadForTap(() => import('./login-or-register'))
   if (!signIn || !isWanted()) return false
   return signIn.initiateLogin(merchantId).then(

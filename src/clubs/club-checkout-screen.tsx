@@ -22,8 +22,8 @@ interface ClubCheckoutProps extends ClubRequestData {
 }
 
 /**
- * The form of a club's checkout, its bill, and the button that joins the club. Needs a `key` of the club
- * and the shopper.
+ * The form of a club's checkout, its bill, and the button that joins the club. Another club or another
+ * shopper needs another `key`.
  */
 export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private readonly checkout = new ClubCheckout(this.props.host, this.props)
@@ -33,7 +33,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     void this.checkout.enter()
   }
 
-  /** After a sign-out, opens the checkout again, which asks the shopper to sign in first. */
+  /** After a sign-out, opens the checkout anew: the shopper is then asked to sign in first. */
   override componentDidUpdate() {
     const { host, club, merchantId } = this.props
     if (this.isLeft || host.customers.whoIsIt() !== 'nobody') return
@@ -95,7 +95,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     )
   }
 
-  /** Stands above the "Join Now" button: the club and the price to which the shopper agrees. */
+  /** The club and the price to which the shopper agrees. They are above the "Join Now" button. */
   private summary() {
     const { club, prices } = this.checkout
     const total = prices.find(({ key }) => key === 'total_amount')

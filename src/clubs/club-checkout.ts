@@ -20,15 +20,20 @@ const CLOSED = 'This club takes no new members.'
 const NOT_SAVED =
   'Your last change has not been saved. Please look at it again before you join the club.'
 
-/** One visit to a club's checkout, without its screen. */
+/**
+ * One visit to a club's checkout, without its screen: the choice of an offer type, the bill, and joining the
+ * club.
+ */
 export class ClubCheckout {
   offerTypes: OfferType[] = []
+  /** The offer type that the shopper has chosen. Missing until the club has loaded. */
   currentOfferType?: OfferType
-  /** Why the club can't be joined, or could not be loaded. */
+  /** Why the club can't be joined or has not loaded. The screen then shows only this. */
   failure = ''
-  /** The shopper has tried to join: from then on, the screen marks missing answers. */
+  /** The shopper has tried to join. From then on, the screen marks the rows that she still has to fill in. */
   formSubmitted = false
   private merchant?: MerchantRecord
+  /** True from the tap on "Join Now" until the shopper has joined, or reads why not. */
   private isChecking = false
   private isOver = false
   private purchase?: Purchase<ClubSelection, ClubOrder>
@@ -56,20 +61,22 @@ export class ClubCheckout {
     return this.purchase?.prices ?? []
   }
 
-  /** The message about the last try: why it failed, or that its answer was lost. */
+  /** A message about the last try to join: why it failed, or that its answer was lost. */
   get problem(): string {
     return this.purchase?.problem ?? ''
   }
 
+  /** Whether the shopper is just joining, in this tab or in another one ('elsewhere'). */
   get isBusy(): boolean {
     return this.isChecking || ['under way', 'elsewhere'].includes(this.purchase?.state ?? '')
   }
 
-  /** The last answer was lost: the shopper has to decide whether to try again. */
+  /** Whether the answer to the last try was lost. The shopper then has to decide whether to try again. */
   get isUnanswered(): boolean {
     return !this.isBusy && this.purchase?.state === 'unanswered'
   }
 
+  /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */
   get answers(): PaymentAnswers {
     const { currentOfferType } = this
     return {
@@ -79,7 +86,7 @@ export class ClubCheckout {
     }
   }
 
-  /** Loads the club again: its price may have changed, and the shopper may be a member already. */
+  /** Loads the club again, because its price may have changed, and the shopper may be a member by now. */
   async enter() {
     const { host, request, seller } = this
     this.failure = ''
@@ -98,7 +105,10 @@ export class ClubCheckout {
     }
   }
 
-  /** The shopper leaves the checkout. If she has just joined, the confirmation opens all the same. */
+  /**
+   * To be called when the shopper leaves the checkout. If she is just joining the club, the confirmation
+   * still opens.
+   */
   leave() {
     this.isOver = true
   }
@@ -107,14 +117,15 @@ export class ClubCheckout {
     if (!this.isOver) this.host.openClub('wineClubSubscriptionInfo', this.request)
   }
 
+  /** Lets the shopper choose an offer type, and shows her the bill for the first one. */
   private async offer(merchant: MerchantRecord) {
     const { club } = this
-    const own = offerTypesOf(merchant).filter(type => type !== 'shipping')
-    // Each club says itself whether it ships, whatever the store does with other orders.
-    this.offerTypes = club.hasShipping ? [...own, 'shipping'] : own
+    const storeOfferTypes = offerTypesOf(merchant).filter(type => type !== 'shipping')
+    // Each club has its storeOfferTypes setting for shipping. That of the store is for other orders.
+    this.offerTypes = club.hasShipping ? [...storeOfferTypes, 'shipping'] : storeOfferTypes
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
     if (!first) throw CLOSED
-    // For the cart the shopper may have chosen Apple Pay, which can't pay a subscription.
+    // For her cart, the shopper may have chosen Apple Pay, with which no subscription can be paid.
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
@@ -135,11 +146,12 @@ export class ClubCheckout {
     return id ? { id, card } : undefined
   }
 
+  /** What the shopper asks for: this offer type, at her address. */
   private selectionFor(offer_type: OfferType): ClubSelection {
     return { order: { offer_type }, address_id: this.customer.default_address?.id }
   }
 
-  /** `again`: the last answer was lost, and the shopper has decided to try again. */
+  /** Joins the club. `again` joins after a lost answer, if the shopper has decided to try once more. */
   async subscribe(again = false) {
     const { purchase, currentOfferType } = this
     if (this.isBusy || !purchase || !currentOfferType) return
@@ -151,13 +163,13 @@ export class ClubCheckout {
       const isSaved = missing || (await this.host.customers.waitUntilSaved())
       const problem = missing ?? (isSaved ? check() : NOT_SAVED)
       if (problem) return void messages().error(problem)
-      // The shopper may have changed her address since the bill was loaded.
+      // Loads the bill again: the shopper may have changed her address since.
       await purchase.change(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)
         completeMembership(this.host, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
-      // The backend may have signed the shopper out: then this leads to the sign-in.
+      // The shopper may be signed out by now. Loading her data again notices that, and leads to the sign-in.
       else this.host.reloadShopper()
     } finally {
       this.isChecking = false

@@ -6,7 +6,7 @@ import type { ClubModel } from '../models/club-model'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
 import type { Customers } from '../shopper/customer-holder'
 
-/** A new membership, with all that its confirmation shows. */
+/** A new membership, with everything that its confirmation shows. */
 export interface NewSubscription {
   /** The new member. No other shopper may see the confirmation. */
   customer: { id?: string }
@@ -29,7 +29,10 @@ export interface ClubStates {
   wineClubSubscriptionInfo: Partial<ClubRequestData>
 }
 
-/** What the screens of a club need from the page around them. */
+/**
+ * The host is the page that shows the screens of a club. This interface has what these screens need from it.
+ * `ShellState` is the host in the phone app and in the cart's page on merchants' sites.
+ */
 export interface ClubHost {
   readonly customers: Customers
   readonly payments: PaymentActions

@@ -13,8 +13,8 @@ const Confirmation = lateView(async () => (await screens()).SubscriptionConfirma
 const Info = lateView(async () => (await screens()).SubscriptionInfo)
 
 /**
- * The states of a club's screens, for the phone app and for merchants' sites. The address does not name the
- * club, so a reload can't lead back to these screens.
+ * The states of a club's screens, for the phone app and for merchants' sites. After a reload these screens
+ * are gone, because their address doesn't name the club.
  */
 export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
   const keyOf = (club: { id: string }) => `${club.id} ${host().customers.getCustomer()?.id}`

@@ -16,13 +16,13 @@ import { wineClubService } from './wine-club-service'
 interface ClubWrapperProps {
   merchantId: string
   clubId: string
-  /** The club as the list has shown it, for the time until it has loaded again. */
+  /** The club's record from the list. It is shown until the club has loaded again. */
   club?: ClubRecord
   onGoToCheckout(club: ClubRecord): void
   onShowDetails(club: ClubRecord): void
 }
 
-/** The page of one club, drawn by a custom element. Needs a `key` of the club. */
+/** The page of one club. A custom element draws it. Another club needs another `key`. */
 export class ClubWrapper extends Component<ClubWrapperProps> {
   private club = this.props.club
   private isMissing = false
@@ -31,7 +31,7 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
   private stopListening = () => {}
 
   override componentDidMount() {
-    // The club's record says whether the shopper is a member, so it has to load again when that changes.
+    // Loads the club again when the shopper joins or leaves a club: its record says whether she is a member.
     this.stopListening = memberships().onChange(this.load)
     void this.load()
   }
@@ -54,7 +54,7 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
     }
   }
 
-  /** The shopper may have scrolled far down the list: the club's page begins at its top. */
+  /** Shows the top of the club's page, although the shopper may have scrolled far down the list before. */
   private readonly scrollToTop = (page: Element | null) => {
     if (!page) return
     scrollToStart(page)

@@ -6,7 +6,7 @@ import type { ClubSelection } from '../models/purchase/club-seller'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
-/** To be called once for each new member: reports the sale, and shows the confirmation. */
+/** Reports the sale, and shows the confirmation. To be called once for each new membership. */
 export function completeMembership(
   host: ClubHost,
   club: ClubModel,

@@ -3,7 +3,7 @@ import type { ClubModel } from '../models/club-model'
 import { clubSums, priceText } from '../models/purchase/club-prices'
 import type { ClubSelection } from '../models/purchase/club-seller'
 
-/** The lines of the bill that a member pays each cycle. */
+/** The lines of a membership's bill, which a member pays in each cycle. */
 export function subscriptionBill(club: ClubModel, selection: ClubSelection): PriceDescriptor[] {
   const { feeAddon, tax, total } = clubSums(club, selection)
   const fee = selection.order.offer_type === 'delivery' ? 'Delivery Fee' : 'Shipping Fee'

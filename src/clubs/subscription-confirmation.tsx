@@ -12,7 +12,7 @@ interface ConfirmationProps {
   data: NewSubscription
 }
 
-/** Welcomes a new member. All else that follows from a new membership is in `completeMembership`. */
+/** Welcomes a new member, and shows what she has agreed to. `completeMembership` opens this screen. */
 export function SubscriptionConfirmation({ host, data }: ConfirmationProps) {
   const { club, subscription_name = '' } = data
   return (

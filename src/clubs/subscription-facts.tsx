@@ -4,18 +4,19 @@ import { titleCase } from '../tools/capitalize'
 import { money } from '../tools/money'
 import { offerType } from '../tools/offer-type'
 
-type Fact = [title: string, value: string | undefined, isFirst?: boolean]
+/** `isBold` prints the value in bold. */
+type Fact = [title: string, value: string | undefined, isBold?: boolean]
 
-/** A table of titles and values about a membership. Empty values have no row. */
+/** A list of titles and values about a membership. A title without a value is left out. */
 export function SubscriptionFacts({ facts }: { facts: readonly Fact[] }) {
   return (
     <dl class="club-facts">
       {facts.map(
-        ([title, value, isFirst]) =>
+        ([title, value, isBold]) =>
           value && (
             <div key={title}>
               <dt>{title}</dt>
-              <dd>{isFirst ? <b>{value}</b> : value}</dd>
+              <dd>{isBold ? <b>{value}</b> : value}</dd>
             </div>
           ),
       )}
@@ -23,12 +24,12 @@ export function SubscriptionFacts({ facts }: { facts: readonly Fact[] }) {
   )
 }
 
-/** As in "Pickup". */
+/** The name of an offer type, as in "Pickup". */
 export function offerTypeText(type?: string): string {
   return titleCase(offerType(type))
 }
 
-/** As in "**** 4242". */
+/** The last digits of a card, as in "**** 4242". */
 export function cardText(last4?: string): string {
   return last4 ? `**** ${last4}` : ''
 }
@@ -39,13 +40,13 @@ interface SubscriptionAmounts {
   amount: Amount
   delivery_fee?: Amount
   shipping_fee?: Amount
-  /** Further products in the total. */
+  /** What every member gets and pays for besides the bottles, like a piece of cheese. */
   addons?: readonly ClubAddonRecord[]
   tax_amount: Amount
   total_amount: Amount
 }
 
-/** The bill of one cycle. Fees of 0 have no row. */
+/** The bill of one cycle. A fee of 0 is left out. */
 export function SubscriptionAmounts(amounts: SubscriptionAmounts) {
   const { amount, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
   const fees = [

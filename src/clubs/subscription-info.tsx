@@ -24,7 +24,7 @@ interface SubscriptionInfoProps extends ClubRequestData {
   host: Pick<ClubHost, 'continueShopping'>
 }
 
-/** A member's subscription to a club. Needs a `key` of the club and the shopper. */
+/** A member's subscription to a club. Another club or another shopper needs another `key`. */
 export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoProps) {
   return (
     <>
@@ -59,7 +59,10 @@ export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoPro
   )
 }
 
-/** Throws if the answer was lost, so that the shopper can try again. That does not help after a refusal. */
+/**
+ * Loads the membership. Throws only if there was no answer: the shopper can then try again. After a refusal
+ * that would not help, so its reason is shown.
+ */
 async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) {
   try {
     return await wineClubService().getSubscriptionInfo(merchantId, club)
@@ -112,7 +115,7 @@ function Details(subscription: SubscriptionDetailsRecord) {
   )
 }
 
-/** As in "Feb 4, 2027". A date without a time zone is not converted. */
+/** A date as in "Feb 4, 2027". A date without a time zone is not converted. */
 function dateText(date?: string | null): string {
   const day = parseISO(date ?? '')
   return isValid(day) ? formatTime(day, 'MMM d, yyyy') : ''

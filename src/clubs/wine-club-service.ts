@@ -10,7 +10,7 @@ import { service } from '../tools/service'
 
 /** Loads a store's wine clubs, and checks what a shopper needs to join one. */
 class WineClubService {
-  /** The name that the store gives its clubs; nothing if it has none. */
+  /** The name that the store gives its clubs. Undefined if the store has no clubs. */
   getSubscriptionName(merchant?: Pick<MerchantRecord, 'wine_club'>): string | undefined {
     const { enabled, name } = merchant?.wine_club ?? {}
     return enabled ? name : undefined
@@ -35,12 +35,18 @@ class WineClubService {
       customer.payment_token,
     )
 
-  /** A membership is paid each cycle, which takes a stored card. */
+  /**
+   * The card that the shopper has chosen. It has to be a stored card, because a membership is paid in each
+   * cycle.
+   */
   getPaymentMethod({ cardChoice, creditCards }: OrderingCustomer): StoredCard | undefined {
     return creditCards?.find(({ token }) => token && token === cardChoice?.val)
   }
 
-  /** Answers what the shopper has to enter first; nothing if all is there. */
+  /**
+   * Returns a text that says what the shopper has to enter before she can join. Undefined if nothing is
+   * missing.
+   */
   checkSubscriptionData(customer: OrderingCustomer, offerType: OfferType): string | undefined {
     if (!this.getPaymentMethod(customer)) return 'Please enter your credit card'
     const needsAddress = offerType !== 'pick_up'

@@ -14,13 +14,15 @@ interface ClubPageStates {
   widget: { merchant_id: string }
   'widget.wine_clubs': object
   /**
-   * The address has only the club's id, as its price may change. Older links have the whole `club` there:
-   * only its id is used. `listed` is the club as the list has shown it.
+   * The address has only the club's id, because the club's price may change. Older links have the club's
+   * whole record in `club`, of which only the id is used. `listed` is the club's record from the list.
    */
   'widget.club': { club_id?: string; club?: Pick<ClubRecord, 'id'>; listed?: ClubRecord }
 }
 
-/** The page with a store's wine clubs on a merchant's site, which itself opens their checkout. */
+/**
+ * The page with a store's wine clubs on a merchant's site. The merchant's page opens the checkout of a club.
+ */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   override readonly states = new States<ClubPageStates>(
     {
@@ -59,7 +61,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     customerStore()
-    // A panel on the merchant's page may wait for these answers.
+    // These calls do nothing, but a panel on the merchant's page may wait for the answers.
     this.registerCall('opened', async () => {})
     this.registerCall('closed', async () => {})
     this.notifyReady()
@@ -83,7 +85,10 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   private readonly showDetails = (club: ClubRecord) =>
     inBackground(this.openForShopper('showDetails', club))
 
-  /** A guest has to sign in first. She is led on if the merchant's page answers only after the sign-in. */
+  /**
+   * Has the merchant's page open a club's checkout, or the shopper's subscription. Asks a guest to sign in
+   * first: the screen then opens by itself only if the merchant's page answers after the sign-in.
+   */
   private async openForShopper(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this
     const isGuest = () => isBlank(customerStore().getCustomer())
@@ -95,7 +100,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     inBackground(this.makeCall('closeUs'))
   }
 
-  /** Only the page of one club has a back button. */
+  /** Leads from the page of one club to the list. The list itself has no back button. */
   get goBackFunc() {
     if (this.states.current?.name !== 'widget.club') return undefined
     return () => inBackground(this.states.go('widget.wine_clubs'))

@@ -14,7 +14,7 @@ interface WineClubProps {
   onGoToCheckout(club: ClubRecord): void
 }
 
-/** The list of a store's wine clubs, drawn by a custom element. Needs a `key` of the store. */
+/** The list of a store's wine clubs. A custom element draws it. Another store needs another `key`. */
 export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: WineClubProps) {
   const load = async () => {
     const merchant = await merchants().getMerchant(merchantId)

@@ -3,14 +3,17 @@ import { ElementHost } from '../view/element-host'
 
 interface ProductQuantityProps {
   product: ProductRecord
-  /** Without it, the quantity in the product's record shows. */
+  /** Without it, or if it is 0, the list shows the quantity in the product's record. */
   quantity?: number
   /** Called when the shopper opens the list of quantities, and when it closes. */
   onCurrentOptionClick?(): void
+  /** Called with the quantity that the shopper has chosen. */
   onOptionSelected?(product: ProductRecord, quantity: number): void
 }
 
-/** List in which the shopper chooses how many to buy, up to what the store has of the option. */
+/**
+ * A list in which the shopper chooses how many bottles she wants, up to the store's stock of the chosen size.
+ */
 export function ProductQuantity(props: ProductQuantityProps) {
   const { product, quantity = 0, onCurrentOptionClick, onOptionSelected } = props
   return (

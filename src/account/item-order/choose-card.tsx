@@ -6,7 +6,7 @@ import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
 import { paymentService } from '../../shopper/payment-service'
 import type { Payer } from './payer'
 
-/** Opens a list over the pop-up in which the shopper chooses a card or adds one. */
+/** Opens a list of cards over the pop-up. The shopper chooses a card there or adds one. */
 export function chooseCard({ customer }: Payer) {
   if (!customer) return
   ensureCardChosen(customer)

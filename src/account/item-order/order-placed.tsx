@@ -5,11 +5,12 @@ import { shortId } from '../../tools/short-id'
 
 interface OrderPlacedProps {
   order: SentOrderRecord
-  /** A problem that the shopper should know of although the order was placed. */
+  /** A problem that the shopper should know of, although the order was placed. */
   warning?: string
   onClose(): void
 }
 
+/** Tells the shopper that her order was placed. */
 export function OrderPlaced({ order, warning, onClose }: OrderPlacedProps) {
   return (
     <div class="pm-form item-order order-succeeded" data-hook="order-succeeded">
@@ -24,7 +25,7 @@ export function OrderPlaced({ order, warning, onClose }: OrderPlacedProps) {
         type="button"
         class="pm-btn"
         data-hook="place-order-ok"
-        // The button that had the focus is gone.
+        // Takes the focus, because the button that had it is gone.
         ref={recoverFocus}
         onClick={onClose}
       >

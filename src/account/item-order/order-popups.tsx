@@ -13,9 +13,12 @@ import { Payer } from './payer'
 import { PlaceOrder } from './place-order'
 
 /**
- * Sells tickets or a gift card in a pop-up over the page, and answers the order. Rejects without a reason
- * if the shopper cancels. `reference` is the `loose_reference` of the event, by which its tickets are found
- * again. `isWanted` is called while the prices load: the pop-up opens only if it answers yes.
+ * Sells tickets or a gift card in a pop-up over the page, and returns the order. Rejects without a reason if
+ * the shopper cancels.
+ *
+ * `reference` is the event's `loose_reference`, a text that the backend stores with each order of tickets.
+ * With it, an event's page finds the shopper's tickets again. `isWanted` is called while the prices load: the
+ * pop-up opens only if it returns true.
  */
 export async function openCheckout(
   merchantId: string,
@@ -28,7 +31,7 @@ export async function openCheckout(
   const purchase = new Purchase(seller, items, payer.buyer)
   void purchase.preview()
   const stopWatching = payer.watchCustomer()
-  // Another tab may be placing the same order, and writes its state into storage.
+  // Draws the pop-up again when another tab changes the storage: that tab may be placing the same order.
   addEventListener('storage', refresh)
   const mayClose = () => !purchase.isPlacing
   if (!isWanted || (await isWanted()))
@@ -37,11 +40,11 @@ export async function openCheckout(
     ))
   stopWatching()
   removeEventListener('storage', refresh)
-  // The shopper may close the pop-up in any way after the order was placed.
+  // If there is an order, it doesn't matter how the shopper has closed the pop-up.
   return purchase.order ?? Promise.reject()
 }
 
-/** Shows a past order, like the tickets at the door of an event. */
+/** Shows a past order in a pop-up, for example when the shopper has to show her tickets at the door. */
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
   const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   const mayClose = () => true
@@ -51,6 +54,7 @@ export async function openPastOrder(order: SentOrderRecord): Promise<void> {
   stopWatching()
 }
 
+/** Opens the pop-up for a new or a past order. Resolves when it is closed. */
 async function openOrderPopup(
   title: string,
   mayClose: () => boolean,

@@ -14,27 +14,29 @@ import { latestOnly } from '../../tools/latest-only'
 
 /**
  * The shopper who pays for a single item, and her card. Each store accepts other cards. While the pop-up is
- * open, both may change in the account's panel of the merchant's page, or in another tab.
+ * open, the shopper and her cards may change in the account's panel on the merchant's page, or in another
+ * tab.
  */
 export class Payer {
   private hasFailed = false
   private isLoading = false
+  /** Whether another shopper may be signed in by now. */
   private isOutdated = false
   private readonly supersedeLookups = latestOnly()
   private readonly supersedeCardLoads = latestOnly()
   private readonly shopper = customerService()
-  /** The cards that the account's panel sent last. */
+  /** The cards that the account's panel sent last, as a text to compare. */
   private knownCards?: string
 
   constructor(private readonly merchantId: string) {}
 
-  /** Undefined while it is unknown who is signed in, null if nobody is. */
+  /** The shopper who is signed in: null if nobody is, undefined while that is unknown. */
   get customer(): Customer | null | undefined {
     if (this.isLoading) return undefined
     return this.isOutdated ? null : this.shopper.getCustomer()
   }
 
-  /** The request failed: it is still unknown whether somebody is signed in. */
+  /** Whether the request for the shopper has failed, so that it is still unknown who is signed in. */
   get hasNoAnswer(): boolean {
     return this.hasFailed && this.customer === null
   }
@@ -48,7 +50,9 @@ export class Payer {
     return id ? { id, card: this.card?.token } : undefined
   }
 
-  /** Finds the shopper, and follows her changes in other windows. Returns a function that ends this. */
+  /**
+   * Loads the shopper, and again whenever she changes in another window. Returns a function that ends this.
+   */
   watchCustomer(): () => void {
     void this.findCustomer()
     const store = customerStore()
@@ -61,7 +65,7 @@ export class Payer {
         else if (cards !== this.knownCards) void this.loadCards()
         this.knownCards = cards
       }),
-      // On a page without the account's panel, only other tabs report a change.
+      // If the page has no account's panel, only another tab can report that the shopper has changed.
       onShopperChange(isInOtherTab => isInOtherTab && this.resetCustomer()),
     ]
     return () => {
@@ -69,14 +73,17 @@ export class Payer {
     }
   }
 
-  /** Another shopper may be signed in: hides the last one and her list of cards, and finds out. */
+  /** Hides the shopper and her list of cards, and finds out who is signed in now. */
   private resetCustomer() {
     this.isOutdated = true
     modals().hide()
     void this.findCustomer()
   }
 
-  /** To be called after a refusal: the session may have ended while the pop-up was open. */
+  /**
+   * To be called after a refused order. Finds out whether the shopper was signed out while the pop-up was
+   * open.
+   */
   async checkSession() {
     const answer = await orvix()
       .currentUser()
@@ -84,7 +91,7 @@ export class Payer {
     if (answer && !succeeded(answer)) this.resetCustomer()
   }
 
-  /** Loads the shopper, with the cards that she can use at this store. */
+  /** Loads the shopper who is signed in, with the cards that she can use at this store. */
   async findCustomer() {
     const isLatest = this.supersedeLookups()
     this.isLoading = true
@@ -93,7 +100,7 @@ export class Payer {
       const found = await loginService().cookieLogin(this.merchantId)
       if (found?.lacksCards) inBackground(found.loadPaymentMethods(this.merchantId))
     } catch (failure) {
-      // The failure is null if nobody is signed in.
+      // If nobody is signed in, `cookieLogin` throws null. This is no failure.
       if (isLatest()) this.hasFailed = failure !== null
     }
     if (!isLatest()) return
@@ -101,7 +108,7 @@ export class Payer {
     this.isOutdated &&= this.hasFailed
   }
 
-  /** If the request fails, the cards stay as they were. */
+  /** Loads the shopper's cards again. If that fails, the cards stay as they were. */
   private async loadCards() {
     const isLatest = this.supersedeCardLoads()
     const customer = this.shopper.getCustomer()

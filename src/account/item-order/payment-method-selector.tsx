@@ -8,7 +8,7 @@ interface PaymentMethodSelectorProps {
   onOpen(): void
 }
 
-/** Shows the card that will pay, and opens the list of cards. */
+/** A button with the card that will be charged. It opens the list of cards. */
 export function PaymentMethodSelector({ payer, disabled, onOpen }: PaymentMethodSelectorProps) {
   const { customer, card } = payer
   if (customer === null) return null

@@ -6,12 +6,12 @@ interface PaymentMethodSummaryProps {
   info: NonNullable<SentOrderRecord['payment_method']>['info']
 }
 
-/** The card for a purchase, or of a past one, in one line. */
+/** One line with the card of a purchase. */
 export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
   if (!info?.card_type)
     return <span data-hook="payment-method-summary-missing">Missing Payment Method Info</span>
   const { card_type, image_url, last_4 } = info
-  const until = cardExpiry({ ...info, cardType: card_type })
+  const expiry = cardExpiry({ ...info, cardType: card_type })
   return (
     <>
       {image_url && <img src={safeUrl(image_url)} alt={card_type} />}
@@ -19,10 +19,10 @@ export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
         {/* A payment by invoice or from a balance has no card number. */}
         {last_4 ? (
           <>
-            **** <b>{last_4}</b> ({until})
+            **** <b>{last_4}</b> ({expiry})
           </>
         ) : (
-          until
+          expiry
         )}
       </span>
     </>

@@ -50,7 +50,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     const { purchase } = this.props
     const choose = (item_quantity: number) =>
       purchase.change(
-        purchase.selection.map((one, at) => (at === place ? { ...one, item_quantity } : one)),
+        purchase.selection.map((other, at) => (at === place ? { ...other, item_quantity } : other)),
       )
     return (
       <label class="order-item" data-hook="order-item" key={item.item_id}>
@@ -72,6 +72,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     )
   }
 
+  /** The button for what the shopper has to do next: try again, sign in, add a card, or order. */
   private nextStep() {
     const { purchase, payer } = this.props
     const isUnpriced = !purchase.prices && purchase.problem && !purchase.canConfirm

@@ -6,8 +6,8 @@ import { escapeMarkup } from '../../tools/escape-markup'
 import { sameId } from '../../tools/same-id'
 
 /**
- * Chooses the size in which the product was bought. If the order does not say that, or the store no longer
- * has this size, chooses the first one in stock.
+ * Chooses the size in which the product was bought. If the order doesn't name the size, or the store no
+ * longer has it, chooses the first size that isn't sold out.
  */
 export function selectBoughtSize(product: ProductRecord) {
   const sizes = product.merchants?.[0]?.product_options ?? []
@@ -18,19 +18,23 @@ export function selectBoughtSize(product: ProductRecord) {
     sizes[0]
 }
 
+/**
+ * Whether "Buy Again" can add the product. A size without a quantity may be chosen above, but it can't be
+ * bought here: the store doesn't say that it has any.
+ */
 function isAvailable(product: ProductRecord) {
   return Number(product.option?.quantity) > 0 && cartStore().isForSale(product)
 }
 
 /**
- * Adds one of each product of a past order to the cart, unless the cart has it already. Nothing is ordered
- * yet. A message names the products that can't be had.
+ * Adds the products of a past order to the cart, in spite of its name: nothing is ordered yet. Adds one of
+ * each, and none if the cart has the product already. A message names the products that can't be bought now.
  */
 export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
-  const missing: string[] = []
+  const unavailable: string[] = []
   for (const { product } of single_product_orders ?? [])
     if (product && isAvailable(product)) cartStore().addMissing(product)
-    else missing.push(`${escapeMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
-  if (missing.length)
-    messages().error(`Sorry, the following products are unavailable: <br>${missing.join('')}`)
+    else unavailable.push(`${escapeMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
+  if (unavailable.length)
+    messages().error(`Sorry, the following products are unavailable: <br>${unavailable.join('')}`)
 }

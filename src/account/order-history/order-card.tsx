@@ -14,13 +14,13 @@ const ICONS: Record<string, string> = {
   shipping: 'fa-package',
 }
 
-/** A past order with its products. */
+/** A past order with its products, and the "Buy Again" button. */
 export function OrderCard({ order }: { order: HistoryOrderRecord }) {
   const { short_id, type = '', pretty_type, subtotal_amount } = order
   const icon = ICONS[type]
   const trackingNumbers = order.shipping_information?.tracking_numbers ?? []
   const lines = order.single_product_orders ?? []
-  const placed = momentOf(order.created_at)
+  const placedAt = dateAndTime(order.created_at)
   return (
     <article class="order-card pm-card">
       <h2>Order Number #{short_id}</h2>
@@ -28,7 +28,7 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
         {icon && <i class={`fa fa-small ${icon}`} />}
         {titleCase(pretty_type)}
       </p>
-      {placed && <p class="pm-note">Order Placed: {placed}</p>}
+      {placedAt && <p class="pm-note">Order Placed: {placedAt}</p>}
       {trackingNumbers.length > 0 && (
         <p class="pm-note">Tracking Number: {trackingNumbers.join(', ')}</p>
       )}
@@ -62,8 +62,8 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
   )
 }
 
-/** In the shopper's time zone, as in "Sep 3, 2010 12:05:08 PM". */
-function momentOf(text?: string): string {
+/** A date and time in the shopper's time zone, as in "Sep 3, 2010 12:05:08 PM". */
+function dateAndTime(text?: string): string {
   const time = new Date(text ?? '')
   if (Number.isNaN(+time)) return ''
   const day = time.toLocaleDateString('en-US', { dateStyle: 'medium' })

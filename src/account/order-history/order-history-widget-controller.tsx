@@ -36,7 +36,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('opened', async () => this.history.current?.reload())
-    // A panel on the merchant's page may wait for this answer.
+    // Does nothing, but a panel on the merchant's page may wait for the answer.
     this.registerCall('closed', async () => {})
     this.registerCall('performAction', ({ action, params }) =>
       actions().performReceived(action, params as object),

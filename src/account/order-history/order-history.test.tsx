@@ -74,7 +74,7 @@ test('orders load without the account’s panel, and are removed when the shoppe
   await shows('You Must Log In First')
 })
 
-const size = (option_id: string, quantity: number, price = 20) => ({
+const size = (option_id: string, quantity?: number, price = 20) => ({
   option_id,
   quantity,
   price,
@@ -96,6 +96,7 @@ test.each([
     undefined,
     'magnum',
   ],
+  ['whose stock is unknown, if it is the first', [size('small'), size('magnum', 3)], '', 'small'],
   [
     'first in the list, if all are sold out',
     [size('small', 0), size('magnum', 0)],
@@ -115,6 +116,7 @@ test('"Buy Again" skips products that are in the cart already or can’t be had'
     bottle('Rum <dark> & old', [size('c', 0)]),
     bottle('Not for sale', [size('d', 3, 0)]),
     bottle('Dropped', []),
+    bottle('Of unknown stock', [size('e')]),
   ]
   for (const product of products) selectBoughtSize(product)
   inCart.push({ ...products[0]!, quantity: 2 })
@@ -123,5 +125,5 @@ test('"Buy Again" skips products that are in the cart already or can’t be had'
   const bought = { product: expect.objectContaining({ name: 'Rosé' }), quantity: 1 }
   await vi.waitFor(() => expect(cartActions.map(one => one.action_params)).toEqual([bought]))
   await shows('Sorry, the following products are unavailable: Rum <dark> & old')
-  expect(page()).toMatch(/Not for sale.*Dropped.*One that is no longer sold/)
+  expect(page()).toMatch(/Not for sale.*Dropped.*Of unknown stock.*One that is no longer sold/)
 })

@@ -13,7 +13,10 @@ interface OrderHistoryProps {
   onGoToLogin(): void
 }
 
-/** The shopper's past orders at one store, to be bought again. Needs a `key` of the store. */
+/**
+ * The shopper's past orders at one store, with a button to buy the products again. Another store needs
+ * another `key`.
+ */
 export class OrderHistory extends Component<OrderHistoryProps> {
   private readonly orders = new PastOrders(this.props.merchantId)
   private stopWatching = () => {}
@@ -26,7 +29,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
     this.stopWatching()
   }
 
-  /** Loads the orders again: the shopper may have placed another one. */
+  /** Loads the orders again, because the shopper may have placed another one. */
   reload() {
     void this.orders.load()
   }

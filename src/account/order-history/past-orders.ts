@@ -10,9 +10,9 @@ import { latestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { selectBoughtSize } from './buy-again'
 
-/** The shopper's past orders at a store. They are removed when she signs out. */
+/** The shopper's past orders at a store. They are removed from the page when she signs out. */
 export class PastOrders {
-  /** Missing until the first orders have loaded. */
+  /** The orders that have loaded so far. Missing until the first have. */
   pages?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
   isSignedOut = false
   /** Why the shopper or her orders could not be loaded. */
@@ -26,14 +26,15 @@ export class PastOrders {
   watchShopper(): () => void {
     void this.load()
     return onShopperChange(() => {
-      // The account's page may report a shopper whom the backend has already named.
+      // Does nothing if the account's page reports the shopper whose orders are on the screen: the backend
+      // may have named her first.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
       this.pages = undefined
       void this.load()
     })
   }
 
-  /** Loads the newest orders. Until then, the former ones stay. */
+  /** Loads the newest orders. Until they arrive, the earlier ones stay on the screen. */
   readonly load = async () => {
     const isLatest = this.supersedeLoads()
     this.failure = undefined
@@ -59,7 +60,10 @@ export class PastOrders {
   }
 }
 
-/** Without the account's panel on the merchant's page, the backend says whom the cookies name. */
+/**
+ * Returns the id of the shopper who is signed in. If the merchant's page has no account's panel that knows
+ * her, the backend is asked.
+ */
 async function findShopper(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()
   if (customer !== undefined) return customer?.id
@@ -67,6 +71,7 @@ async function findShopper(): Promise<string | undefined> {
   return succeeded(answer) ? answer.data?.customer_user?.id : undefined
 }
 
+/** The orders in a backend's answer. Each product gets the size and the quantity that were bought. */
 function readOrders(orders?: HistoryOrderRecord[]) {
   const records = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of records)

@@ -28,3 +28,22 @@ test('events that occur before the plug-in has loaded are sent afterwards, in or
   ])
   vi.useRealTimers()
 })
+
+test('the app’s tracker and the store’s both run, and each gets the shopper’s id', async () => {
+  const sent: unknown[][] = []
+  const record = (name: string) => [name, (...words: unknown[]) => sent.push([name, ...words])]
+  window.ga = Object.fromEntries(['startTrackerWithId', 'setUserId', 'trackEvent'].map(record))
+  const google = new GoogleMobileAnalytics()
+  for (const id of ['app', 'store', 'store']) google.addTrackers([id])
+  google.setUserId({ id: 'june' })
+  google.trackEvent({ category: 'Cart', action: 'open', label: '' })
+  await vi.waitFor(() =>
+    expect(sent).toEqual([
+      ['startTrackerWithId', 'app'],
+      ['startTrackerWithId', 'store'],
+      ['setUserId', 'june'],
+      ['setUserId', 'june'],
+      ['trackEvent', 'Cart', 'open', ''],
+    ]),
+  )
+})

@@ -41,7 +41,10 @@ export class GoogleMobileAnalytics implements GoogleProvider {
   private readonly trackerIds: string[] = []
   private readonly plugin = pluginReady()
 
-  /** Starts a tracker for the first id only, because the plug-in runs one tracker at a time. */
+  /**
+   * Starts a tracker for the first of these ids. A later call with another id starts a second tracker: the
+   * app calls this with its own id, and then with the store's.
+   */
   addTrackers(ids: readonly string[] = []) {
     const [id] = ids
     if (!id || this.trackerIds.includes(id)) return
@@ -85,7 +88,7 @@ export class GoogleMobileAnalytics implements GoogleProvider {
   beginCheckout() {}
   removeFromCart() {}
 
-  /** Sends a command for each tracker that was started: before the first one, nothing is sent. */
+  /** Sends a command once for each tracker that was started. Sales and other events are sent only once. */
   private sendToEach(command: (plugin: AnalyticsPlugin) => void) {
     for (const _ of this.trackerIds) this.send(command)
   }
