@@ -49,8 +49,8 @@ export class UnreliableStore {
   shownTotal?: string
   address?: string
   /** Whether the shopper ordered again while an earlier order was still unanswered. */
-  insisted = false
-  insistedOrders = 0
+  isOrderAgain = false
+  orderAgainCount = 0
   ordersNotAsShown = 0
   /**
    * Whether a price or her store credit changed after the shopper ordered: `shownTotal` is out of
@@ -153,7 +153,7 @@ export class UnreliableStore {
       : chance.pick(0, chance.numberBelow(fate === 'late' ? 60_000 : 8_000))
     const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
     this.orders.unshift({ id, order, listedAt: clock.now + lag })
-    if (this.insisted) this.insistedOrders++
+    if (this.isOrderAgain) this.orderAgainCount++
     if (this.totalOf(order) !== this.shownTotal && !this.hasChanged) this.ordersNotAsShown++
     if (order.offer_type !== 'pick_up' && address !== this.address) this.ordersNotAsShown++
     if (order.store_credit) this.credit = 0

@@ -37,11 +37,11 @@ async function row(file: string, { title, limit }: Omit<Row, 'measured'>): Promi
   })
   const [module] = vitest.state.getTestModules()
   const [test] = [...(module?.children.allTests() ?? [])]
-  const { wrong } = (test?.meta() ?? {}) as { wrong?: Record<string, number> }
+  const { faultCounts } = (test?.meta() ?? {}) as { faultCounts?: Record<string, number> }
   await vitest.close()
   return {
     title: title,
-    measured: wrong ? Object.values(wrong).join(', ') : 'failed',
+    measured: faultCounts ? Object.values(faultCounts).join(', ') : 'failed',
     limit: limit,
   }
 }

@@ -20,17 +20,21 @@ import { removeOrdered } from '../checkout/remove-ordered'
 import { CartOwner } from './cart-owner'
 
 /**
- * Simulates shoppers who change their carts while requests get lost, overtake each other or take long, and
- * who reload pages, use several tabs and devices, sign in and out, and order. In the end each cart must
- * have exactly the bottles that its shopper wanted. Every shopper has a seed, which repeats her actions.
+ * Simulates shoppers who change their carts while requests get lost, overtake each other or take long. They
+ * also reload pages, use several tabs and devices, sign in and out, and order. In the end each cart must have
+ * exactly the bottles that its shopper wanted. Each shopper has a number, the seed, with which her actions
+ * can be repeated.
  */
 
 const SHOPPERS = 1_000
-/** In ms: by then every call is answered, and a cart may have changed on another device. */
+/**
+ * In ms: after this time every call has its answer or has timed out, and each page loads the stored cart
+ * again before a change.
+ */
 const LONG = 400_000
 
 const clock = new FakeClock()
-/** A timer that goes on when the tab that started it is closed. */
+/** The real `setTimeout`. Its timers go on when the tab that started them is closed. */
 const { setTimeout: setTimeoutOutsideTabs } = globalThis
 simulateTabs()
 vi.setConfig({ testTimeout: 120_000 })
@@ -67,27 +71,38 @@ afterAll(() => {
 const ACCOUNTS = ['june', 'ada']
 const STORES = ['a', 'b']
 const BOTTLES = ['red', 'white', 'cider']
-/** By store, the ciders that each account has before its shopper signs in here. */
+/**
+ * For each store, the number of ciders that an account has in its cart before its shopper signs in for the
+ * first time.
+ */
 const CIDERS: Record<string, number> = { a: 2, b: 1 }
 
-/** How many carts had each fault in the end. The benchmark shows these numbers, too. */
-const wrong = { lostBottles: 0, tooMany: 0, backAgain: 0 }
-type Wrong = keyof typeof wrong
+/**
+ * How many carts had each fault in the end. `npm run bench` shows these numbers, too. Bottles are "back
+ * again" if the shopper had taken them out or ordered them.
+ */
+const faultCounts = { lostBottles: 0, tooMany: 0, backAgain: 0 }
+type Fault = keyof typeof faultCounts
 
-/** By account and store, the bottles that have to be in the cart in the end. A guest's account is ''. */
+/**
+ * The bottles that each account has to have in its cart at each store in the end. A guest's account is ''.
+ */
 class Wishes {
-  private readonly shelves = new Map<string, StoredQuantities>()
+  private readonly byCart = new Map<string, StoredQuantities>()
 
   of(who: string, at: string): StoredQuantities | undefined {
-    return this.shelves.get(`${who} ${at}`)
+    return this.byCart.get(`${who} ${at}`)
   }
 
   change(who: string, at: string, id: string, units: number) {
     const shelf = this.of(who, at) ?? new Map()
-    this.shelves.set(`${who} ${at}`, shelf.set(id, Math.max(0, (shelf.get(id) ?? 0) + units)))
+    this.byCart.set(`${who} ${at}`, shelf.set(id, Math.max(0, (shelf.get(id) ?? 0) + units)))
   }
 
-  /** A guest's bottles go into the account of the shopper who signs in, unless it has as many already. */
+  /**
+   * Adds a guest's bottles to the account of the shopper who signs in. Bottles that the account has already
+   * count only once.
+   */
   giveGuestsTo(who: string, at: string) {
     const guests = this.of('', at) ?? new Map<string, number>()
     for (const [id, units] of guests) {
@@ -96,7 +111,7 @@ class Wishes {
     }
   }
 
-  compare(end: StoredQuantities, who: string, at: string): Wrong[] {
+  compare(end: StoredQuantities, who: string, at: string): Fault[] {
     return BOTTLES.flatMap(id => {
       const [units, wished] = [end.get(id) ?? 0, this.of(who, at)?.get(id)]
       if (units < (wished ?? 0)) return 'lostBottles'
@@ -110,14 +125,14 @@ class CartTab extends Tab {
   readonly posts = new CartPosts()
   owner!: CartOwner
 
-  /** With `isKnownFirst`, the page knows its shopper before it names a store. */
-  constructor(store: string, whose: string, isKnownFirst: boolean) {
+  /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */
+  constructor(store: string, account: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
       this.owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
-      if (whose && isKnownFirst) this.owner.setShopper(whose)
+      if (account && isKnownFirst) this.owner.setShopper(account)
       this.owner.load(store)
-      if (whose) this.owner.setShopper(whose)
+      if (account) this.owner.setShopper(account)
     })
   }
 
@@ -126,8 +141,8 @@ class CartTab extends Tab {
   }
 }
 
-/** Simulates one shopper, and answers the faults of her cart in the end. */
-async function shop(seed: number): Promise<Wrong[]> {
+/** Simulates one shopper, and returns the faults of her carts in the end. */
+async function shop(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const hasCookies = chance.numberBelow(5) > 1
   keepsCookies.mockReturnValue(hasCookies)
@@ -146,34 +161,34 @@ async function shop(seed: number): Promise<Wrong[]> {
   const wishes = new Wishes()
   let store = 'a'
   /** The account that is signed in; empty for a guest. */
-  let whose = ''
-  /** The account that was signed out last, whose bottles are still in the cart. */
-  let former = ''
-  const open = () => new CartTab(store, whose, chance.pick(true, false))
+  let account = ''
+  /** The account that was signed out last. Its bottles are still in the cart. */
+  let formerAccount = ''
+  const open = () => new CartTab(store, account, chance.pick(true, false))
   let tab = open()
   let other = open()
-  /** In the phone app there is one tab, and a sign-out empties the cart. */
+  /** Whether the shopper uses the phone app. It has only one tab, and a sign-out empties its cart. */
   const isPhone = chance.pick(true, false)
   if (!hasCookies || isPhone) other.close()
-  const wish = (id: string, units: number) => wishes.change(whose, store, id, units)
-  const put = (units: number) => {
+  const wish = (id: string, units: number) => wishes.change(account, store, id, units)
+  const changeWine = (units: number) => {
     const { owner, bottles } = tab
     const id = chance.pick('red', 'white')
     const seen = bottles.get(id) ?? 0
     const quantity = Math.max(0, seen + units)
     if (quantity === seen) return
     const product = { id, option: optionOf(id, store) }
-    // A shopper who takes the last bottle out wants none, whatever other devices have put in.
+    // A shopper who takes out the last bottle wants none, even if another device has added some.
     wish(id, quantity ? quantity - seen : -99)
     void owner.addOrRemove(product, quantity)
   }
-  /** All tabs learn that the shopper is signed in. */
+  /** Tells all tabs that the shopper is signed in. */
   const signedIn = () => {
     markSignInDone()
     for (const open of [tab, other])
       if (!open.isClosed)
         open.run(() => {
-          open.owner.setShopper(whose)
+          open.owner.setShopper(account)
           open.owner.load(store)
         })
   }
@@ -181,20 +196,20 @@ async function shop(seed: number): Promise<Wrong[]> {
     tab.close()
     await clock.advance(300)
     tab = open()
-    // The page that waited for the answer to the sign-in is closed.
-    if (whose && tab.run(isSigningIn)) tab.run(() => setTimeout(signedIn, 300))
+    // The page that waited for the answer to the sign-in is closed, so the new page finds out by itself.
+    if (account && tab.run(isSigningIn)) tab.run(() => setTimeout(signedIn, 300))
   }
   const actions: Record<string, () => unknown> = {
-    'one more': () => put(1),
+    'one more': () => changeWine(1),
     'two more': () => {
-      put(1)
-      put(1)
+      changeWine(1)
+      changeWine(1)
     },
-    'one less': () => put(-1),
-    none: () => put(-99),
+    'one less': () => changeWine(-1),
+    none: () => changeWine(-99),
     reload,
     'a link right after a tap': () => {
-      put(1)
+      changeWine(1)
       return reload()
     },
     'other tab': async () => {
@@ -212,10 +227,10 @@ async function shop(seed: number): Promise<Wrong[]> {
       other.close()
       tab.owner.setMerchant(store)
       if (chance.pick(true, false)) tab.owner.load(store)
-      else put(1)
+      else changeWine(1)
     },
     'other device': async () => {
-      if (!whose) return
+      if (!account) return
       backend.isReliable = true
       await clock.advance(LONG)
       backend.isReliable = false
@@ -226,20 +241,22 @@ async function shop(seed: number): Promise<Wrong[]> {
       wish(id, units - had)
       if (units) shelf.set(id, units)
       else shelf.delete(id)
-      tab.run(() => put(1))
+      tab.run(() => changeWine(1))
       await clock.advance(LONG)
     },
     'sign-in': async () => {
-      // Signing in takes longer than loading the cart of a new page.
-      if (whose || !hasCookies || tab.owner.cart.stored.isLoading) return
+      // No shopper signs in so fast that the cart of a new page is still loading.
+      if (account || !hasCookies || tab.owner.cart.stored.isLoading) return
       // The shopper types her password.
       await clock.advance(1_000)
       const who =
-        ACCOUNTS.find(name => former && name !== former) ?? chance.pick('june', 'june', 'ada')
+        ACCOUNTS.find(name => formerAccount && name !== formerAccount) ??
+        chance.pick('june', 'june', 'ada')
       const signIn = tab.run(() =>
         runSignIn(() => {
-          // The backend knows the shopper before the page does. Her account's cart joins the guest's.
-          backend.signedInShopper = whose = who
+          // The backend signs the shopper in before the page knows it. Her account's cart and the guest's
+          // become one.
+          backend.signedInShopper = account = who
           for (const at of STORES) {
             if (!wishes.of(who, at)) {
               backend.storedCart(at).set('cider', CIDERS[at]!)
@@ -250,29 +267,29 @@ async function shop(seed: number): Promise<Wrong[]> {
           return new Promise(resolve => setTimeout(resolve, chance.pick(300, 3_000, 30_000)))
         }),
       )
-      while (!whose) await clock.advance(50)
+      while (!account) await clock.advance(50)
       void signIn.then(signedIn)
     },
-    // The cart stays on the screen, and its bottles belong to the shopper who has signed out.
+    // Here the cart stays on the screen, and its bottles remain those of the shopper who has signed out.
     'sign-out on a site': async () => {
-      if (!whose || isSigningIn() || isPhone) return
+      if (!account || isSigningIn() || isPhone) return
       backend.isReliable = true
       await clock.advance(LONG)
       backend.isReliable = false
-      former = whose
-      backend.signedInShopper = whose = ''
+      formerAccount = account
+      backend.signedInShopper = account = ''
       for (const at of STORES) backend.storedCart(at).clear()
       for (const open of [tab, other]) if (!open.isClosed) open.run(() => open.owner.setShopper())
     },
     'sign-out': async () => {
-      if (!whose || isSigningIn() || !isPhone) return
+      if (!account || isSigningIn() || !isPhone) return
       const { owner } = tab
       const began = clock.now
       await owner.waitUntilSaved()
-      // On such a slow network the sign-out itself fails.
+      // On a network as slow as this, the sign-out itself fails.
       if (clock.now >= began + 30_000) return
       await new Promise(resolve => setTimeoutOutsideTabs(resolve, 100))
-      backend.signedInShopper = whose = ''
+      backend.signedInShopper = account = ''
       owner.setShopper()
       owner.clearAfterSignOut()
     },
@@ -291,7 +308,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       if (chance.pick(true, false)) {
         // The store answers late, and the shopper goes on shopping.
         await new Promise(resolve => setTimeoutOutsideTabs(resolve, 15_000))
-        put(1)
+        changeWine(1)
         await new Promise(resolve => setTimeoutOutsideTabs(resolve, 5_000))
       }
       if (ordering.isClosed) return
@@ -326,15 +343,15 @@ async function shop(seed: number): Promise<Wrong[]> {
   }
   backend.isReliable = true
   await clock.advance(LONG)
-  if (former && !whose) {
+  if (formerAccount && !account) {
     await tab.run(actions['sign-in']!)
     await clock.advance(LONG)
   }
-  // A tab loads changes of other devices with the next change of its own.
-  tab.run(() => put(1))
+  // A tab loads the changes of other devices only before its own next change.
+  tab.run(() => changeWine(1))
   await clock.advance(LONG)
-  const found = new Set<Wrong>()
-  const compare = (end: StoredQuantities, who = whose, at = store) => {
+  const found = new Set<Fault>()
+  const compare = (end: StoredQuantities, who = account, at = store) => {
     for (const fault of wishes.compare(end, who, at)) found.add(fault)
   }
   compare(tab.bottles)
@@ -351,12 +368,12 @@ async function shop(seed: number): Promise<Wrong[]> {
 }
 
 test('1000 carts have the right bottles in spite of lost and late requests', async ({ task }) => {
-  const patterns: Record<string, Wrong[]> = {}
+  const patterns: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= SHOPPERS; seed++) {
     const found = await shop(seed)
     if (found.length) patterns[`shopper ${seed}`] = found
-    for (const fault of found) wrong[fault]++
+    for (const fault of found) faultCounts[fault]++
   }
-  Object.assign(task.meta, { wrong })
+  Object.assign(task.meta, { faultCounts })
   expect(patterns).toEqual({})
 })

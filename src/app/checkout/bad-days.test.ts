@@ -13,12 +13,13 @@ import { Checkout } from './checkout'
 import { completeLostOrder } from './lost-order'
 
 /**
- * Simulates checkouts while requests get lost or take long, prices rise, and the shopper changes her order,
- * reloads the page and taps again. Nobody may get a second order, or another one than the screen showed.
+ * Simulates checkouts in which requests get lost or take long, prices rise, and the shopper changes her
+ * order, reloads the page and taps again. No shopper may get a second order, or an order other than the one
+ * on her screen.
  */
 
 const CHECKOUTS = 500
-/** In ms: by then every call is answered. */
+/** In ms: after this time every call has its answer, or has timed out. */
 const LONG = 400_000
 
 const clock = new FakeClock()
@@ -26,12 +27,15 @@ vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
-/** Each page has its own `Placement`, which reads earlier orders from storage. */
-let placements = new Placement()
+/**
+ * Each load of the page has its own `Placement`, which reads earlier orders from storage. The proxy leads to
+ * the one of the last load.
+ */
+let currentPlacement = new Placement()
 placement.provide(
   () =>
-    new Proxy(placements, {
-      get: (_, name: keyof Placement) => placements[name].bind(placements),
+    new Proxy(currentPlacement, {
+      get: (_, name: keyof Placement) => currentPlacement[name].bind(currentPlacement),
     }),
 )
 afterAll(() => {
@@ -39,12 +43,15 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** How many checkouts had each fault. The benchmark shows these numbers, too. */
-const wrong = { doubleOrders: 0, otherThanShown: 0, silentButtons: 0, noWay: 0 }
-type Wrong = keyof typeof wrong
+/**
+ * How many checkouts had each fault. `npm run bench` shows these numbers, too. An unexplained tap had no
+ * effect, and no message said why.
+ */
+const faultCounts = { doubleOrders: 0, otherThanShown: 0, unexplainedTaps: 0, neverOrdered: 0 }
+type Fault = keyof typeof faultCounts
 
-/** Simulates one shopper at the checkout, and answers the faults in the end. */
-async function shop(seed: number): Promise<Wrong[]> {
+/** Simulates one shopper at the checkout, and returns the faults that she has met. */
+async function shop(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
@@ -53,7 +60,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     return answer as never
   }
   const shopper = new Shopper(`${seed}`)
-  const found = new Set<Wrong>()
+  const found = new Set<Fault>()
 
   let page!: UnreliableCheckoutPage
   let checkout!: Checkout
@@ -74,7 +81,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     checkout = new Checkout(page, page)
     void checkout.enter()
   }
-  placements = new Placement()
+  currentPlacement = new Placement()
   clock.dropTimers()
   open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
@@ -84,14 +91,17 @@ async function shop(seed: number): Promise<Wrong[]> {
       store.shownTotal = checkout.bill.total?.value
       store.hasChanged = false
       store.address = shopper.chosenAddressId
-      store.insisted = state === 'unanswered'
+      store.isOrderAgain = state === 'unanswered'
     }
-    const [tapped, at] = [checkout, page]
-    await tapped.placing.place(state === 'unanswered')
-    const isElsewhere = at.showsCart || tapped !== checkout
+    const [usedCheckout, usedPage] = [checkout, page]
+    await usedCheckout.placing.place(state === 'unanswered')
+    const hasMoved = usedPage.showsCart || usedCheckout !== checkout
     const isExplained =
-      tapped.problem || missingAnswers(tapped.form.answers).length || at.warning || isElsewhere
-    if (!at.confirmed && !isExplained && !isBusy) found.add('silentButtons')
+      usedCheckout.problem ||
+      missingAnswers(usedCheckout.form.answers).length ||
+      usedPage.warning ||
+      hasMoved
+    if (!usedPage.confirmed && !isExplained && !isBusy) found.add('unexplainedTaps')
   }
   const actions: (() => unknown)[] = [
     tap,
@@ -123,7 +133,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       const { offer_type } = page.sdkCart
       const bottles = page.sdkCart.getProductsList().map(line => [line.id, line.quantity] as never)
       clock.dropTimers()
-      placements = new Placement()
+      currentPlacement = new Placement()
       open(offer_type, bottles)
     },
   ]
@@ -151,21 +161,21 @@ async function shop(seed: number): Promise<Wrong[]> {
     void tap()
     await clock.advance(LONG)
   }
-  if (!page.confirmed) found.add('noWay')
+  if (!page.confirmed) found.add('neverOrdered')
   if (store.ordersNotAsShown) found.add('otherThanShown')
-  if (store.unconfirmedCount > store.insistedOrders) found.add('doubleOrders')
+  if (store.unconfirmedCount > store.orderAgainCount) found.add('doubleOrders')
   return [...found]
 }
 
 test('500 checkouts end in one order as shown, in spite of lost and late requests', async ({
   task,
 }) => {
-  const patterns: Record<string, Wrong[]> = {}
+  const patterns: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= CHECKOUTS; seed++) {
     const found = await shop(seed)
     if (found.length) patterns[`checkout ${seed}`] = found
-    for (const fault of found) wrong[fault]++
+    for (const fault of found) faultCounts[fault]++
   }
-  Object.assign(task.meta, { wrong })
+  Object.assign(task.meta, { faultCounts })
   expect(patterns).toEqual({})
 })

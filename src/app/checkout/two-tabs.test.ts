@@ -13,7 +13,7 @@ import type { ConfirmedOrder } from './checkout-shell'
 import { completeLostOrder } from './lost-order'
 import { OrderBroadcast } from './order-broadcast'
 
-/** In ms: by then every call is answered. */
+/** In ms: after this time every call has its answer, or has timed out. */
 const LONG = 400_000
 
 const clock = new FakeClock()
@@ -39,8 +39,8 @@ afterAll(() => {
 /** A tab in which the shopper is at the checkout. */
 class CartTab extends Tab {
   readonly placement = new Placement()
-  /** The shopper knows that her tap may place a second order. */
-  insists = false
+  /** Whether the shopper knows that her last tap may place a second order. */
+  isOrderAgain = false
   page!: UnreliableCheckoutPage
   private checkout?: Checkout
 
@@ -49,7 +49,7 @@ class CartTab extends Tab {
     this.run(() => {
       this.page = new UnreliableCheckoutPage(shopper, store)
       this.page.sdkCart.offer_type = 'pick_up'
-      // After an order the stored cart is empty.
+      // After an order the stored cart is empty, and so is that of a new page.
       if (!store.orders.length) this.page.addBottles('barbera', 2)
       const others = new OrderBroadcast(this.page)
       const { page } = this
@@ -78,17 +78,18 @@ class CartTab extends Tab {
     const { checkout } = this
     if (!checkout || checkout.placing.isBusy) return
     const isLost = checkout.placing.state === 'unanswered'
-    this.insists = isLost || checkout.form.notice.includes('has your last order')
+    this.isOrderAgain = isLost || checkout.form.notice.includes('has your last order')
     void checkout.placing.place(isLost)
   }
 }
 
-/** Simulates a shopper who orders the same cart in two tabs, and answers the faults in the end. */
+/** Simulates a shopper who orders the same cart in two tabs, and returns the faults that she has met. */
 async function shop(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed)
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
-    if (request.url.endsWith('transactions.json')) store.insisted = (Tab.current as CartTab).insists
+    if (request.url.endsWith('transactions.json'))
+      store.isOrderAgain = (Tab.current as CartTab).isOrderAgain
     const answer = store.answer(request)
     answer.catch(() => {})
     return answer as never
@@ -113,12 +114,12 @@ async function shop(seed: number): Promise<string[]> {
     await clock.advance(LONG)
     tap(step % 2)
   }
-  const isLeft = tabs.some(({ page }) => !page.sdkCart.isCartEmpty())
+  const hasBottlesLeft = tabs.some(({ page }) => !page.sdkCart.isCartEmpty())
   for (const tab of tabs) tab.close()
   return [
-    store.orders.length - store.insistedOrders > 1 && 'ordered twice',
+    store.orders.length - store.orderAgainCount > 1 && 'ordered twice',
     new Set(store.confirmedIds).size < store.confirmedIds.length && 'confirmed twice',
-    isLeft && 'still in a cart',
+    hasBottlesLeft && 'still in a cart',
   ].filter(fault => fault !== false)
 }
 

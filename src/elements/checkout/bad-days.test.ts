@@ -23,8 +23,8 @@ afterAll(() => {
 })
 
 /** How often each fault has happened in all purchases. The benchmark shows these numbers, too. */
-const wrong = { doubleOrders: 0, otherThanShown: 0, noWay: 0 }
-type Wrong = keyof typeof wrong
+const faultCounts = { doubleOrders: 0, otherThanShown: 0, neverOrdered: 0 }
+type Fault = keyof typeof faultCounts
 
 const ADDRESSES = ['Home', 'Work'].map(title => ({
   id: title,
@@ -58,7 +58,7 @@ interface OrderRequest {
 class Store {
   readonly orders: (PlacedOrder & { by: string; listedAt: number })[] = []
   readonly knownOrders = new Set<string>()
-  readonly wrong = new Set<Wrong>()
+  readonly faults = new Set<Fault>()
   isWell = false
   price = 20
   hasCheese = true
@@ -148,9 +148,9 @@ class Store {
     const hasUnknownOrder = this.orders.some(
       order => order.by === owner && !this.knownOrders.has(order.id),
     )
-    if (hasUnknownOrder && !this.isOrderAgain) this.wrong.add('doubleOrders')
+    if (hasUnknownOrder && !this.isOrderAgain) this.faults.add('doubleOrders')
     if (!this.expectedTexts(request).every(line => this.shown.includes(line)))
-      this.wrong.add('otherThanShown')
+      this.faults.add('otherThanShown')
     const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
     const listedAt = clock.now + (isWell ? 0 : chance.pick(0, chance.numberBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })
@@ -164,7 +164,7 @@ let store: Store
 register('SDK_doJSON', async request => (await store.answer(request)) as never)
 
 /** One shopper tries to buy an item, with random taps and failures. Returns the faults that have happened. */
-async function shop(seed: number): Promise<Wrong[]> {
+async function shop(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   store = new Store(chance)
   const { knownOrders } = store
@@ -248,17 +248,17 @@ async function shop(seed: number): Promise<Wrong[]> {
     tap()
     await wait(LONG)
   }
-  if (!isDone()) store.wrong.add('noWay')
-  return [...store.wrong]
+  if (!isDone()) store.faults.add('neverOrdered')
+  return [...store.faults]
 }
 
 test('200 purchases on bad days of merchants’ pages', async ({ task }) => {
-  const patterns: Record<string, Wrong[]> = {}
+  const patterns: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= PURCHASES; seed++) {
     const found = await shop(seed)
     if (found.length) patterns[`purchase ${seed}`] = found
-    for (const fault of found) wrong[fault]++
+    for (const fault of found) faultCounts[fault]++
   }
-  Object.assign(task.meta, { wrong })
+  Object.assign(task.meta, { faultCounts })
   expect(patterns).toEqual({})
 })

@@ -32,8 +32,8 @@ afterAll(() => {
 })
 
 /** The number of each kind of fault. The benchmark shows these numbers, too. */
-const wrong = { doubleOrders: 0, otherThanShown: 0, noWay: 0 }
-type Wrong = keyof typeof wrong
+const faultCounts = { doubleOrders: 0, otherThanShown: 0, neverOrdered: 0 }
+type Fault = keyof typeof faultCounts
 
 interface StoredOrder extends SentOrderRecord {
   card: string
@@ -56,7 +56,7 @@ class Store {
   isWantedAgain = false
   /** The card of the signed-in shopper, whose orders the store lists. */
   whose = () => ''
-  readonly wrong = new Set<Wrong>()
+  readonly faults = new Set<Fault>()
 
   constructor(private readonly chance: SeededRandom) {}
 
@@ -151,9 +151,9 @@ class Store {
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
     const listedAt = clock.now + (isWell ? 0 : chance.pick(0, chance.numberBelow(8_000)))
     const isUntold = this.orders.some(order => order.card === card && !this.told.has(order.id))
-    if (isUntold && !this.isWantedAgain) this.wrong.add('doubleOrders')
+    if (isUntold && !this.isWantedAgain) this.faults.add('doubleOrders')
     this.orders.unshift({ id, order_items, card, listedAt })
-    if (`${value} by ${card}` !== this.shown) this.wrong.add('otherThanShown')
+    if (`${value} by ${card}` !== this.shown) this.faults.add('otherThanShown')
     if (fate === 'taken') return { result: 0, data: { id, order_items } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }
@@ -209,7 +209,7 @@ function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
 }
 
 /** One shopper buys an item, while requests get lost, prices change and shoppers sign in and out. */
-async function shop(seed: number): Promise<Wrong[]> {
+async function shop(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const store = new Store(chance)
   const kind = chance.pick('tickets', 'gift card', 'gifts', 'club')
@@ -290,17 +290,17 @@ async function shop(seed: number): Promise<Wrong[]> {
     await clock.advance(LONG)
     listen()
   }
-  if (!order()) store.wrong.add('noWay')
-  return [...store.wrong]
+  if (!order()) store.faults.add('neverOrdered')
+  return [...store.faults]
 }
 
 test('200 purchases on bad days', async ({ task }) => {
-  const patterns: Record<string, Wrong[]> = {}
+  const patterns: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= PURCHASES; seed++) {
     const found = await shop(seed)
     if (found.length) patterns[`purchase ${seed}`] = found
-    for (const fault of found) wrong[fault]++
+    for (const fault of found) faultCounts[fault]++
   }
-  Object.assign(task.meta, { wrong })
+  Object.assign(task.meta, { faultCounts })
   expect(patterns).toEqual({})
 })
