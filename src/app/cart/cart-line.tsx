@@ -130,7 +130,7 @@ export class CartLine extends Component<CartLineProps> {
         onStep={change}
         most={stock}
         leastHint={REMOVE_HINT}
-        mostHint={`We only have ${option.quantity} quantities in stock`}
+        mostHint={`We only have ${option.quantity} units in stock`}
       >
         <span class="pm-select quantity-picker">
           <select
