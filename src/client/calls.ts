@@ -104,6 +104,7 @@ function catalogueCalls({ products, merchants: stores }: BackendCalls) {
         skip: skip || 0,
       })
     },
+    /** Sorts a store's messages into current ones and old ones. */
     getSortedMessages: (messages: MerchantMessageRecord[]) => ({
       old: messages.filter(message => !message.active),
       current: messages.filter(message => message.active),
@@ -163,6 +164,7 @@ function siteCalls(client: Client, backend: BackendCalls) {
         return asHtml ? client._getHTTP(data.url) : data.url
       })
   const { widgetStat } = backend
+  /** Sends the id of this visit as the first argument. */
   const withGuid =
     <Args extends unknown[], Answer>(send: (guid: string, ...args: Args) => Answer) =>
     (...args: Args) =>

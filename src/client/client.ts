@@ -8,8 +8,11 @@ import { PellmoraSDKError } from './sdk-error'
 import { type Pending, type RequestSettings, sendRequest } from './send-request'
 
 export interface InitParams {
+  /** The site's key. */
   api_key: string
+  /** The backend's host; see `setAPIHost`. */
   api_host?: string
+  /** See `setGUID`. */
   api_guid?: string
 }
 
@@ -25,11 +28,14 @@ export interface Client {
   API_ERROR: typeof API_ERROR
   apiCodeMatch: typeof apiCodeMatch
 
+  /** Must be called before the first request. */
   init(params: InitParams): void
   setAPIKey(key: string): void
   getAPIKey(): string
+  /** Sets the random id of this visit, which goes with all requests and usage statistics. */
   setGUID(guid: string): void
   getGUID(): string
+  /** Sets the address of the merchant's page, which goes with all requests. */
   setClientOrigin(origin: string | undefined): void
   getClientOrigin(): string | undefined
   _validateNonEmptyString(field: string, value: unknown): void
@@ -39,22 +45,32 @@ export interface Client {
   /** Takes any host, also an unknown one. */
   setAPIHostByOrigin(origin: string): void
   getAPIHost(): string
+  /** The address before the path of each call, like "https://api.pellmora.example/api/v1". */
   getAPIPath(host: string): string
+  /** The address of the chat's socket. */
   getWebsocketPath(): string
+  /** The parameters of an address, or of this page's. */
   _getQueryString(address?: string): string
   /** For a text without a switch: the production host, or undefined with `ignoreDefault`. */
   _getHostByQueryString(text?: string | null, ignoreDefault?: boolean): string | undefined
+  /** The whole address of a call. A path that is a whole address stays. */
   _getUrl(path: string): string
+  /** Removes from an address what only this system needs in it. */
   _sanitizeUrl(address: string): string
 
+  /** Sends a request. All others end up here. */
   _performAjaxCall(request: RequestSettings): Pending<unknown>
+  /** Sends a request to a path of the backend. */
   _do(
     type: RequestSettings['dataType'],
     method: RequestSettings['type'],
     path: string,
     data?: object,
   ): Pending<unknown>
-  /** Writes the site's key and ids into the caller's `data`, unless `bypass_key` is set. */
+  /**
+   * Sends a request with the site's key and the ids above, which it writes into the caller's `data`. With
+   * `bypass_key` it leaves them out.
+   */
   _doJSON(
     method: RequestSettings['type'],
     path: string,
@@ -64,8 +80,9 @@ export interface Client {
   getJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
   postJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
   deleteJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
-  /** A page or script as text. */
+  /** Loads a page or a script as text. */
   _getHTTP(url: string, data?: object): Pending<string>
+  /** Makes a function for a list that is loaded page by page. */
   SkippableMethod<Data>(path: string): (params?: Fields) => PagedCall<Data>
 }
 

@@ -10,7 +10,10 @@ export async function dataOrThrow<Data>(
   return answer.data
 }
 
-/** For `dataOrThrow`: throws a text that can be shown, `text` followed by the backend's reason. */
+/**
+ * Makes the `failure` for `dataOrThrow`: an error text for the shopper that ends with the backend's reason,
+ * like "Failed creating a new user: The code is wrong."
+ */
 export function withReason(text: string): (refusal: ApiResult) => string {
   return ({ description }) => `${text}: ${description ?? ''}`
 }

@@ -1,14 +1,14 @@
 import { findSwitch } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 
-/** Switches in a page's address that choose the backend. */
+/** Switches in a page's address that choose the backend, as in "page.html?pellmora-staging". */
 const API_HOSTS = {
   'pellmora-production': backendSettings.productionApiHost,
   'pellmora-staging': backendSettings.stagingApiHost,
   'pellmora-local': backendSettings.localApiHost,
 }
 
-/** Switches in a page's address that are no part of the merchant's own address. */
+/** All our switches in a page's address: merchants know the same page without them. */
 const SWITCHES = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
 
 /** One of the three known hosts: `name` itself, the one that a switch in `name` chooses, or production. */
@@ -17,6 +17,7 @@ export function apiHost(name: string | null | undefined): string {
   return known ?? hostBySwitch(name) ?? backendSettings.productionApiHost
 }
 
+/** The host that a switch in an address chooses; undefined without a switch. */
 export function hostBySwitch(text: string | null | undefined): string | undefined {
   return findSwitch(text ?? '', API_HOSTS)
 }
@@ -29,6 +30,7 @@ export function sanitizeUrl(address: string): string {
   return query.length ? `${base}?${query.join('&')}` : base
 }
 
+/** The address of the chat's socket at the same backend as the host. */
 export function socketOf(host: string): string {
   if (!host.startsWith('https://')) return backendSettings.localSocket
   return host.includes('staging') ? backendSettings.stagingSocket : backendSettings.productionSocket

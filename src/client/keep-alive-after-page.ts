@@ -11,7 +11,7 @@ const MAX_LENGTH = 50_000
 
 let pendingLength = 0
 
-/** Calls `send` with whether the browser should finish the request after the page is left. */
+/** Calls `send`, with true if the browser should finish the request even after the shopper leaves the page. */
 export async function keepAliveAfterPage<Answer>(
   { type, url }: RequestSettings,
   { length }: string,

@@ -1,7 +1,8 @@
 import { pagedCall } from './paged-call'
 
 /**
- * One backend call as plain data.
+ * One backend call as plain data. So `get('products/{product_id}/related.json', ['offer_type'])` is a function
+ * of a product's id and an offer type.
  *
  * `args` names the arguments of the call, in their order:
  * - a name that stands in braces in the path, like `{merchant_id}`, becomes that part of the path;

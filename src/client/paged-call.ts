@@ -1,13 +1,16 @@
 import type { ApiResult } from './api-result'
 import type { Pending } from './send-request'
 
-/** A list that is loaded page by page. Each call of `on` sends a request for one page. */
+/**
+ * A list that is loaded page by page: `call.skip(20).limit(10).on()` sends a request for the items 21 to 30.
+ */
 export interface PagedCall<Data = unknown> {
   params: Record<string, unknown>
   skip(count: number): this
   limit(count: number): this
   /** Like "name ASC" or "price DESC". */
   order(by: string): this
+  /** Sends the request. */
   on(): Pending<ApiResult<Data>>
 }
 

@@ -1,11 +1,13 @@
-/** In ms: a slow site's next page may take this long to load. */
-const LEFT_WITHIN = 30_000
+/**
+ * In ms: after this time the page counts as not left. The next page of a slow site may take so long to load.
+ */
+const LEAVING_TIMEOUT = 30_000
 
 /**
- * For requests that fail because the shopper leaves the page.
+ * Tells requests that fail because the shopper leaves the page from others.
  *
  * Firefox aborts a page's requests as soon as the page is being left, while its scripts still run for a
- * moment. They would take an aborted order for a lost one and look for it, which is the next page's task.
+ * moment. The scripts would think that an aborted order got lost, and look for it, which the next page does.
  * So such a failure is held back until the page is gone. If the page stays after all, as after a tap on a
  * phone number, the failure is reported late.
  */
@@ -18,7 +20,7 @@ export function watchPageExit() {
   globalThis.addEventListener?.('beforeunload', leave)
   return {
     async waitIfLeaving() {
-      const wait = leftAt + LEFT_WITHIN - Date.now()
+      const wait = leftAt + LEAVING_TIMEOUT - Date.now()
       if (wait > 0) await new Promise(resolve => setTimeout(resolve, wait))
     },
     stop: () => globalThis.removeEventListener?.('beforeunload', leave),

@@ -35,7 +35,7 @@ export function cardLine(card: Card): string {
 
 /** The payment method chosen for the next order; empty if none is chosen, or if it was deleted. */
 export function chosenPaymentText(customer: PayingCustomer): string {
-  if (paysByPhone(customer)) return 'Apple Pay'
+  if (paysWithApplePay(customer)) return 'Apple Pay'
   const card = chosenCard(customer)
   return card ? cardLine(card) : ''
 }
@@ -49,10 +49,10 @@ export function shortPaymentText(customer: PayingCustomer): string {
 
 /** Chooses the default card, unless the shopper has chosen a payment method that still exists. */
 export function ensureCardChosen(customer: PayingCustomer) {
-  if (!paysByPhone(customer) && !chosenCard(customer)) chooseDefaultCard(customer)
+  if (!paysWithApplePay(customer) && !chosenCard(customer)) chooseDefaultCard(customer)
 }
 
-function paysByPhone({ cardChoice }: PayingCustomer) {
+function paysWithApplePay({ cardChoice }: PayingCustomer) {
   return cardChoice?.val === 'applePay'
 }
 

@@ -102,7 +102,9 @@ export class CartPosts {
     for (const post of this.lastPosts.values()) post.items = undefined
   }
 
-  /** Another tab has changed the cart and posts it. If this tab repeats its last post, it sends these items. */
+  /**
+   * Another tab has changed the cart and posts it. If this tab repeats its last post, it sends these items.
+   */
   takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
     const post = this.lastPosts.get(storeId)
     if (post?.items) post.items = items

@@ -7,30 +7,30 @@ import type { ProductRecord } from '../client/records/product'
 import { onChange } from '../tools/changes'
 import { CartStore } from './cart-store'
 
-/** The owner's cart. */
+/** The cart in the cart owner's window. */
 let content: CartContent
-/** The calls that the owner and analytics have got. */
+/** The calls that have reached the cart owner and analytics. */
 let calls: unknown[]
-/** The owner answers a change after this. */
-let work: Promise<void> | undefined
+/** The cart owner answers a change only when this is done. */
+let pendingWork: Promise<void> | undefined
 
 register('Cart_dispatchAction', async action => {
   if (action.action_name === 'GET_CART_CONTENT') return content
   calls.push(action)
-  await work
+  await pendingWork
 })
 register('Analytics_dispatchAction', async ({ action_params }) => void calls.push(action_params))
 
 beforeAll(() => void vi.useFakeTimers())
 afterAll(() => void vi.useRealTimers())
 beforeEach(async () => {
-  await pass() // The calls of the test before must not count here.
+  await advanceTime() // The calls of the test before must not count here.
   content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
   calls = []
-  work = undefined
+  pendingWork = undefined
 })
 
-const pass = (ms = 10) => vi.advanceTimersByTimeAsync(ms)
+const advanceTime = (ms = 10) => vi.advanceTimersByTimeAsync(ms)
 
 function bottle(option_id: string, option: object = {}): ProductRecord {
   return { id: 'barbera', option: { option_id, merchant_id: '12', ...option } }
@@ -42,13 +42,13 @@ function line(id: string, quantity: number): ProductRecord {
 
 async function startStore(widgetName?: string, refresh?: () => void) {
   const store = new CartStore(widgetName, refresh)
-  await pass()
+  await advanceTime()
   return store
 }
 
 async function ownerAnnounces(...products: ProductRecord[]) {
   call('Cart_cartContentChanged', { products })
-  await pass()
+  await advanceTime()
 }
 
 const anyBottle = expect.objectContaining({ id: 'barbera' })
@@ -78,7 +78,7 @@ test.each<[string, (store: CartStore) => void, string, unknown, unknown?]>([
   const [action, change, action_name, action_params, label = anyBottle] = row
   const store = await startStore('StoreFront')
   change(store)
-  await pass()
+  await advanceTime()
   expect(calls).toEqual([
     { category: `StoreFront_${action}`, action, label },
     { action_name, action_params },
@@ -95,7 +95,7 @@ test('the copy is the cart that the owner sent last, even if drawing the view fa
   store.onCartChange(noticed)
   expect([store.isCartEmpty(), store.getSubTotal()]).toEqual([true, 0])
 
-  await pass()
+  await advanceTime()
   expect([store.totalProductsInCart(), store.getSubTotal()]).toEqual([2, 90])
   expect(store.numberOfItemsInCart(bottle('red'))).toBe(4)
   expect(store.quantityInCart(bottle('red', { merchant_id: 12 }))).toBe(3)
@@ -128,7 +128,7 @@ test('quick taps add up until the cart shows them, or until the owner has refuse
   for (const quantity of [5, 6, 5, 2]) await ownerAnnounces(line('red', quantity))
   store.increaseQuantity(bottle('red'))
   // The owner has refused this one, so the cart doesn't change.
-  await pass(2100)
+  await advanceTime(2100)
   store.increaseQuantity(bottle('red'))
   expect(quantities().slice(5)).toEqual([3, 3])
 })
@@ -136,12 +136,12 @@ test('quick taps add up until the cart shows them, or until the owner has refuse
 test('a second tap adds a second bottle, also while the first one is pending for seconds', async () => {
   const store = await startStore()
   let finish = () => {}
-  work = new Promise(resolve => {
+  pendingWork = new Promise(resolve => {
     finish = resolve
   })
   for (const _ of [1, 2]) {
     store.increaseQuantity(bottle('red'))
-    await pass(4000)
+    await advanceTime(4000)
   }
   finish()
   expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(5) })
@@ -152,7 +152,7 @@ test('a tap beyond the stock is not counted by the next tap', async () => {
   const last = bottle('red', { quantity: 3 })
   store.increaseQuantity(last)
   store.decreaseQuantity(last)
-  await pass()
+  await advanceTime()
   expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(2) })
 })
 
@@ -162,7 +162,7 @@ test('a tap before the cart has loaded adds to the quantity in the cart', async 
   store.increaseQuantity(shown)
   store.increaseQuantity(shown)
   shown.option = magnum.option
-  await pass()
+  await advanceTime()
   const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
   expect(asked).toEqual([add(4), add(5)])
   expect(asked[1]?.product.option?.option_id).toBe('red')
@@ -176,7 +176,7 @@ test('an older answer does not replace a newer cart content', async () => {
   const store = await startStore()
   await ownerAnnounces(line('red', 4))
   answer({ products: [] })
-  await pass()
+  await advanceTime()
   expect(store.quantityInCart(bottle('red'))).toBe(4)
 })
 
@@ -185,12 +185,12 @@ test('changes made before the cart’s page has started are sent once it has', a
   content = new Promise(() => {}) as CartContent
   const store = await startStore()
   store.increaseQuantity(bottle('red'))
-  await pass(5000)
+  await advanceTime(5000)
   store.increaseQuantity(bottle('red'))
   store.addToCart(bottle('white'), 6)
   expect(calls).toEqual([])
   content = answer
-  await pass(2000)
+  await advanceTime(2000)
   const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
   expect(asked).toEqual([add(4), add(5), add(6)])
 })
@@ -205,32 +205,32 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
     if (isBusy !== (drawn.at(-1) ?? false)) drawn.push(isBusy)
   })
   store.increaseQuantity(bottle('red'))
-  await pass(140)
+  await advanceTime(140)
   expect(drawn).toEqual([])
-  await pass(20)
+  await advanceTime(20)
   expect(drawn).toEqual([true])
   expect(store.isBusyWith(magnum)).toBe(false)
 
   // The cart loads, and then the change itself is slow.
   let refuse = () => {}
-  work = new Promise((_, reject) => {
+  pendingWork = new Promise((_, reject) => {
     refuse = () => reject(new Error('Sold out.'))
   })
   content = answer
-  await pass(4000)
+  await advanceTime(4000)
   expect([calls.length, drawn]).toEqual([2, [true]])
   refuse()
-  await pass()
+  await advanceTime()
   expect(drawn).toEqual([true, false])
 
-  work = undefined
+  pendingWork = undefined
   store.increaseQuantity(bottle('red'))
-  await pass(1000)
+  await advanceTime(1000)
   expect(drawn).toEqual([true, false])
 
-  work = new Promise(() => {})
+  pendingWork = new Promise(() => {})
   store.increaseQuantity(bottle('red'))
-  await pass(20_000)
+  await advanceTime(20_000)
   expect(drawn).toEqual([true, false, true, false])
   stop()
 })

@@ -13,7 +13,7 @@ const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shippin
  * In ms: a pick-up that begins within the next hour counts as "now". The 100 seconds on top are for
  * the time that the shopper spends in the checkout.
  */
-const SOON = 3_700_000
+const FOR_NOW_WITHIN = 3_700_000
 
 /** The questions that screens ask about a cart: what it contains, what it costs, when the order is due. */
 export class CartSummary extends CartState {
@@ -157,6 +157,7 @@ export class CartSummary extends CartState {
     return this.isPickup() && this.samePickupDay(momentOf(this.pickupDay), new Date())
   }
 
+  /** Another name of `willPickupToday`. */
   isForToday(): boolean {
     return this.willPickupToday()
   }
@@ -164,13 +165,13 @@ export class CartSummary extends CartState {
   /** Whether the order is for as soon as possible. Such an order is sent without a time window. */
   isForNow(): boolean {
     if (this.isDelivery()) return this.deliveryWindow.start === 'Now'
-    return this.isPickup() && Boolean(this.pickupWindow.start) && this.untilForNow <= 0
+    return this.isPickup() && Boolean(this.pickupWindow.start) && this.msUntilForNow <= 0
   }
 
-  /** In how many ms the chosen pick-up will count as "now"; 0 or less when it does already. */
-  get untilForNow(): number {
+  /** In how many ms the chosen pick-up will count as "now"; 0 or less if it already does. */
+  get msUntilForNow(): number {
     const { start } = this.pickupWindow
-    return this.isPickup() ? momentOf(start).getTime() - Date.now() - SOON + 1 : 0
+    return this.isPickup() ? momentOf(start).getTime() - Date.now() - FOR_NOW_WITHIN + 1 : 0
   }
 }
 

@@ -19,6 +19,7 @@ type CartCallback = (cart: Cart) => void
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
+  /** What this page knows about the backend's copy of this cart. */
   stored = new StoredCart(this)
 
   /** Makes a cart of another offer type with the same products. Throws if one of them is sold out. */
@@ -77,14 +78,14 @@ export class Cart extends OrderableCart {
     const added = Object.assign(line, { merchant_id, price: Number(price) || 0, quantity: units })
     this.products.set(this._getProductKey(product), added)
     this.merchantId ||= merchant_id
-    if (!silent) this.changed('addProduct', added)
+    if (!silent) this.postAndNotify('addProduct', added)
   }
 
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
     this.stored.keepOwnQuantity(option_id, product.id)
-    this.changed('removeProduct', product)
+    this.postAndNotify('removeProduct', product)
   }
 
   /** Returns the new quantity. */
@@ -95,9 +96,9 @@ export class Cart extends OrderableCart {
       return 1
     }
     const quantity = line.quantity + 1
-    if (quantity > stockOf(line)) throw new Error(shortage(line))
+    if (quantity > stockOf(line)) throw new Error(shortageText(line))
     line.quantity = quantity
-    this.changed('incrementQuantity', line)
+    this.postAndNotify('incrementQuantity', line)
     return quantity
   }
 
@@ -108,7 +109,7 @@ export class Cart extends OrderableCart {
     const quantity = line.quantity - 1
     line.quantity = quantity
     if (quantity <= 0) return void this.removeProduct(line)
-    this.changed('decrementQuantity', line)
+    this.postAndNotify('decrementQuantity', line)
     return quantity
   }
 
@@ -128,15 +129,15 @@ export class Cart extends OrderableCart {
 
   /**
    * Loads what the shopper left in the cart of a store, retrying until the backend answers, and
-   * merges it into this cart. Until then changes are not posted. `kept` settles once this cart has
+   * merges it into this cart. Until then changes are not posted. `restored` settles once this cart has
    * the lines that an earlier page kept on the device. Resolves to the lines that the merge has
    * changed, or to undefined when the cart was cleared or loaded again meanwhile.
    */
   loadFromRemote(
     merchantId: string,
-    kept?: Promise<unknown>,
+    restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
-    return this.stored.load(merchantId, kept)
+    return this.stored.load(merchantId, restored)
   }
 
   /** The cart line for a stored item; undefined when the store no longer has that option. */
@@ -148,6 +149,7 @@ export class Cart extends OrderableCart {
     return this._constructProductModifiers(line, item)
   }
 
+  /** Chooses the product's option with this id; undefined if the store no longer has it. */
   _attachProductOption(product: ProductRecord, optionId: string): ChosenProduct | undefined {
     try {
       const options = product.merchants?.[0]?.product_options
@@ -183,6 +185,7 @@ export class Cart extends OrderableCart {
     return modifiers
   }
 
+  /** Describes a change of the cart for the backend. */
   createAction(action: CartSyncAction['action'], product: ProductRecord): CartSyncAction {
     mustHaveOption(product)
     return {
@@ -209,12 +212,13 @@ export class Cart extends OrderableCart {
     }
   }
 
-  private changed(action: CartSyncAction['action'], product: ProductRecord): void {
+  private postAndNotify(action: CartSyncAction['action'], product: ProductRecord): void {
     this.stored.isChanged = true
     this.post(action, product)
     this.notifyChange()
   }
 
+  /** Sends the whole cart to the backend, with the change that was made. */
   post(action: CartSyncAction['action'], product: ProductRecord): void {
     const { merchantId, stored } = this
     // A cart without a store was just cleared. While the stored cart loads, a post would replace it.
@@ -244,9 +248,9 @@ function stockOf({ option }: ChosenProduct): number {
 function mustBeInStock(product: ChosenProduct, units: number): void {
   const stock = stockOf(product)
   if (stock <= 0) throw new OutOfStockError(`Sorry! ${product.name} is out of stock`)
-  if (units > stock) throw new OutOfStockError(shortage(product))
+  if (units > stock) throw new OutOfStockError(shortageText(product))
 }
 
-function shortage(product: ChosenProduct): string {
+function shortageText(product: ChosenProduct): string {
   return `Sorry! We only have ${stockOf(product)} of ${product.name} available in stock`
 }

@@ -13,23 +13,25 @@ export type KnownCustomer =
 type Listener = (customer: KnownCustomer) => void
 
 /**
- * A window's copy of the signed-in shopper. The customer itself belongs to one window, the one that signs
- * shoppers in. This copy is never changed: the owner gets the request, and sends the changed customer.
+ * A window's copy of the signed-in shopper. Only the window in which shoppers sign in changes the customer:
+ * it gets a request for each change, and sends the changed customer to all other windows.
  */
 export class CustomerStore {
-  /** A shopper has signed in or out since this window started: its data may be the former shopper's. */
-  hasChanged = false
-  /** Undefined until the owner has answered. */
+  /**
+   * Whether a shopper has signed in or out since this window started: its lists may be the former shopper's.
+   */
+  hasShopperChanged = false
+  /** Undefined until it is known whether somebody is signed in. */
   private customer?: KnownCustomer
   private readonly listeners = new Set<Listener>()
 
   constructor() {
     // A window that starts late would otherwise know no customer until the next change.
     call('Customer_getCustomer').then(
-      customer => this.customer === undefined && this.take(customer),
+      customer => this.customer === undefined && this.receiveCustomer(customer),
       () => {},
     )
-    register('Customer_CustomerChanged', async customer => this.take(customer))
+    register('Customer_CustomerChanged', async customer => this.receiveCustomer(customer))
   }
 
   getCustomer(): KnownCustomer | undefined {
@@ -42,7 +44,7 @@ export class CustomerStore {
     return () => this.listeners.delete(listener)
   }
 
-  /** Makes the owner load the shopper's credit at a store again. */
+  /** Has the shopper's credit at a store loaded again. */
   reloadMerchantData(id: string) {
     return this.dispatch({ action_name: 'reloadMerchantData', action_params: { id } })
   }
@@ -64,13 +66,14 @@ export class CustomerStore {
     return call('Customer_dispatchAction', action, isOutermost())
   }
 
-  private take(customer: RemoteCustomer | null | undefined) {
-    // An empty record means that the owner doesn't know yet who is signed in.
+  private receiveCustomer(customer: RemoteCustomer | null | undefined) {
+    // An empty record means that the other window doesn't know yet who is signed in.
     if (customer && isBlank(customer)) return
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>
     const cards = creditCards?.map(card => new PaymentMethod(card))
     const known = customer ? { ...copy, ...(cards && { creditCards: cards }) } : null
-    if (this.customer !== undefined && this.customer?.id !== known?.id) this.hasChanged = true
+    if (this.customer !== undefined && this.customer?.id !== known?.id)
+      this.hasShopperChanged = true
     this.customer = known
     for (const listener of this.listeners) listener(known)
   }

@@ -43,7 +43,7 @@ let account: { id?: string; byStore: Map<string, StoreFavorites> } = { byStore: 
 function isInAccount({ id, merchants }: Product): boolean {
   const store = merchants?.[0]?.merchant_id
   const shopper = shopperId()
-  if (!store || !shopper || !customerStore().hasChanged) return false
+  if (!store || !shopper || !customerStore().hasShopperChanged) return false
   if (account.id !== shopper) account = { id: shopper, byStore: new Map() }
   const { byStore } = account
   if (!byStore.has(store)) byStore.set(store, new StoreFavorites(store))

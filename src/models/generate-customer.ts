@@ -2,8 +2,8 @@ import type { FinalCustomer } from '../client/records/order'
 import type { CustomerCopy } from './customer-account'
 
 /**
- * The customer's part of an order. It reads only fields, because in a frame `customer` is a copy from
- * another window, which has no methods.
+ * Makes the customer's part of an order: who pays, how, and the addresses. In a frame `customer` is a copy
+ * from another window, which has no methods, so only its fields are read.
  */
 export function generateCustomer(customer: Partial<CustomerCopy>): FinalCustomer {
   const { id, phone_number, default_address: address, billing_address, storeCredits } = customer

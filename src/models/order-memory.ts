@@ -32,6 +32,7 @@ export interface OpenOrder {
   sentAt: number
   /** The shopper tried to place another order, and was told that the store has this one. */
   isKnown?: boolean
+  /** Kept in case another page has to show the confirmation. */
   kept?: ConfirmationDetails
 }
 

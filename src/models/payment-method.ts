@@ -50,7 +50,9 @@ export class PaymentMethod {
   image_url?: string
   last4?: string
   last_4?: string
+  /** What is left of the shopper's gift cards, in dollars; only for a gift card balance. */
   currentBalance?: number | null
+  /** Like "braintree" for a card. */
   paymentGateway?: string
 
   constructor(data: PaymentMethodRecord | StoredCardRecord | PaymentMethodCopy) {
@@ -59,6 +61,7 @@ export class PaymentMethod {
     else this.fromLegacy(data as StoredCardRecord)
   }
 
+  /** Fills this object from a record of the backend. */
   fromPaymentMethod(record: PaymentMethodRecord) {
     this.createdAt = record.created_at
     this.updatedAt = record.updated_at
@@ -67,18 +70,18 @@ export class PaymentMethod {
     this.cardholderName = this.cardholder_name = record.info?.cardholder_name
     this.currentBalance = record.info?.meta_data?.current_balance
     this.paymentGateway = record.payment_gateway
-    this.describe(record.info ?? {})
+    this.setCardFields(record.info ?? {})
   }
 
-  /** Older customer records have only cards, without a `payment_gateway`. */
+  /** Fills this object from a record of the older form, which only cards have. */
   fromLegacy(card: StoredCardRecord) {
     this.token = card.token
     this.currentBalance = null
     this.paymentGateway = 'braintree'
-    this.describe(card)
+    this.setCardFields(card)
   }
 
-  private describe(card: Omit<StoredCardRecord, 'token'>) {
+  private setCardFields(card: Omit<StoredCardRecord, 'token'>) {
     this.cardType = this.card_type = card.card_type
     this.isDefault = this.default = card.default
     this.expirationMonth = this.expiration_month = card.expiration_month
@@ -95,10 +98,12 @@ export class PaymentMethod {
     return this.paymentGateway === 'braintree'
   }
 
+  /** Whether the store sends an invoice. */
   isOutOfBand(): boolean {
     return this.isMethod('OutOfBand')
   }
 
+  /** Whether this is a balance of gift cards. */
   isPaymentCredit(): boolean {
     return this.isMethod('PaymentCredit')
   }
@@ -107,12 +112,14 @@ export class PaymentMethod {
     return this.cardType === cardType && this.paymentGateway === NON_CARD_METHODS[cardType]?.gateway
   }
 
+  /** "**** **** **** 4242", or without `full` "****4242"; for other payment methods their name. */
   formattedNumber(full = true): string {
     const name = nonCardName(this)
     if (name && (full || !this.last_4)) return name
     return `${full ? '**** **** **** ' : '****'}${this.last_4 ?? ''}`
   }
 
+  /** When the card expires, like "04/28". */
   formattedExp(): string {
     if (this.isOutOfBand() || !this.expirationYear) return ''
     return `${this.expirationMonth}/${String(this.expirationYear).slice(2)}`

@@ -8,7 +8,7 @@ import { Placement } from './placement'
 
 const PATTERNS = 1000
 /** After this time every call has its answer. */
-const LONG = 130_000
+const ALL_ANSWERED_AFTER = 130_000
 
 type Answer = Awaited<ReturnType<Placement['place']>>
 
@@ -134,10 +134,10 @@ async function shop(seed: number): Promise<string[]> {
   ]
   for (let step = 0; step < 8; step++) {
     chance.pick(...actions)()
-    await clock.advance(chance.pick(0, 1_500, 1_500, 10_000, LONG))
+    await clock.advance(chance.pick(0, 1_500, 1_500, 10_000, ALL_ANSWERED_AFTER))
   }
 
-  await clock.advance(LONG)
+  await clock.advance(ALL_ANSWERED_AFTER)
   store.isWell = true
   let isDone = false
   for (const button of ['place', 'place', 'retryOrder'] as const) {
@@ -145,7 +145,7 @@ async function shop(seed: number): Promise<string[]> {
     tap(button).then(done => {
       isDone = done
     })
-    await clock.advance(LONG)
+    await clock.advance(ALL_ANSWERED_AFTER)
   }
   if (!isDone) wrong.push('no way to an order')
   const untold = store.orders.filter(({ id }) => !told.has(id))

@@ -108,7 +108,9 @@ export class Search {
     this.limit = limit
   }
 
-  /** Empties the list, and loads the filter values of one main category, like "wine", or of the whole store. */
+  /**
+   * Empties the list, and loads the filter values of one main category, like "wine", or of the whole store.
+   */
   reset(views?: string): void {
     // A page that is still loading is then ignored.
     this.newPageRequest()

@@ -5,7 +5,7 @@ import { StoredCart } from './stored-cart'
 
 afterEach(() => cartPosts().setShopper())
 
-const of = (quantity: number) => [{ option_id: 'red', quantity }]
+const reds = (quantity: number) => [{ option_id: 'red', quantity }]
 
 test.each([
   { what: 'one more here', known: [2], here: 3, there: 2, merged: 3 },
@@ -24,14 +24,14 @@ test.each([
 ])('$what: no bottle gets lost or counts twice', ({ known, here, there, merged }) => {
   cartPosts().setShopper('june')
   const stored = new StoredCart(new Cart('delivery'))
-  stored.setContent(of(known[0]!))
-  stored.addPossibleContents(...known.slice(1).map(of))
+  stored.setContent(reds(known[0]!))
+  stored.addPossibleContents(...known.slice(1).map(reds))
   expect(stored.mergedQuantity('red', here, there)).toBe(merged)
 })
 
 test('a guest’s cart stays after the sign-in, also if the account’s cart is empty', () => {
   const stored = new StoredCart(new Cart('delivery'))
-  stored.setContent(of(2))
+  stored.setContent(reds(2))
   cartPosts().setShopper('june')
   expect([0, 1, 3].map(there => stored.mergedQuantity('red', 2, there))).toEqual([2, 2, 3])
 })
@@ -39,7 +39,7 @@ test('a guest’s cart stays after the sign-in, also if the account’s cart is 
 test('removing one product here does not bring back another that was bought on another device', () => {
   cartPosts().setShopper('june')
   const stored = new StoredCart(new Cart('delivery'))
-  stored.setContent([...of(2), { option_id: 'white', quantity: 1 }])
+  stored.setContent([...reds(2), { option_id: 'white', quantity: 1 }])
   stored.keepOwnQuantity('white')
   expect([stored.mergedQuantity('white', 0, 1), stored.mergedQuantity('red', 2, 0)]).toEqual([0, 0])
 })

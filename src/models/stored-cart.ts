@@ -36,7 +36,10 @@ export class StoredCart {
   constructor(public cart: Cart) {}
 
   /** See `Cart.loadFromRemote`. */
-  async load(merchantId: string, kept?: Promise<unknown>): Promise<ProductRecord[] | undefined> {
+  async load(
+    merchantId: string,
+    restored?: Promise<unknown>,
+  ): Promise<ProductRecord[] | undefined> {
     const isLatest = this.supersedeLoads()
     // The backend may have these very lines already: they must not count twice.
     if (!this.isLoading) this.addPossibleContents(this.cart.getCartItems())
@@ -46,7 +49,7 @@ export class StoredCart {
       await cartPosts().waitForAnswers()
       const { get } = orvix().cartSync
       const answer = isUncertain() ? undefined : await get(merchantId).catch(() => undefined)
-      await kept
+      await restored
       if (!isLatest()) return
       if (succeeded(answer) && !isUncertain()) {
         return this.merge(merchantId, answer?.data?.cart?.items ?? [])

@@ -155,7 +155,7 @@ export class Checkout {
    */
   private redrawWhenForNow() {
     clearTimeout(this.forNowTimer)
-    const { untilForNow } = this.form.cart
+    const { msUntilForNow: untilForNow } = this.form.cart
     if (untilForNow > 0)
       this.forNowTimer = setTimeout(announceChange, Math.min(untilForNow, LONGEST_TIMER))
   }

@@ -18,7 +18,7 @@ import type { Buyer } from './seller'
 
 const PURCHASES = 200
 /** After this time every call has its answer. */
-const LONG = 400_000
+const ALL_ANSWERED_AFTER = 400_000
 
 const clock = new FakeClock()
 // No locks: a browser frees them at a reload, but Node would keep them.
@@ -275,19 +275,19 @@ async function shop(seed: number): Promise<Fault[]> {
   ]
   for (let step = 0; step < 12 && !order(); step++) {
     chance.pick(...actions)()
-    await clock.advance(chance.pick(0, 300, 1_500, 10_000, LONG))
+    await clock.advance(chance.pick(0, 300, 1_500, 10_000, ALL_ANSWERED_AFTER))
     listen()
   }
 
-  await clock.advance(LONG)
+  await clock.advance(ALL_ANSWERED_AFTER)
   listen()
   store.isWell = true
   buyer = { id: ada, card: 'visa of ada' }
   for (let count = 0; count < 4 && !order(); count++) {
     if (!purchase.isPriced) void purchase.preview()
-    await clock.advance(LONG)
+    await clock.advance(ALL_ANSWERED_AFTER)
     tap()
-    await clock.advance(LONG)
+    await clock.advance(ALL_ANSWERED_AFTER)
     listen()
   }
   if (!order()) store.faults.add('neverOrdered')
