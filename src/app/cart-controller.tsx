@@ -102,8 +102,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     })
     // Loads the screens of the payment as soon as the shopper uses the cart: she may soon need them.
     for (const event of ['pointerover', 'focusin'])
-      for (const { bring } of [PaymentScreen, ConfirmationScreen])
-        addEventListener(event, bring, { once: true })
+      for (const { load } of [PaymentScreen, ConfirmationScreen])
+        addEventListener(event, load, { once: true })
     closeOnEscape(this.shell.continueShopping)
     makeRoomForToasts()
     // Draws the page again when another tab changes the storage: the state of the shopper's last order is

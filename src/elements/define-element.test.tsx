@@ -47,7 +47,7 @@ const frame = () => new Promise(resolve => requestAnimationFrame(resolve))
 
 afterEach(() => document.body.replaceChildren())
 
-test('inputs that a host has set before the element is defined are used', () => {
+test('inputs that a page has set before the element is defined are used', () => {
   const early = place('<pm-elements.shelf wine-color="red"></pm-elements.shelf>')
   early.bottles = ['Barolo']
   defineElement(shelf)
@@ -88,13 +88,13 @@ test('an input is used at once, and shows with the next frame', async () => {
   expect(placed.wineColor).toBe('red')
 })
 
-test('a host that changes one element’s default list does not change other elements', () => {
+test('a page that changes one element’s default list does not change other elements', () => {
   const [one, other] = [place(), place()]
   one.bottles!.push('Cava')
   expect([one.bottles, other.bottles, place().bottles]).toEqual([['Cava'], [], []])
 })
 
-test('a host can read and undo the shopper’s change of an input', async () => {
+test('a page can read and undo the shopper’s change of an input', async () => {
   const placed = place()
   placed.bottles = ['Rioja', 'Cava']
   await frame()

@@ -11,17 +11,17 @@ import { mount, refresh } from '../view/refresh'
 const REMOVAL_DELAY = 10
 
 /**
- * How a view becomes a custom element. The host is the page that places the element. It sets the inputs as
- * properties or as attributes, like `wineColor` or `wine-color`. When the view calls a prop that is listed in
- * `events`, the element dispatches an event of that name.
+ * How a view becomes a custom element. The page that contains the element sets the inputs as properties or as
+ * attributes, like `wineColor` or `wine-color`. When the view calls a prop that is listed in `events`, the
+ * element dispatches an event of that name.
  */
 export interface ElementSpec<Props = object> {
   name: `pm-elements.${string}`
   view: ComponentType<Props>
   inputs: readonly (keyof Props & string)[]
-  /** Inputs that hold an object, which hosts may also set as JSON text. */
+  /** Inputs that are objects. Pages may also set them as JSON text. */
   records?: readonly (keyof Props & string)[]
-  /** The values of inputs that the host hasn't set. */
+  /** The values of inputs that the page hasn't set. */
   defaults?: Partial<Props>
   events?: readonly (keyof Props & string)[]
 }
@@ -32,12 +32,12 @@ export function elementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
 }
 
 /**
- * Defines a custom element, unless the page already has one of this name. It has no shadow root, because
- * hosts look up elements inside it.
+ * Defines a custom element, unless the page already has one of this name. The element has no shadow root,
+ * because merchants' scripts look for elements inside it.
  *
- * A view always reads `this.props`, never a copy: an input that the host sets is there at once, and on the
+ * A view always reads `this.props`, never a copy: an input that the page sets is there at once, and on the
  * screen with the next frame. When the shopper changes an input, the view writes the new value into its
- * props. The host reads it from the element, and can set the old value again.
+ * props. The page reads that value from the element, and can set the old one again.
  */
 export function defineElement(spec: ElementSpec) {
   const { name, view, inputs, records = [], events = [] } = spec
@@ -48,9 +48,12 @@ export function defineElement(spec: ElementSpec) {
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputByAttribute.keys()]
-    /** A copy for each element, because hosts also change the lists and objects that they read. */
+    /**
+     * Each element has its own copy, because pages also change the lists and objects that they read from an
+     * element.
+     */
     private readonly defaults = deepCopy(spec.defaults ?? {}) as Values
-    /** The inputs as set by the host and changed by the shopper. They are kept when the view is removed. */
+    /** The inputs as the page has set them and the shopper has changed them. They outlive the view. */
     private readonly values: Values = { ...this.defaults }
     /** The view's current props. */
     private viewProps?: Values
@@ -68,12 +71,13 @@ export function defineElement(spec: ElementSpec) {
     }
 
     private draw() {
-      // Removes the page's placeholder, or an old drawing that a page builder has copied with the element.
+      // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // Draws a loaded late view itself, without its wrapper: the view writes changes into its own props.
-        const { arrived = view } = view as Partial<LateView<object>>
-        const drawn = createElement(arrived, {
+        // Once a late view has loaded, this renders the view itself and not its wrapper: the view writes the
+        // shopper's changes into its own props, and this element reads them there.
+        const { loaded = view } = view as Partial<LateView<object>>
+        const drawn = createElement(loaded, {
           ...(this.viewProps ?? this.values),
           ...this.eventProps,
         })
@@ -102,7 +106,7 @@ export function defineElement(spec: ElementSpec) {
     write(input: string, given: unknown) {
       // Frameworks set null for a missing value. It gets the default, like undefined.
       const value =
-        withoutGaps(isRecord(input) ? parseRecord(given) : given) ?? this.defaults[input]
+        withoutEmptyEntries(isRecord(input) ? parseRecord(given) : given) ?? this.defaults[input]
       if (Object.is(value, this.read(input))) return
       this.values[input] = value
       if (!this.viewProps) return
@@ -111,8 +115,8 @@ export function defineElement(spec: ElementSpec) {
     }
 
     /**
-     * Reads inputs that the host has set before this script loaded. As own properties of the element, they
-     * would hide the accessors that are defined below.
+     * Reads the inputs that the page has set before this script loaded. They are own properties of the
+     * element, and would hide the accessors that are defined below.
      */
     private adoptEarlyInputs() {
       for (const input of names) {
@@ -144,10 +148,10 @@ export function defineElement(spec: ElementSpec) {
 
 type Values = Record<string, unknown>
 
-/** Removes empty entries of a list, because a single one would keep the whole view from being drawn. */
-function withoutGaps(value: unknown): unknown {
-  const hasGaps = Array.isArray(value) && value.some(entry => entry == null)
-  return hasGaps ? value.filter(entry => entry != null) : value
+/** Removes empty entries of a list. A view would fail at such an entry, and show nothing at all. */
+function withoutEmptyEntries(value: unknown): unknown {
+  const hasEmptyEntries = Array.isArray(value) && value.some(entry => entry == null)
+  return hasEmptyEntries ? value.filter(entry => entry != null) : value
 }
 
 function parseRecord(given: unknown): unknown {

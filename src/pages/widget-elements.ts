@@ -5,7 +5,7 @@ import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'
 import { searchBoxElement } from '../elements/catalogue/search-box-element'
 import { CHECKOUT_ELEMENTS } from '../elements/checkout/elements'
-import { showCartRefusalsWithoutHost } from '../elements/services/perform-without-host'
+import { showCartRefusalsWithoutWidget } from '../elements/services/perform-without-widget'
 import { followShopColors } from '../elements/services/shop-colors'
 import { expectLateSignOn } from '../elements/services/wait-for-sign-on'
 import { startElements } from '../elements/start-elements'
@@ -17,6 +17,6 @@ addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
 bringTitleFace(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
 expectLateSignOn()
-showCartRefusalsWithoutHost()
+showCartRefusalsWithoutWidget()
 followShopColors()
 startElements([searchBoxElement(SearchBox), ...CATALOGUE_ELEMENTS, ...CHECKOUT_ELEMENTS])

@@ -7,9 +7,9 @@ import { Skeleton } from './skeleton'
 
 export type LateView<Props> = ComponentType<Props> & {
   /** Loads the view's script before the view is drawn, because the shopper will need it soon. */
-  bring(): void
+  load(): void
   /** The view itself, once its script has loaded. */
-  arrived?: ComponentType<Props>
+  loaded?: ComponentType<Props>
 }
 
 /**
@@ -26,11 +26,11 @@ export function lateView<Props extends object>(
   let hasFailed = false
 
   async function loadOnce() {
-    if (isLoading || LateView.arrived) return
+    if (isLoading || LateView.loaded) return
     isLoading = true
     hasFailed = false
     try {
-      LateView.arrived = await load()
+      LateView.loaded = await load()
     } catch (failure) {
       console.error(failure)
       hasFailed = true
@@ -40,12 +40,12 @@ export function lateView<Props extends object>(
   }
 
   class LateView extends Component<Props> {
-    static arrived?: ComponentType<Props>
-    static readonly bring = () => void loadOnce()
+    static loaded?: ComponentType<Props>
+    static readonly load = () => void loadOnce()
     private readonly placeholder = createRef<HTMLDivElement>()
 
     override componentDidMount() {
-      LateView.bring()
+      LateView.load()
     }
 
     override getSnapshotBeforeUpdate() {
@@ -59,14 +59,14 @@ export function lateView<Props extends object>(
     }
 
     render(props: Props) {
-      if (LateView.arrived) return createElement(LateView.arrived, props)
+      if (LateView.loaded) return createElement(LateView.loaded, props)
       return (
         <div ref={this.placeholder} class="pm-late">
           {hasFailed ? (
             <NotLoaded
               title="This didn’t load"
               reason="Your connection may be weak."
-              onRetry={LateView.bring}
+              onRetry={LateView.load}
             />
           ) : (
             <>

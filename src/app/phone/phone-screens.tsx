@@ -36,11 +36,11 @@ const LoginScreen = lateView(async () => (await import('./account/login-screen')
 const RegisterScreen = lateView(async () => (await import('./account/login-screen')).RegisterScreen)
 
 /** Loads the cart's script as soon as the home screen shows, so that the cart opens without a wait. */
-export const preloadCartScreen = () => CartScreen.bring()
+export const preloadCartScreen = () => CartScreen.load()
 
 /** Loads the scripts of the screens that may follow the cart. */
 export function preloadOrderScreens() {
-  for (const { bring } of [LoginScreen, PaymentScreen, ConfirmationScreen]) bring()
+  for (const { load } of [LoginScreen, PaymentScreen, ConfirmationScreen]) load()
 }
 
 /**

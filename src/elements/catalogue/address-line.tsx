@@ -9,13 +9,14 @@ import { addressManager } from '../services/address-manager'
 import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
 
 /**
- * Where the dialog for another address opens. As an attribute the value is a text: "1" means below this line,
- * any other the middle of the window.
+ * The values of the `modalLocation` input: where the dialog to change the address opens. Pages that set the
+ * input as an attribute write "1" for below this line.
  */
 export const ModalLocation = { center: 0, underElement: 1 } as const
 
 interface AddressLineProps {
   initialAddress?: string
+  /** A value of `ModalLocation`, also as a text. */
   modalLocation?: number | string
   /** Called with an address as text, or with the place that the shopper has chosen. */
   addressChanged?(address: string | GeocodedPlace): void

@@ -6,7 +6,7 @@ import { ProductEstimatedCost } from './product-estimated-cost'
 import type { ProductOfferOption } from './product-offers-wrapper'
 
 interface AddressQuestionProps {
-  /** True while the page may still find the address itself. The estimated price loads meanwhile. */
+  /** True until it is known that the browser has stored no address. The estimated price loads meanwhile. */
   hidden: boolean
   productId?: string
   productOptions?: readonly ProductOfferOption[]

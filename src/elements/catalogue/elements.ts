@@ -13,7 +13,7 @@ import { ProductPriceDiscount } from './product-price-discount'
 import { ProductQuantity } from './product-quantity'
 import { PRODUCT_TILE } from './product-tile'
 
-// Few pages have these elements, so their scripts load with the first one.
+// Few pages have these elements. Each of their scripts loads only on a page that has such an element.
 const reviews = () => import('./reviews')
 const CustomerReviewsMain = lateView(async () => (await reviews()).CustomerReviewsMain)
 const ExternalReviewsMain = lateView(async () => (await reviews()).ExternalReviewsMain)

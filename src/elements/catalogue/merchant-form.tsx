@@ -16,14 +16,14 @@ interface FormProps {
 }
 
 /**
- * A form with the merchant's own questions to visitors. It shows as soon as the page has set `formId`, which
- * can be later than the element is added.
+ * A form with the merchant's own questions to visitors. Pages can set `formId` later than they add the
+ * element: until then it is empty.
  */
 export function MerchantForm({ formId }: Partial<FormProps>) {
   return formId ? <Form key={formId} formId={formId} /> : null
 }
 
-/** Some forms are only for shoppers who have signed in. */
+/** The form with this id. Some forms ask the shopper to sign in first. */
 class Form extends Component<FormProps> {
   private form?: FormRecord
   private values: Record<string, string> = {}
@@ -31,6 +31,7 @@ class Form extends Component<FormProps> {
   private hasFailed = false
   private isSending = false
   private refusal?: string
+  /** The backend's number for the shopper's answers. Set once the answers were sent. */
   private submissionId?: string
   private isRemoved = false
   private readonly stopListening = whenShopperSignsOut(() => {
@@ -82,8 +83,8 @@ class Form extends Component<FormProps> {
     if (this.isLoading) return <Skeleton lines={['100%', '100%', '100%', '40%']} />
     if (this.hasFailed || !this.fields.length)
       return <p class="merchant-form">An error has occured. Please try again later.</p>
-    if (this.submissionId !== undefined) return <Success submissionId={this.submissionId} />
-    if (this.form?.requires_logged_in_customer && !shopper.customer) return <SignUp />
+    if (this.submissionId !== undefined) return <Thanks submissionId={this.submissionId} />
+    if (this.form?.requires_logged_in_customer && !shopper.customer) return <SignInNotice />
     return (
       <form
         class="pm-form merchant-form"
@@ -131,7 +132,7 @@ class Form extends Component<FormProps> {
   }
 }
 
-function Success({ submissionId }: { submissionId: string }) {
+function Thanks({ submissionId }: { submissionId: string }) {
   return (
     <div class="merchant-form-done pm-primary-alt-color" role="status">
       <i class="fa fa-check-circle" />
@@ -143,18 +144,18 @@ function Success({ submissionId }: { submissionId: string }) {
 }
 
 /**
- * Asks the shopper to sign in, which opens the page's account panel. After the sign-in the panel closes, and
- * the form takes the place of this view.
+ * Asks the shopper to sign in. The button opens the page's account panel, which closes again after the
+ * sign-in. Then the form takes the place of this view.
  */
-class SignUp extends Component {
+class SignInNotice extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private hasOpenedPanel = false
 
   override componentWillUnmount() {
     if (!this.hasOpenedPanel || !shopper.customer) return
     pellmoraWidget.customerProfileContainer?.close()
-    // The panel would return the focus to the button, which is removed now. So the form's first field gets
-    // it.
+    // The panel returns the focus to the button that opened it, but that button is removed now. So the form's
+    // first field gets the focus.
     const form = this.element.current?.parentElement
     setTimeout(() => recoverFocus(form?.querySelector('input')))
   }

@@ -16,14 +16,14 @@ interface OffersProps {
 }
 
 /**
- * The ways in which a store delivers an option to an address, with their prices. Shows nothing if there are
- * none.
+ * Shows how a store can deliver one option of a product to an address, and at which price: by delivery, by
+ * shipping. Shows nothing if the store can't deliver there.
  */
 export class OfferTypeOffers extends Component<OffersProps> {
   private readonly newRequest = latestOnly()
   private lastRequest?: OffersProps
   private isLoading = true
-  /** While the offers of another option load, the old ones stay here and keep their room on the page. */
+  /** The last offers. While those of another option load, these stay here and keep their room on the page. */
   private offers?: OfferRecord[]
 
   override componentDidMount() {
@@ -74,18 +74,18 @@ export class OfferTypeOffers extends Component<OffersProps> {
   }
 }
 
-interface ContainerProps {
+interface OffersContainerProps {
   product?: ProductInput
   optionId?: string
   modalLocation?: number | string
 }
 
-/** The offers of a product's first store for the shopper's address, which can be changed here. */
-export class OfferTypeOffersContainer extends Component<ContainerProps> {
+/** The offers of a product's first store for the shopper's address, and a button to change that address. */
+export class OfferTypeOffersContainer extends Component<OffersContainerProps> {
   private readonly shown = new ShownProduct()
   private address?: string
 
-  render({ product, optionId, modalLocation }: ContainerProps) {
+  render({ product, optionId, modalLocation }: OffersContainerProps) {
     const model = this.shown.modelOf(product)
     return (
       <div class="offers-by-address pm-in-order">

@@ -4,7 +4,7 @@ import { onHomeAddressChange, shopperAddress } from '../services/shopper-address
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
-/** An `AvailabilityForm` that finds out the shopper's address and the product's store itself. */
+/** An `AvailabilityForm` that itself finds out the shopper's address and the product's store. */
 export class ProductAvailabilityNotification extends Component<{ product?: ProductInput }> {
   private readonly shown = new ShownProduct()
   private address?: object

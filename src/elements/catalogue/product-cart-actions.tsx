@@ -8,7 +8,7 @@ import { type ProductInput, ShownProduct } from './shown-product'
 
 interface CartActionsProps {
   product?: ProductInput
-  /** CSS classes that the host adds. */
+  /** CSS classes that the page adds. */
   styleGuide?: string
 }
 
@@ -44,9 +44,9 @@ export class ProductCartActions extends Component<CartActionsProps> {
     const model = this.shown.modelOf(product)
     if (!model) return null
     const store = cart()
-    const units = store.requiredCaseQuantity(model.option)
+    const unitsInCase = store.requiredCaseQuantity(model.option)
     const isCaseInCart = store.isCaseInCart(model)
-    const hasUnits = !isCaseInCart && Boolean(store.isInCart(model))
+    const areUnitsInCart = !isCaseInCart && Boolean(store.isInCart(model))
     const isBusy = store.isBusyWith(model)
     const isCaseOffered = store.isCaseAvailable(model)
     const productName = model.name && <span class="pm-unseen">: {model.name}</span>
@@ -69,13 +69,13 @@ export class ProductCartActions extends Component<CartActionsProps> {
             </span>
             <NamedButton
               label="add-to-cart"
-              icon={hasUnits ? 'fa-check-circle' : 'fa-shopping-cart'}
+              icon={areUnitsInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
               data-hook="add-to-cart-button"
               isBusy={isBusy && !this.wasCaseTapped}
               onClick={() => this.addUnits(model)}
             >
-              {hasUnits ? 'Added To Cart' : 'Add To Cart'}
+              {areUnitsInCart ? 'Added To Cart' : 'Add To Cart'}
               {productName}
             </NamedButton>
             {isCaseOffered && (
@@ -88,7 +88,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
                 onClick={() => this.addCase(model)}
               >
                 {isCaseInCart ? 'Added a Case ' : 'Add a Case '}
-                <small>{units} units</small>
+                <small>{unitsInCase} units</small>
                 {productName}
               </NamedButton>
             )}

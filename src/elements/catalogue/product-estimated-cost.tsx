@@ -18,7 +18,7 @@ export class ProductEstimatedCost extends Component<EstimatedCostProps> {
     const { getPriceEstimation } = orvixApi
     const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
     const { productOptions } = this.props
-    // If the options are set as an attribute, they are a text without sizes. Then all sizes count.
+    // A page that sets the options by an attribute gives a text, which has no sizes. Then all sizes count.
     const wantedSizes = Array.isArray(productOptions)
       ? productOptions.flatMap(({ query }) => query)
       : []

@@ -21,21 +21,24 @@ import { orvixApi } from '../services/orvix-api'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface OptionalParts {
+  /** The quantity in the cart, with buttons to change it. */
   showQuantityControl?: boolean
+  /** The button that adds the product to the cart, or removes it. */
   showProductItemCart?: boolean
+  /** The heart that makes the product a favourite. */
   showFavorite?: boolean
 }
 
 interface ProductItemProps {
   product?: ProductInput
   /**
-   * The address of the product's page, for shoppers who open it in another window. After a normal tap the
-   * host opens the product.
+   * The address of the product's page, for shoppers who open it in another tab. A normal tap doesn't use this
+   * address: it opens the product on this page.
    */
   productUrl?: string
-  /** CSS classes that the host adds. */
+  /** CSS classes that the page adds. */
   styleGuide?: string
-  /** The optional parts that show. If this is set, a part that isn't listed is hidden. */
+  /** Which optional parts show. If this is set, a part that isn't listed is hidden. */
   productItemDisplayConfig?: OptionalParts
 }
 
@@ -65,7 +68,7 @@ export class ProductItem extends Component<ProductItemProps> {
     const isForSale = cart().isForSale(model)
     const isSoldOut = cart().isOutOfStock(model)
     return (
-      // biome-ignore lint/a11y/useKeyWithClickEvents: keys press the name's button
+      // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard reaches the link with the name
       <article
         class={`pm-product-wrapper ${styleGuide} ${isSoldOut ? 'sold-out' : ''}`}
         // Merchants' scripts find the tile by this label. Screen readers say the product's name.
@@ -80,14 +83,14 @@ export class ProductItem extends Component<ProductItemProps> {
       >
         <div class="pm-stage">
           <ProductImage product={model} size="large" isNamed />
-          <DrawnOnce product={model} draw={leftMarks} />
+          <RenderedOnce product={model} draw={leftMarks} />
           <div class="marks-right">
             {isForSale && parts.showFavorite && <Favorite product={model} />}
-            <DrawnOnce product={model} draw={rightMarks} />
+            <RenderedOnce product={model} draw={rightMarks} />
           </div>
-          {isForSale && parts.showQuantityControl && <InCart product={model} />}
+          {isForSale && parts.showQuantityControl && <QuantityInCart product={model} />}
         </div>
-        <DrawnOnce product={model} draw={priceAndSize} />
+        <RenderedOnce product={model} draw={priceAndSize} />
         <h3 ref={fitHeadingLevel} class="name">
           <ChoiceLink class="pm-covering" href={productUrl} id={this.nameId}>
             {model.name}
@@ -105,20 +108,20 @@ interface PartProps {
   product: ProductModel
 }
 
-interface DrawnOnceProps extends PartProps {
+interface RenderedOnceProps extends PartProps {
   draw(product: ProductModel): ComponentChildren
 }
 
 /**
- * Draws a part only once, because it depends only on the product's record. Of a hundred tiles, few change
- * with the cart.
+ * Renders a part of the tile only once, because it depends only on the product's record. Of a hundred tiles,
+ * few change with the cart.
  */
-class DrawnOnce extends Component<DrawnOnceProps> {
-  override shouldComponentUpdate({ product }: DrawnOnceProps) {
+class RenderedOnce extends Component<RenderedOnceProps> {
+  override shouldComponentUpdate({ product }: RenderedOnceProps) {
     return product !== this.props.product
   }
 
-  render({ product, draw }: DrawnOnceProps) {
+  render({ product, draw }: RenderedOnceProps) {
     return draw(product)
   }
 }
@@ -197,11 +200,11 @@ class Favorite extends Component<PartProps> {
 }
 
 /** The quantity in the cart, at the bottom of the picture, with buttons to change it. */
-function InCart({ product }: PartProps) {
+function QuantityInCart({ product }: PartProps) {
   if (!cart().isInCart(product)) return null
   const quantity = cart().quantityInCart(product)
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps taps from the tile
+    // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps taps from reaching the tile
     // biome-ignore lint/a11y/noStaticElementInteractions: as above
     <span class="in-cart-quantity" onClick={stopEvent}>
       <Stepper
@@ -217,8 +220,8 @@ function InCart({ product }: PartProps) {
 }
 
 /**
- * Adds one to the cart, or removes all. If the product has no option that can be added, its page opens
- * instead.
+ * A button that adds one unit to the cart, or removes all units. If none of the product's options can be
+ * added, the button opens the product instead.
  */
 function CartButton({ product, productUrl }: PartProps & { productUrl?: string }) {
   if (!(product.show_add_to_cart ?? true)) return null

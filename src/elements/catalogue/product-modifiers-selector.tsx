@@ -7,21 +7,27 @@ import { sameId } from '../../tools/same-id'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface SelectorsProps {
-  /** The modifiers to choose from: one of all that have the same `selector_id`. */
+  /**
+   * Modifiers are add-ons of a product, like an engraving. The shopper chooses one of those with the same
+   * `selector_id`.
+   */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
+  /** Called with the modifier that the shopper has chosen. */
   optionSelectedCallback?(modifier: ProductModifier): void
 }
 
 const NONE: ProductModifier[] = []
 
 /**
- * A select for each kind of modifier. The host stores the shopper's choice, and sets it as
- * `selectedModifiers`.
+ * A select for each `selector_id`. The page stores the shopper's choice, and sets it as `selectedModifiers`.
  */
 export class ProductSelectorsContainer extends Component<SelectorsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
-  /** The last choice, which shows at once. It is dropped when the host has set new `selectedModifiers`. */
+  /**
+   * The shopper's last choice, and the `selectedModifiers` before it. This choice shows until the page sets
+   * new `selectedModifiers`.
+   */
   private lastChoice?: { modifier: ProductModifier; before?: ProductModifier[] }
 
   render({ modifiers = [], selectedModifiers = NONE }: SelectorsProps) {
@@ -100,11 +106,11 @@ function Selector({ titleId, offered, chosen, onChoose }: SelectorProps) {
 interface ModifiersProps {
   product?: ProductInput
   selectedModifiers?: ProductModifier[]
-  /** Called with all chosen modifiers. The host stores them, and sets them as `selectedModifiers`. */
+  /** Called with all chosen modifiers. The page stores them, and sets them as `selectedModifiers`. */
   modifierSelectedCallback?(modifiers: ProductModifier[]): void
 }
 
-/** So many add-ons show before the shopper taps "Show All". */
+/** How many add-ons show before the shopper taps "Show All". */
 const SHOWN_ADD_ONS = 3
 
 /** The modifiers of a product's option: one for each selector, and any number of add-ons. */

@@ -32,9 +32,9 @@ interface OffersWrapperProps {
   productOptions?: readonly ProductOfferOption[]
   /** The store that the shopper used last. */
   currentMerchantId?: string
-  /** The store whose offer shows. The host sets it when `merchantChanged` is called. */
+  /** The store whose offer shows. The page sets it when `merchantChanged` is called. */
   merchant?: MerchantRecord
-  /** The chosen size. Hosts also set it to undo the shopper's choice. */
+  /** The chosen size. Pages also set it to undo the shopper's choice. */
   option?: ProductOfferOption
   /**
    * The stores that can deliver the product, with the best one first. This view sets them, from the backend's
@@ -56,10 +56,14 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   private readonly newRequest = latestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
-  /** Empty at first, and never undefined, because hosts read its fields. */
+  /**
+   * The size before the chosen one, for `previousOption`. Empty at first and never undefined, because pages
+   * read its fields.
+   */
   private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
   private address?: string
+  /** The same address as a record, for the availability form. */
   private addressObj?: object | null
   private needsAddress = false
   /** Why no offer shows: no store has the product for this address, or the backend hasn't answered. */
@@ -89,8 +93,8 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   }
 
   /**
-   * Starts again if the host has set another product or other stores, which also happens shortly after the
-   * element was added.
+   * Starts again if the page has set another product or other stores. Many pages also do that shortly after
+   * they have added the element.
    */
   private applyNewInputs() {
     const { merchantIds, productId, productOptions, option } = this.props
@@ -162,7 +166,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     }
   }
 
-  /** Reports another store to the host, which sets `merchant` before this returns. */
+  /** Reports another store to the page, which sets `merchant` before this returns. */
   private reportMerchant(merchant: MerchantRecord) {
     const { merchant: oldMerchant } = this.props
     if (sameId(merchant.id, oldMerchant?.id)) return
@@ -174,7 +178,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     })
   }
 
-  /** Shows another store's offer for the same size, whose price was in that store's row. */
+  /** Shows another store's offer for the same size, after a tap in the list of stores. */
   private chooseMerchant(merchantId: string) {
     const { availableMerchants = [] } = this.props
     const offer = availableMerchants.find(({ merchant }) => sameId(merchant.id, merchantId))
@@ -251,8 +255,8 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 }
 
 /**
- * The store's option of one of the wanted sizes. It compares texts, so an option that has other params beside
- * its size doesn't match.
+ * Finds the store's option that is described only by one of the wanted sizes. An option that also has a
+ * vintage, for example, doesn't match.
  */
 function findOption(
   product: ProductRecord,

@@ -120,7 +120,7 @@ function offerType({ delivery, shipping }: Record<string, boolean> = {}) {
   return shipping ? 'Shipping' : 'Pickup'
 }
 
-/** Another store's option that is the same as the one shown here. */
+/** Finds another store's option that is the same as the chosen one. */
 export function sameOptionAt(product: ProductModel, merchantId: string) {
   const { option } = product
   return product

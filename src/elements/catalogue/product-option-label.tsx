@@ -6,11 +6,11 @@ interface OptionLabelProps {
   option?: ProductOptionRecord
   /** Hides the size, because the product has no other. */
   hideSingleOption?: boolean
-  /** Shows at the end of the line. */
+  /** More content, at the end of the line. */
   children?: ComponentChildren
 }
 
-/** An option in one line: "750ml | 2016 | Bottle | Available". */
+/** An option of a product in one line: "750ml | 2016 | Bottle | Available". */
 export function ProductOptionLabel({ option, hideSingleOption, children }: OptionLabelProps) {
   const size = !hideSingleOption && texts.isSizeAvailable(option) && texts.getHumanizedSize(option)
   const status = texts.getAvailabilityStatus(option)

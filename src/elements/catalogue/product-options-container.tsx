@@ -8,8 +8,11 @@ import { ProductOptionLabel } from './product-option-label'
 interface OptionsContainerProps {
   options?: ProductOptionRecord[]
   selectedOption?: ProductOptionRecord
+  /** Hides the size if the product has only one option. */
   hideSingleOption?: boolean
+  /** Called with the option that the shopper has chosen. The page sets this function as an input. */
   optionSelectedCallback?(option: ProductOptionRecord): void
+  /** The same for pages that listen to events: the element dispatches an event of this name. */
   optionSelected?(option: ProductOptionRecord): void
 }
 

@@ -6,7 +6,7 @@ import { cart } from '../services/cart'
 interface PriceDiscountProps {
   option?: ProductOptionRecord | null
   selectedProductModifiers?: ProductModifier[]
-  /** Hosts set these two as well, but the prices come from `option`. */
+  /** Pages set these two prices as well, but this view shows those of `option`. */
   price?: number
   discountPrice?: number
 }

@@ -5,20 +5,23 @@ import { type ProductInput, ShownProduct } from './shown-product'
 interface ProductQuantityProps {
   product?: ProductInput
   quantity?: number
-  /** CSS classes that the host adds. */
+  /** CSS classes that the page adds. */
   styleGuide?: string
+  /** Called when a tap on the quantity opens or closes the list. The page sets this function as an input. */
   onCurrentOptionClicked?(): void
+  /** Called with the chosen quantity. The page sets this function as an input. */
   onOptionSelected?(product: ProductInput, quantity: number): void
+  /** The same two for pages that listen to events: the element dispatches events of these names. */
   currentOptionClicked?(): void
   optionSelected?(quantity: number): void
 }
 
-/** The longest list. Shoppers who want more buy a case. */
+/** The highest quantity in the list. Shoppers who want more buy a case. */
 const MAX_UNITS = 30
 
 /**
- * A list to choose a quantity from, up to the store's stock. Hosts are told each time it opens or closes:
- * when the shopper closes it without a choice, the old quantity counts as chosen.
+ * A list to choose a quantity from, up to the store's stock. If the shopper leaves the list without a choice,
+ * the old quantity counts as chosen.
  */
 export class ProductQuantity extends Component<ProductQuantityProps> {
   private readonly shown = new ShownProduct()

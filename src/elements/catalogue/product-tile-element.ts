@@ -2,7 +2,9 @@ import type { ComponentType } from 'preact'
 import { elementSpec } from '../define-element'
 import type { ProductItem } from './product-item'
 
-/** The element of a product tile. `view` is `ProductItem`, or a late view that loads it. */
+/**
+ * The element of a product tile. `view` is `ProductItem`, or a `lateView` of it, whose script loads later.
+ */
 export function productTileElement(view: ComponentType<ProductItem['props']>) {
   return elementSpec({
     name: 'pm-elements.product-item',

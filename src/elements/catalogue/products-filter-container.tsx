@@ -9,11 +9,11 @@ interface FilterValue {
 
 interface ProductsFilterProps {
   /**
-   * The values of each filter. These are the host's own objects, in which this view sets `selected`. Missing
-   * while they load.
+   * The values of each filter, by the filter's name. Undefined until they have loaded. The objects belong to
+   * the page: this view sets `selected` in them.
    */
   currentParams?: Record<string, FilterValue[]>
-  /** Hosts also set the search, but `currentParams` already says what is chosen. */
+  /** Pages also set the search, but `currentParams` already says what is chosen. */
   queryParams?: object
   paramsChanged?(value: FilterValue): void
   onClose?(): void
@@ -21,6 +21,7 @@ interface ProductsFilterProps {
 
 /** The product filter on a phone: first a list of all filters, then the values of one. */
 export class ProductsFilterContainer extends Component<ProductsFilterProps> {
+  /** The filter whose values show. Undefined while the list of all filters shows. */
   private key?: string
 
   private toggle(value: FilterValue) {

@@ -15,8 +15,8 @@ interface ReviewFormProps {
 }
 
 /**
- * A form for a review, for shoppers who have signed in. If it isn't known who is signed in, the form can be
- * opened, and the backend decides.
+ * A form for a review, for shoppers who have signed in. Until it is known whether somebody is signed in, the
+ * form can be opened: the backend refuses a review by a guest.
  */
 export class ReviewForm extends Component<ReviewFormProps> {
   private isOpen = false

@@ -15,16 +15,17 @@ import { type ProductInput, ShownProduct } from './shown-product'
 
 interface ReviewsProps {
   product?: ProductInput
-  /** Hides the title, because the host shows one. */
+  /** Hides the title, because the page shows one. */
   headless?: boolean
 }
 
-/** Loads the reviews of a product, and again when the host sets another product. */
+/** Loads the reviews of a product. Loads others when the page sets another product. */
 abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly shown = new ShownProduct()
   private readonly newRequest = latestOnly()
+  /** The id of the product whose reviews were requested last. */
   private requestedId?: string
   private isRequesting = false
   private lastAnswer?: Answer

@@ -3,8 +3,8 @@ import { elementSpec } from '../define-element'
 import type { SearchBox } from './search-box'
 
 /**
- * The element of a search field for a merchant's own header. `view` is `SearchBox`, or a late view that loads
- * it.
+ * The element of a search field for a merchant's own header. `view` is `SearchBox`, or a `lateView` of it,
+ * whose script loads later.
  */
 export function searchBoxElement(view: ComponentType<SearchBox['props']>) {
   return elementSpec({

@@ -31,7 +31,7 @@ interface SearchAnswer {
   failure?: string
 }
 
-/** A search field that shows results while the shopper types. They lead to the site's shop. */
+/** A search field that shows results while the shopper types. Each result is a link to the site's shop. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly box = createRef<HTMLFormElement>()
   private typed = ''
@@ -52,7 +52,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.cancelClose()
   }
 
-  /** A page may choose another store while results show. */
+  /** Searches again if the page has set another store while results show. */
   override componentDidUpdate() {
     if (this.searched && this.searchedPlace !== this.currentPlace) void this.lookUp(this.searched)
   }

@@ -2,6 +2,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { BrandRecord, SearchPreview } from '../../client/records/search'
 import { ProductModel } from '../../models/product-model'
 
+/** One of a product's tags, with a link to all products that have it. */
 interface Tag {
   name: string
   url: string
@@ -17,7 +18,7 @@ export type PreviewRow = { url: string } & (
 /** More products would push the rest of the page out of view. */
 const MAX_PRODUCTS = 5
 
-/** The results in an answer, as links to the shop page at this address. */
+/** Turns the backend's answer into rows. `shopPage` is the address of the shop page to which they link. */
 export function previewRows(shopPage: string, answer: SearchPreview): PreviewRow[] {
   const link = (params: [name: string, value?: string][]) =>
     `${shopPage || '/shop/'}?${params

@@ -1,11 +1,12 @@
 import type { ProductRecord } from '../../client/records/product'
 import { ProductModel } from '../../models/product-model'
 
+/** A product as a page sets it: a record of the backend, or a model that was made from such a record. */
 export type ProductInput = ProductRecord | ProductModel | null | undefined
 
 /**
- * Keeps the model of the product that a view shows. It makes a new model if the host sets another record, or
- * chooses another option in the same record. If the host sets nothing, the last product stays.
+ * Keeps the model of the product that a view shows. Makes a new model if the page sets another record, or
+ * chooses another option in the same record. If the page sets nothing, the last product stays.
  */
 export class ShownProduct {
   private model?: ProductModel

@@ -3,11 +3,11 @@ import { call, type RemoteName } from '../../bridge/remote-function'
 import type { ActionStep } from '../../client/records/container'
 import type { ProductRecord } from '../../client/records/product'
 import { inBackground } from '../../tools/in-background'
-import { performWithoutHost } from './perform-without-host'
+import { performWithoutWidget } from './perform-without-widget'
 
 /**
- * The widgets whose own pages perform the actions of their elements, in the same window. On a merchant's page
- * the widgets' objects do that, which are in this window as well.
+ * In the frames of these widgets, an element's actions are performed in the element's own window, as on a
+ * merchant's page. In the frames of other widgets, another window performs them.
  */
 const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'OrderHistory', 'Events']
 
@@ -15,16 +15,16 @@ const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'Order
 export const actions = {
   /** `href` is the address to open instead, if nothing on this page can perform the action. */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
-    const host = pellmoraWidget.__currentWidgetName
-    if (!host) return performWithoutHost(action, params, href)
-    const name = `${host}_performAction` as RemoteName
-    const isInThisWindow = Boolean(pellmoraWidget.hostName) || IN_THIS_WINDOW.includes(host)
+    const widget = pellmoraWidget.__currentWidgetName
+    if (!widget) return performWithoutWidget(action, params, href)
+    const name = `${widget}_performAction` as RemoteName
+    const isInThisWindow = Boolean(pellmoraWidget.hostName) || IN_THIS_WINDOW.includes(widget)
     return call(name, { action, params } as never, isInThisWindow)
   },
 
   /**
-   * Performs the steps one after the other. Each gets the result of the one before, and its own params, which
-   * take precedence.
+   * Performs the steps one after the other. The result of each step becomes the params of the next one, whose
+   * own params take precedence.
    */
   async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
     let output: unknown = {}

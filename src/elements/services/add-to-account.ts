@@ -4,17 +4,18 @@ import type { AddressRecord } from '../../client/records/address'
 import { customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 
-/** In ms: a card's bank can take long to answer. */
+/** In ms: the timeout for an answer. It is long, because the bank of a new card can be slow. */
 const ANSWERED_WITHIN = 90_000
 /**
- * In ms: an addition is announced immediately. Without an announcement it was refused, and some versions of
- * the account's window show the reason only there.
+ * In ms: how long to wait for the announcement, after the answer. The account's window announces each card or
+ * address that it has added, usually before it answers. Without an announcement the backend has refused the
+ * addition, and some versions of that window show the reason only there.
  */
 const ANNOUNCED_WITHIN = 5_000
 
 /**
- * Adds a card to the shopper's account. `nonce` is the payment processor's code for the card. Fails with the
- * reason.
+ * Adds a card to the shopper's account. `nonce` is the payment processor's code for the card. Throws the
+ * reason if the card can't be added.
  */
 export async function addCardToAccount(nonce: string): Promise<PaymentMethod> {
   const { new_card } = await addAndWait<{ new_card: object }>(
@@ -37,15 +38,15 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 type Announcement = RemoteName & `Customer_Customer${string}Added`
 
 /**
- * The function for the next announcement of each kind. A handler can't be removed from a page, so there is
- * only one for each kind.
+ * The function that gets the next announcement of each kind. The handler that calls it can't be removed from
+ * the page, so each kind gets only one handler.
  */
 const listeners = new Map<Announcement, (data: never) => void>()
 
 /**
  * Sends a request to the account's window, and returns what was added. That window makes one change after the
- * other, and announces each just before it answers: so only the last announcement before the answer belongs
- * to this request. An earlier one can be of a request that was given up here.
+ * other, and announces each just before it answers. So only the last announcement before the answer belongs
+ * to this request: an earlier one can belong to a request for which this page no longer waits.
  */
 async function addAndWait<Data>(
   thing: string,

@@ -5,6 +5,7 @@ import { storageService } from './storage'
 
 type ElementsAddress = NonNullable<ReturnType<typeof autocompleteFormat>>
 
+/** An address that the shopper has chosen: as a text, and as a record. */
 export interface KnownAddress {
   address: string
   addressObj: ElementsAddress | null
@@ -48,12 +49,14 @@ export const addressManager = {
   },
 
   /**
-   * Whether the shopper has chosen the last address instead of this home address. Every page receives the
-   * home address again, and must not replace the shopper's choice by it.
+   * Whether the shopper has chosen the stored address instead of this home address. Every new page receives
+   * the home address again, and must not replace the shopper's choice by it.
    */
   async isChosenInsteadOf(home: string): Promise<boolean> {
-    const mark = await storageService.fetch('lastKnownLocationNotHome').catch(() => undefined)
-    return mark === digest(home)
+    const homeAtChoice = await storageService
+      .fetch('lastKnownLocationNotHome')
+      .catch(() => undefined)
+    return homeAtChoice === digest(home)
   },
 
   /** Returns the function that removes the listener. */

@@ -7,12 +7,12 @@ import { refresh } from '../../view/refresh'
 /** A copy of the cart, which all elements of the page share. */
 export const cart = service(() => new CartStore('StoreFront', refresh))
 
-/** In ms: if the new prices take longer, a refusal shows without them. */
+/** In ms: how long the message about a refused order waits for the new prices. */
 const RELOAD_TIMEOUT = 5_000
 
 /**
- * Asks the cart's owner to load the stored cart again, with the store's current prices, and waits for the
- * change.
+ * Asks the window that stores the cart to load it again, with the store's current prices. Waits until this
+ * copy of the cart has changed.
  */
 export async function reloadCart() {
   const { merchant_id: merchantId } = cart().getCartContent()

@@ -19,7 +19,10 @@ import { isFavorite, setFavorite } from '../../models/favorites'
 import { elementOperations } from './operations'
 import { waitForSignOn } from './wait-for-sign-on'
 
-/** Calls that the SDK frame sends, because it knows the backend's host, the site's key and the shopper. */
+/**
+ * Calls that the page's hidden SDK frame sends, because that frame knows the backend's address, the site's
+ * key and the shopper's login.
+ */
 const sdkOperations = {
   ...elementOperations,
   ...offering,
@@ -42,7 +45,8 @@ const sdkOperations = {
 }
 
 /**
- * Calls that the page's own client sends, if it has one: frames of ours don't need the SDK frame for these.
+ * Calls that the page's own backend client sends, if the page has one, like our own frames. On other pages
+ * the SDK frame sends them.
  */
 const pageOperations = { ...favoriteChanges, ...reviews, locationData }
 
@@ -65,26 +69,26 @@ function bind<Table extends object>(send: Send, table: Table) {
 }
 
 /**
- * Turns a table of operations into calls, for an element that alone needs them. They resolve with the
- * backend's whole answer.
+ * Turns a table of operations into calls that go through the SDK frame, for an element that alone needs them.
+ * The calls resolve with the backend's whole answer.
  */
 export function backendCalls<Table extends object>(table: Table): CallsOf<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
-    throughSdk(method, url, data) as never
+    sendThroughSdk(method, url, data) as never
   return bindOperations(
     { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') },
     table,
   )
 }
 
-const throughSdk: Send = async (method, url, data) => {
+const sendThroughSdk: Send = async (method, url, data) => {
   await waitForSignOn()
   return call('SDK_doJSON', { method, url, data })
 }
-const sdk = bind(throughSdk, sdkOperations)
+const sdk = bind(sendThroughSdk, sdkOperations)
 const page = bind(
   (method, url, data) =>
-    globalThis.Orvix?._doJSON?.(method, url, data) ?? throughSdk(method, url, data),
+    globalThis.Orvix?._doJSON?.(method, url, data) ?? sendThroughSdk(method, url, data),
   pageOperations,
 )
 

@@ -10,8 +10,8 @@ declare module '../../bridge/pellmora-widget' {
 }
 
 /**
- * Elements in a page's own mark-up get the colours of the shop beside them, except those that the page has
- * set itself. The page may have done so long before the shop's colours are known.
+ * Elements that a merchant has placed get the colours of the shop on the same page. A colour that the page
+ * has set itself stays, also if the page has set it long before the shop's colours are known.
  */
 export function followShopColors() {
   let lastShopColors: Readonly<Record<string, string>> = DEFAULT_COLORS

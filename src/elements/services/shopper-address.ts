@@ -21,12 +21,12 @@ export async function shopperAddress(): Promise<KnownRecord | undefined> {
 }
 
 /**
- * Calls `onChange` with the shopper's home address when it has changed. The customer's record also arrives again
- * with each page and each new card: then nothing has changed. `onChange` isn't called either if the shopper has
- * chosen another address instead of this one.
+ * Calls `onChange` with the shopper's home address when it has changed. The customer's record also arrives
+ * again with each page and each new card: then nothing has changed. `onChange` isn't called either if the
+ * shopper has chosen another address instead of this one.
  *
  * After a sign-out, `onChange` gets the address that is known without the account, so that the next shopper
- * doesn't see the home address. Returns the function that ends this.
+ * doesn't see the home address. Returns the function that removes `onChange`.
  */
 export function onHomeAddressChange(
   onChange: (address: KnownRecord | undefined) => void,

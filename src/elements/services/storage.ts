@@ -2,7 +2,7 @@ import { isOutermost } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { StorageAction } from '../../bridge/remote-functions'
 
-/** Texts that are stored on the merchant's site or in the app. */
+/** Stores texts in the browser's storage of the merchant's site, or in that of the phone app. */
 export const storageService = {
   store: (key: string, value: unknown) =>
     dispatch({ action_name: 'store', action_params: { key, value } }),

@@ -1,10 +1,12 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
+/** Whether the elements of this page have to wait for the sign-on. */
 let isAwaited = false
 
 /**
- * For merchants' pages, where elements can be ready long before the loader has signed the site on. On our own
- * pages the site is always signed on first.
+ * Makes elements wait until the site has signed on, which means that the loader has sent the site's key.
+ * Merchants' pages need this, because their elements can be ready long before. On our own pages the site
+ * always signs on first.
  */
 export function expectLateSignOn() {
   isAwaited = true

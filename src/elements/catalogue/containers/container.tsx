@@ -19,10 +19,13 @@ interface ContainerProps {
 
 /** In ms: how long each slide shows. */
 const SLIDE_TIME = 4000
-/** In px: an arrow covers so much of a row. */
+/** In px: how much of a row an arrow covers. */
 const ARROW_WIDTH = 64
 
-/** Shows what a store has arranged: a list, a row, tiles or slides, with nodes and more containers inside. */
+/**
+ * Shows a container: a block of a page that the store has put together. It is a list, a row, tiles or slides,
+ * and contains nodes (pictures, texts, products) or more containers.
+ */
 export function Container({ container, storeUrl, parent }: ContainerProps) {
   const View = container && VIEWS[container.type]
   if (!View) return null
@@ -62,13 +65,13 @@ function Header({ show_container_title, title, actions: steps }: ContainerRecord
   )
 }
 
-interface KindProps {
+interface ViewProps {
   container: ContainerRecord
   storeUrl?: string
   innerWidthFor: InnerWidth
 }
 
-function nodesOf({ container, storeUrl, innerWidthFor }: KindProps): ComponentChildren[] {
+function nodesOf({ container, storeUrl, innerWidthFor }: ViewProps): ComponentChildren[] {
   return (container.nodes ?? [])
     .filter(isSupportedByElement)
     .map(node => (
@@ -76,7 +79,7 @@ function nodesOf({ container, storeUrl, innerWidthFor }: KindProps): ComponentCh
     ))
 }
 
-function containersOf({ container, storeUrl, innerWidthFor }: KindProps): ComponentChildren[] {
+function containersOf({ container, storeUrl, innerWidthFor }: ViewProps): ComponentChildren[] {
   const parent = { type: container.type, innerWidthFor }
   return (container.containers ?? []).map(inner => (
     <Container container={inner} storeUrl={storeUrl} parent={parent} />
@@ -99,7 +102,8 @@ function Row({ children }: { children: ComponentChildren }) {
   )
 }
 
-const VIEWS: Record<string, (props: KindProps) => ComponentChildren> = {
+/** How the containers of each type show their content. */
+const VIEWS: Record<string, (props: ViewProps) => ComponentChildren> = {
   vertical_list: props => <OneByOne>{[...nodesOf(props), ...containersOf(props)]}</OneByOne>,
   tiles(props) {
     const nodes = nodesOf(props)

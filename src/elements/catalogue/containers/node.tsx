@@ -26,20 +26,21 @@ interface NodeProps {
 }
 
 /**
- * Whether the element can show a node. Stores also arrange others, like events, which only our own pages can
- * show: here they would be empty boxes.
+ * Whether the element can show this node. Containers also have nodes like events, which only our own pages
+ * can show: on a merchant's page they would be empty boxes.
  */
 export function isSupportedByElement(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')
 }
 
-/** A node of a container, in the size that the store has set. */
+/** Shows a node, which is one picture, text or product in a container, in the size that the store has set. */
 export class Node extends Component<NodeProps> {
   private mainWidth = 0
 
   override componentDidMount() {
     window.addEventListener('resize', refresh)
-    // The first nodes are drawn before the outermost container has a width, so they are drawn again.
+    // The first nodes render before the outermost container has a width. Now it has one, so they render
+    // again.
     if (!this.mainWidth) this.forceUpdate()
   }
 
@@ -71,6 +72,7 @@ const SEEN_AFTER = 1000
 
 class ImageNode extends Component<{ node: NodeRecord }> {
   private readonly phone = matchMedia(PHONE_QUERY)
+  /** The ids of the pictures that were reported as seen. */
   private readonly seen = new Set<string | undefined>()
   private loadedSrc?: string
 

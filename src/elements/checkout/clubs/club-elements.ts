@@ -3,7 +3,7 @@ import { elementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
 import type { WineClubs } from './wine-clubs'
 
-// The views of both elements can be late views.
+// Each `view` is the view itself, or a `lateView` of it, whose script loads later.
 
 export function wineClubsElement(view: ComponentType<WineClubs['props']>) {
   return elementSpec({

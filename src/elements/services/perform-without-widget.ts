@@ -10,7 +10,7 @@ import { safeUrl } from '../../tools/safe-url'
  * Performs an element's action on a page that has no widget for it: shows messages and opens links here, and
  * leaves other actions to the page's shop, or opens `href`.
  */
-export async function performWithoutHost(action: string, params: object, href?: string) {
+export async function performWithoutWidget(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
   const address = safeUrl(href)
   const { message = '', url, name } = params as Record<string, string | undefined>
@@ -25,7 +25,7 @@ export async function performWithoutHost(action: string, params: object, href?: 
 }
 
 /** Shows the reason when the cart refuses a product, on pages where no widget would show it. */
-export function showCartRefusalsWithoutHost() {
+export function showCartRefusalsWithoutWidget() {
   register('Cart_addToCart_Error', async ({ error }) => {
     if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showError(error.message)
   })
