@@ -21,7 +21,7 @@ export function MerchantHoursPreview({ merchant }: { merchant: MerchantRecord })
   return (
     <span>
       <b class="store-open">Open Now</b>
-      {/* After midnight the store can be open although it is closed today. */}
+      {/* After midnight a store can still be open since yesterday, and have no hours today. */}
       {today !== 'Closed' && (
         <>
           : <span class="merchant-hours">{today}</span>

@@ -45,10 +45,10 @@ export class StoreHours {
     const start = startOfDay(day)
     if (opens === undefined || closes === undefined || opens === closes)
       return { opening: start, closing: start, closed: true }
-    const at = (minutes: number, date = start) => new Date(new Date(date).setHours(0, minutes))
+    const timeOn = (minutes: number, date = start) => new Date(new Date(date).setHours(0, minutes))
     return {
-      opening: at(opens),
-      closing: at(closes, closes < opens ? addDays(start, 1) : start),
+      opening: timeOn(opens),
+      closing: timeOn(closes, closes < opens ? addDays(start, 1) : start),
       closed: false,
     }
   }

@@ -81,9 +81,9 @@ export class StoresListService {
     const stores = new Map<string, { record: MerchantRecord; products: ProductRecord[] }>()
     for (const product of products.map(productOf))
       for (const entry of (product.merchants ?? []) as unknown as MerchantRecord[]) {
-        const known = stores.get(entry.id) ?? { record: entry, products: [] }
-        known.products.push(product)
-        stores.set(entry.id, known)
+        const store = stores.get(entry.id) ?? { record: entry, products: [] }
+        store.products.push(product)
+        stores.set(entry.id, store)
       }
     return [...stores.values()].map(({ record, products }) => listed(record, products))
   }
@@ -129,6 +129,6 @@ export function listed(store: MerchantRecord, products?: ProductRecord[]): Liste
   }
 }
 
-function isFirst(store: ListedStore, place: number, stores: readonly ListedStore[]) {
-  return stores.findIndex(({ id }) => sameId(id, store.id)) === place
+function isFirst(store: ListedStore, index: number, stores: readonly ListedStore[]) {
+  return stores.findIndex(({ id }) => sameId(id, store.id)) === index
 }

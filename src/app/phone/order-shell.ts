@@ -39,7 +39,7 @@ const phoneCartHost = (): CartHost => ({
   notifySiteOfSubscription() {},
 })
 
-/** The app's cart, and the state that its screens share up to the order. */
+/** The state that cart and checkout share in the app, with the cart itself. */
 export const orderShell = service(
   () => new ShellState(new WidgetEnd('Cart', true), phoneCartHost()),
 )

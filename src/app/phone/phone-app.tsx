@@ -30,7 +30,7 @@ export function PhoneApp() {
         />
       )}
       <SideMenuLayer itemsInCart={itemsInCart} />
-      {/* An order empties the cart: after it, screen readers don't announce the removed bottles. */}
+      {/* An order empties the cart. Its confirmation isn't interrupted by an announcement of that. */}
       {name !== 'confirmation' && <CartAnnouncer />}
     </div>
   )

@@ -79,15 +79,13 @@ export class StoreMap extends Component<StoreMapProps> {
     this.drawnState = state
     this.pin?.change({ icon: pinIcon(merchant, { isCurrent: true, canSelect: true }) })
     for (const remove of this.removeAreas) remove()
-    const look = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
+    const style = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
     this.removeAreas = areas.map(area =>
-      map.addPolygon(outlineOf(area), { ...look, fillColor: color, fillOpacity: 0.2 }),
+      map.addPolygon(outlineOf(area), { ...style, fillColor: color, fillOpacity: 0.2 }),
     )
   }
 
-  /**
-   * Marks the shopper's position, if the browser tells it. The merchant's page asks for it, a frame can't.
-   */
+  /** Marks the shopper's position if she allows it. The outermost window asks, because frames can't. */
   private async markShopper(map: MapView) {
     const position = await call('getLocation', undefined, isOutermost()).catch(() => undefined)
     if (!position?.lat || !position.lng || this.isGone) return

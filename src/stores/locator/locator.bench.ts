@@ -5,7 +5,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 const STORES = 500
 const MOVES = 20
 const BOTTLE = 'vellorotta-barolo'
-/** In px: where each drag starts. There are no pins. */
+/** The point in px at which each drag starts. No pin is there. */
 const START_X = 150
 const START_Y = 600
 
@@ -30,15 +30,15 @@ export async function movedMap(browser: Browser, world: World) {
   // A fixed list of stores: moves of this map send no requests.
   const merchant_ids = stores.map(({ id }) => id)
   const locator = await openLocator(page, world, { query_params: {}, merchant_ids })
-  const own = await medianTime(page)
+  const ownTime = await medianTime(page)
   const icon = await locator.locator('#store-picker-map img').first().getAttribute('src')
   await page.goto(world.site.origin)
   await page.setContent('<div id="store-picker-map" style="height: 800px"></div>')
   await page.addScriptTag({ url: `${world.site.origin}/maps.js` })
   await page.evaluate(drawAlone, { places: stores.map(({ place }) => place), icon })
-  const alone = await medianTime(page)
+  const serviceTime = await medianTime(page)
   await context.close()
-  return { ratio: own / alone, requests: searches.length }
+  return { ratio: ownTime / serviceTime, requests: searches.length }
 }
 
 /** Makes stores that sell the product, all along one line, so that the rest of the map can be dragged. */

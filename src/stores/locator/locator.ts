@@ -117,9 +117,7 @@ export class Locator {
 
   readonly find = () => this.finder.find(this.area)
 
-  /**
-   * Loads the stores around a place to which the map is about to move, at least within `minRadius` metres.
-   */
+  /** Loads the stores within at least `minRadius` metres of a place to which the map is about to move. */
   private findAround(center: LatLng, zoom: number, minRadius = 0) {
     const area = mapAreaOf(center, zoom, this.element!)
     this.area = { ...area, radius: Math.max(area.radius, minRadius) }

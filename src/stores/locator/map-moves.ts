@@ -48,7 +48,7 @@ export class MapMoves {
     this.isMovingThere = false
     const isElsewhere =
       area.zoom !== loadedArea?.zoom || metresBetween(loadedArea, area) >= MIN_DISTANCE
-    // The stores were loaded for a street. For a whole town, the map has zoomed out further.
+    // To show a whole town, the map zooms out beyond the area for which stores were loaded.
     const isWider = isMovingThere && area.zoom < loadedArea!.zoom
     const mustLoad = isWider || (isByShopper && isElsewhere)
     if (isMovingThere || mustLoad) this.loadedArea = area

@@ -57,9 +57,9 @@ test('stores that sell a product are filtered without a new request', async () =
   const finder = new StoreFinder({ type: 'products', queryParams: BAROLO })
   await finder.find({ ...DOWNTOWN, radius: 1e5 })
   const requests = backend.requests.length
-  const all = names(finder)!
+  const allNames = names(finder)!
   finder.types = withType({}, bars!, true)
-  expect(names(finder)).toEqual(all.filter(name => /Oar/.test(name!)))
+  expect(names(finder)).toEqual(allNames.filter(name => /Oar/.test(name!)))
   expect(backend.requests).toHaveLength(requests)
 })
 

@@ -33,7 +33,7 @@ const MIN_SUPPLY_RADIUS = 1000
 /** Loads the stores of a locator and filters them. Knows which one is selected. Works without a map. */
 export class StoreFinder {
   /** Undefined until the first stores have loaded. */
-  private found?: ListedStore[]
+  private loaded?: ListedStore[]
   selected?: ListedStore
   /** The current store of the page around the locator. Selected first, if the stores are a fixed list. */
   currentId?: string
@@ -71,9 +71,9 @@ export class StoreFinder {
   }
 
   get merchants(): ListedStore[] | undefined {
-    if (this.backendFiltersTypes) return this.found
+    if (this.backendFiltersTypes) return this.loaded
     const words = this.text.toLowerCase().split(' ').filter(Boolean)
-    return this.found?.filter(
+    return this.loaded?.filter(
       store =>
         matchesTypes(store, this.types) &&
         words.every(word => store.text_search_field.includes(word)),
@@ -87,11 +87,11 @@ export class StoreFinder {
       const stores = await this.request(area)
       // A newer request is pending.
       if (!stores) return false
-      this.found = stores
+      this.loaded = stores
       this.failure = undefined
       this.keepOrSelectFirst()
     } catch (failure) {
-      this.found = []
+      this.loaded = []
       this.failure = failureText(failure)
     }
     this.isFinding = false

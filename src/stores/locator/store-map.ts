@@ -13,7 +13,7 @@ import { type PinTemplates, pinIcon } from './store-pins'
 /** What the map shows. */
 interface PinnedStores {
   stores: readonly ListedStore[]
-  /** The store whose card is open. */
+  /** The selected store, whose pin stands out. */
   selected?: ListedStore
   /** Whether the shopper can choose any of the stores, whatever products it has. */
   canChooseAny: boolean
@@ -25,7 +25,7 @@ interface PinnedStores {
 interface Pin {
   marker: MapMarker
   /** All that the pin's icon depends on, as a text. */
-  look: string
+  iconState: string
   /** Removes the note below the pin, if there is one. */
   removeNote?: () => void
 }
@@ -82,12 +82,12 @@ export class StoreMap {
     const isCurrent = sameId(store.id, shown.selected?.id)
     const hasProducts = Boolean(store.available_products?.length)
     const canSelect = shown.canChooseAny || hasProducts
-    const look = `${isCurrent} ${canSelect} ${color_scheme.getColor('pm_main_alt')}`
-    const known = this.pins.get(key)
-    const pin = known ?? { marker: this.add(store), look: '' }
-    if (!known) this.pins.set(key, pin)
-    if (pin.look !== look) {
-      pin.look = look
+    const iconState = `${isCurrent} ${canSelect} ${color_scheme.getColor('pm_main_alt')}`
+    const existing = this.pins.get(key)
+    const pin = existing ?? { marker: this.add(store), iconState: '' }
+    if (!existing) this.pins.set(key, pin)
+    if (pin.iconState !== iconState) {
+      pin.iconState = iconState
       const icon = pinIcon(store, { isCurrent, canSelect }, shown.templates)
       // If two stores have the same position, the selected one is in front.
       pin.marker.change({ icon, zIndex: (canSelect ? 1_000_000 : 1) + Number(isCurrent) })

@@ -36,7 +36,7 @@ export class ListStores extends Component<ListStoresProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // The configuration is unpacked after the request's own redraw.
+    // The page was drawn when the answer arrived, but unpacking it took longer.
     refresh()
   }
 

@@ -21,10 +21,7 @@ export interface ChoiceOptions {
   userAddress?: string
 }
 
-/**
- * Finds the stores of an app that have the wanted offer type at the shopper's place, and sorts them by
- * distance.
- */
+/** Finds the stores of an app that have the wanted offer type at a place, and sorts them by distance. */
 export class StoreChoice {
   /** The nearest first. Undefined until the first stores have loaded. */
   stores?: ListedStore[]
@@ -35,10 +32,7 @@ export class StoreChoice {
   address?: string
   /** If the address wasn't found: the reason, for the shopper. The stores show anyway. */
   addressFault?: string
-  /**
-   * Whether no store has the wanted offer type at this place. `stores` then has those that have it
-   * elsewhere.
-   */
+  /** Whether no store has the wanted offer type here. `stores` then has those that have it elsewhere. */
   isOutOfReach = false
   /** If loading has failed: the reason, for the shopper. */
   failure?: string

@@ -42,7 +42,7 @@ test('an action of the backend opens a screen of the app', async () => {
   }
 })
 
-test('a tapped product opens with the store’s current data, and not if it is sold out', async () => {
+test('a tapped product opens with the store’s current data, and not if the store no longer has it', async () => {
   const open = (id: string) =>
     call('App_performAction', { action: 'openProduct', params: { id, merchant_id: PROVIDENCE } })
   await open('vellorotta-barolo')

@@ -74,12 +74,12 @@ class ProductsNavigationService {
     const currentIndex = visits.indexOf(current!)
     const { name: from = '' } = current ?? {}
     const isOutsideShop = !IN_SHOP.test(from) && !INTERRUPTIONS.test(from)
-    const isTarget = visits
+    const canReturnTo = visits
       .slice(0, currentIndex)
       .map(({ name }) => !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || IN_SHOP.test(name)))
-    const last = isTarget.lastIndexOf(true)
-    if (last < 0) inBackground(this.goBackToHome())
-    else phoneStates().back(currentIndex - last)
+    const target = canReturnTo.lastIndexOf(true)
+    if (target < 0) inBackground(this.goBackToHome())
+    else phoneStates().back(currentIndex - target)
   }
 }
 

@@ -33,8 +33,8 @@ class SearchModal extends Component<ModalProps> {
   private readonly updateResults = (query: string) => {
     if (!query.trim()) return this.preview.reset()
     const { merchant } = currentStore()
-    const wanted = cartStore().getCartContent().offer_type ?? 'delivery'
-    const type = preferredOfferType(wanted, offerTypesOf(merchant))
+    const offerType = cartStore().getCartContent().offer_type ?? 'delivery'
+    const type = preferredOfferType(offerType, offerTypesOf(merchant))
     inBackground(this.preview.search(merchant.id, type, query))
   }
 

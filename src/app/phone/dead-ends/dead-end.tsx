@@ -12,7 +12,7 @@ export function openDeadEnd(view: ComponentType, isUrgent = false): () => void {
   return openLayer(view, { className, outlivesScreen: true, onTop: isUrgent })
 }
 
-/** The layout of such a message: below the app's header, whose buttons are disabled. */
+/** The layout of a message that covers the app: below a copy of the header, whose buttons are disabled. */
 export function DeadEnd({ title, children }: { title: string; children: ComponentChildren }) {
   return (
     <div

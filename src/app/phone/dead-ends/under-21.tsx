@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { DeadEnd, openDeadEnd } from './dead-end'
 
-/** Covers the app until it is closed, because the shopper is too young. */
+/** Tells the shopper that she is too young. The message stays until she closes the app. */
 export function showUnder21() {
   openDeadEnd(Under21)
   tracker().trackView('Under21', 'under_21')

@@ -19,7 +19,7 @@ export function openLinksOutsideApp() {
   })
 }
 
-/** Opens the navigation app with the way to an address. Returns undefined if the phone has none. */
+/** Opens the phone's navigation app with the way to an address. Returns undefined if the phone has none. */
 export function showRoute(address: string) {
   const destinationName = currentStore().merchant.name ?? ''
   return nativeShell().openMap(address, { destinationName, startName: 'Your location' })

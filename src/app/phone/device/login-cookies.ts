@@ -32,10 +32,10 @@ export async function loadCookies() {
 /** Saves the login cookies in the phone's storage, after a sign-in. */
 export async function saveCookies() {
   try {
-    const found = await shellPlugin('cookies')?.read(orvix().getAPIHost())
-    if (!found) return
+    const cookies = await shellPlugin('cookies')?.read(orvix().getAPIHost())
+    if (!cookies) return
     for (const name of PM_COOKIES) {
-      const value = found[name]
+      const value = cookies[name]
       await (value ? storage().store(name, value) : storage().remove(name))
       console.debug(`Stored the cookie ${name}`)
     }

@@ -56,9 +56,10 @@ class NativeShellService {
     return cancelled ? undefined : scan
   }
 
-  openMap(...way: Parameters<NonNullable<NativeShell['navigation']>['navigate']>) {
+  /** Opens the phone's navigation app. Returns undefined if the phone has none. */
+  openMap(...directions: Parameters<NonNullable<NativeShell['navigation']>['navigate']>) {
     return shellPlugin('navigation')
-      ?.navigate(...way)
+      ?.navigate(...directions)
       .catch(failure => console.error('Error launching navigator app:', failure))
   }
 }

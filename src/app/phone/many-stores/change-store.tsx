@@ -18,10 +18,7 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
-/**
- * Shows what the products in the cart would cost at the app's other stores. A delivery needs an address
- * first.
- */
+/** Shows the cart's prices at the app's other stores. For a delivery, the shopper first needs an address. */
 export function showChangeStore() {
   const { sdkCart, customers } = orderShell()
   if (sdkCart.isPickup() || customers.getCustomer()?.default_address?.id)

@@ -5,7 +5,7 @@ import { appConfig } from '../config/app-config-service'
 import { phoneStates } from '../phone-states'
 import { BaseMenuService } from './base-menu-service'
 
-/** Screens without a bottom menu, because the shopper pays, reads or writes there. */
+/** Screens without a bottom menu, so that the shopper isn't distracted there. */
 const SCREENS_WITHOUT: readonly string[] = [
   'checkout',
   ...PAYMENT,

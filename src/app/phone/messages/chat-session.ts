@@ -4,8 +4,8 @@ import { service } from '../../../tools/service'
 import { currentStore } from '../store-in-app'
 
 /**
- * Keeps the chat connected while the shopper looks at other screens, so that her last messages are still
- * sent. The chat ends when she signs out or changes to another store.
+ * Keeps the chat connected while the shopper looks at other screens, and sends her last messages. The chat
+ * ends when she signs out or changes to another store.
  */
 class ChatSession {
   /** The customer and the store that are chatting. */

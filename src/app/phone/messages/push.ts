@@ -32,7 +32,7 @@ export class PushManagerService {
    */
   async init(): Promise<boolean> {
     const isAllowed = (await this.shouldAskForPermission())
-      ? await ask()
+      ? await askForPermission()
       : await this.gotPermission()
     if (!isAllowed || (await this.deniedPermission())) return false
     const registered = this.register()
@@ -120,7 +120,7 @@ export class PushManagerService {
 }
 
 /** Asks for permission. If the shopper closes the question without an answer, that isn't stored as a "No". */
-async function ask(): Promise<boolean> {
+async function askForPermission(): Promise<boolean> {
   const answer = await messages().pushNotificationPermission(QUESTION, 'Enable Notification?')
   if (answer === undefined) return false
   await keep(DENIED, !answer)

@@ -18,8 +18,8 @@ import { guardScreens } from './guards'
 const june = { id: 'june', email: 'june@example.com' } as Customer
 const states = new States<PhoneStates>(phoneScreens, { fallback: '/' })
 const address = memoryAddress()
-const here = () => states.current?.name
-const isAt = (name: keyof PhoneStates) => vi.waitFor(() => expect(here()).toBe(name))
+const currentName = () => states.current?.name
+const isAt = (name: keyof PhoneStates) => vi.waitFor(() => expect(currentName()).toBe(name))
 
 beforeAll(async () => {
   for (const kind of ['debug', 'error'] as const)
@@ -29,7 +29,7 @@ beforeAll(async () => {
   address.write({ route: '/orderHistory' }, false)
   await states.start(address)
   // A reload always starts the app anew, whatever screen the address names.
-  expect(here()).toBe('core')
+  expect(currentName()).toBe('core')
   customerService().markSignedOut()
 })
 beforeEach(async () => {
@@ -42,17 +42,17 @@ async function signIn() {
   await signInRedirect().leaveSignIn()
 }
 
-test('the start’s own state leads home once the app has started', async () => {
+test('after the start, `core` leads home', async () => {
   await states.go('store')
   await states.go('core')
-  expect(here()).toBe('core.views')
+  expect(currentName()).toBe('core.views')
 })
 
 test('a link to the app can’t show its own text as a title', async () => {
   await states.go('core.container', { title: 'Red wine', containerId: 'red' })
-  expect(here()).toBe('core.container')
-  const words = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
-  address.write({ route: `/container/${words}` }, true)
+  expect(currentName()).toBe('core.container')
+  const title = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
+  address.write({ route: `/container/${title}` }, true)
   await states.start()
   expect(states.current).toMatchObject({ name: 'core.views', params: {} })
 })
@@ -60,15 +60,15 @@ test('a link to the app can’t show its own text as a title', async () => {
 test('after a sign-in on the way to a screen, that screen opens', async () => {
   await states.go('checkout')
   await states.go('paymentForm')
-  expect(here()).toBe('login')
+  expect(currentName()).toBe('login')
   await states.go('register', {}, { replace: true })
   await signIn()
-  expect(here()).toBe('paymentForm')
+  expect(currentName()).toBe('paymentForm')
   states.back()
   await isAt('checkout')
 })
 
-test('after a sign-in of her own accord the shopper is back where she was, and “back” skips the form', async () => {
+test('after a sign-in that no screen asked for, the shopper is back where she was', async () => {
   await states.go('favorites')
   await states.go('login')
   await signIn()
@@ -93,7 +93,7 @@ test('a sign-in that was left is forgotten: the next one leads to its own target
   await states.go('core.views')
   await states.go('profile')
   await signIn()
-  expect(here()).toBe('profile')
+  expect(currentName()).toBe('profile')
 })
 
 test('“back” leads from the cart to the shop, also after the payment was open', async () => {
@@ -105,10 +105,10 @@ test('“back” leads from the cart to the shop, also after the payment was ope
   await isAt('core.products')
 })
 
-test('the state of the app’s start leads home, from any screen', async () => {
+test('after the start, `core` leads home from a screen beside the shop, too', async () => {
   await states.go('about')
   await states.go('core')
-  expect(here()).toBe('core.views')
+  expect(currentName()).toBe('core.views')
 })
 
 test('after an order “back” leads home, and every other link to its own screen', async () => {
@@ -117,10 +117,10 @@ test('after an order “back” leads home, and every other link to its own scre
   await states.go('checkout')
   await states.go('confirmation', { order })
   await states.go('core.products', { title: 'Red wine' })
-  expect(here()).toBe('core.products')
+  expect(currentName()).toBe('core.products')
   await states.go('confirmation', { order })
   await orderShell().goToCheckout()
-  expect(here()).toBe('checkout')
+  expect(currentName()).toBe('checkout')
   await states.go('confirmation', { order })
   states.back()
   await isAt('core.views')

@@ -57,7 +57,7 @@ export function guardScreens(states: States<PhoneStates>) {
     if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // At the end of the start, too.
+    // From `core` itself, too, now that a store is open.
     if (to.name === 'core') return HOME
     // A visit in the history means "back", which would lead from a placed order to its payment.
     if (from.name === 'confirmation' && states.visits.includes(to)) return HOME
@@ -71,7 +71,7 @@ export function guardScreens(states: States<PhoneStates>) {
       ? { name: 'profile' }
       : undefined
   })
-  // When the login expires, only the profile is left: checkout and wine clubs ask for a new sign-in.
+  // When the login expires, the profile closes. Checkout and wine clubs ask for a new sign-in by themselves.
   customerService().onChange(customer => {
     if (!customer && states.current?.name === 'profile') inBackground(states.go(HOME.name))
   })

@@ -2,7 +2,7 @@ import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 
 /**
- * Ignores the second tap of a double tap if the first one has changed the screen or closed a layer. That
+ * Ignores the second tap of a double tap if the first one has changed the screen or a layer on it. That
  * tap was meant for the old button, and would hit a new one in the same place.
  */
 export function ignoreSecondTaps(states: Pick<States<PhoneStates>, 'current'>) {

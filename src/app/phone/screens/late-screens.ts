@@ -14,7 +14,7 @@ export const PrivacyScreen = lateView(async () => (await screens()).PrivacyScree
 export const RecipesScreen = lateView(async () => (await screens()).RecipesScreen)
 export const SingleRecipeScreen = lateView(async () => (await screens()).SingleRecipeScreen)
 
-/** Screens for customers share another one. */
+/** Orders, events, gift cards and the chat share another late script and style sheet. */
 const shopperScreens = () =>
   withStyleSheet(import('./shopper-screens'), 'styles/store_mobile_shopper')
 

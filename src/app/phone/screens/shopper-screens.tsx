@@ -17,7 +17,7 @@ import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { PerVisit } from './per-visit'
 
-/* Screens for customers: orders, events, gift cards and the chat. They share a late script. */
+/* The screens for orders, events, gift cards and the chat, which share a late script. */
 
 const storeId = () => currentStore().merchant.id
 const goToLogin = () => inBackground(phoneStates().go('login'))
@@ -35,10 +35,7 @@ export function OrderHistoryScreen() {
   )
 }
 
-/**
- * The list also has events of the app's other stores. Such an event opens in its store, which sells the
- * tickets.
- */
+/** The list also has events of the app's other stores. These open in the store that sells the tickets. */
 const openEvent = ({ id, merchant_id }: EventRecord) =>
   inBackground(appActions().performAction('openEvent', { event_id: id, merchant_id }))
 

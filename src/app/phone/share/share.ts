@@ -23,7 +23,7 @@ class ShareService {
     return currentStore().merchant.referral_program?.title
   }
 
-  /** HTML. */
+  /** The store's text about its rewards, as HTML. */
   getMessage() {
     return currentStore().merchant.referral_program?.message
   }

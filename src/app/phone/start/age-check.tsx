@@ -13,14 +13,14 @@ class AgeCheck {
   async confirmAge(): Promise<boolean> {
     const { enable } = appConfig().getParam('ageVerification')
     if (!this.answer && !(enable && appConfig().getConfigParam('age_verification'))) return true
-    this.answer ??= ask()
+    this.answer ??= askForAge()
     return this.answer
   }
 }
 
 export const ageCheck = service(() => new AgeCheck())
 
-async function ask(): Promise<boolean> {
+async function askForAge(): Promise<boolean> {
   tracker().trackEvent('ageCheck', 'noCustomer')
   const { header, description } = appConfig().getParam('ageVerification')
   const isAdult = await new Promise<boolean>(resolve => {
