@@ -52,6 +52,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   private cartWarning?: ToastHandle
 
   constructor(
+    /** Calls the merchant's page, and receives its calls. */
     wire: WidgetEnd<'Cart'>,
     readonly host: CartHost,
   ) {

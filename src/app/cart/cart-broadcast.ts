@@ -51,9 +51,9 @@ export class CartBroadcast {
         this.post({ product, quantity, isFound, former: deviceCarts.former })
     }
     const { cart } = this.owner
-    // Until the stored cart has loaded, this tab may have fewer bottles than the others: its quantity would
-    // remove theirs. Only during an order can it send at once. The cart is complete then, and the stored cart
-    // loads after the order.
+    // Until the stored cart has loaded, this tab may have fewer bottles than the others, and its quantity
+    // would remove theirs. During an order it can send at once: its cart is complete then, and the stored
+    // cart loads only after the order.
     const isComplete = !cart.stored.isLoading || cartPosts().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayed.push(send)
     else send()

@@ -34,7 +34,9 @@ async function stored() {
   return data?.cart?.items?.map(({ quantity }) => quantity)
 }
 
-/** Waits for the stored cart: posts of earlier tests may still arrive before this one. */
+/**
+ * Stores a cart at the backend, and waits until it is there: carts of earlier tests may still arrive first.
+ */
 async function storeCart(product: ProductRecord, quantity: number) {
   new Cart('delivery').addProduct(product, quantity)
   await vi.waitFor(async () => expect(await stored()).toEqual([quantity]))
@@ -57,7 +59,7 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(2))
   answer.releaseAll()
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(5))
-  // The answers to both taps arrive before this one.
+  // This call is answered after both taps.
   await wire.makeCall('getCartContent')
   view.increaseQuantity(wine)
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(6))

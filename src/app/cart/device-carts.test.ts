@@ -20,7 +20,7 @@ afterEach(() => {
   localStorage.clear()
 })
 
-/** The cart of the next page in this tab, after the stored and the kept cart have loaded. */
+/** Opens the next page in this tab, and waits until the stored cart and the device's copy have loaded. */
 async function nextPage() {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)

@@ -41,7 +41,7 @@ const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
  * - every cart, if the browser blocks our cookies: the backend then doesn't recognise the shopper
  */
 export class DeviceCarts {
-  /** The id of the store whose copy has nothing that the cart on this page lacks. */
+  /** The id of the store whose copy is already part of the cart on this page. */
   private restoredId = ''
   private readonly supersedeRestores = latestOnly()
   /**

@@ -9,7 +9,7 @@ import type { DeviceCarts } from './device-carts'
  * copy.
  */
 export class OtherStoreCarts {
-  /** The carts that are being saved, or have been, by store id. */
+  /** For each store id, the cart that is being saved, or has been. */
   private readonly carts = new Map<string, Cart>()
 
   constructor(private readonly deviceCarts: DeviceCarts) {}
@@ -23,7 +23,7 @@ export class OtherStoreCarts {
 
   private async saveInOneTab(storeId: string) {
     const cart = new Cart('delivery')
-    // Stored before this tab has the lock, so that `stop` finds the cart if the shopper returns to its store
+    // Added before this tab has the lock, so that `stop` finds the cart if the shopper returns to its store
     // meanwhile.
     this.carts.set(storeId, cart)
     const save = async () => {

@@ -75,6 +75,6 @@ export interface ConfirmedOrder {
   lines: CartItem[]
   offerType: OfferType
   promoCode: string
-  /** When the order is wanted; missing if as soon as possible. */
+  /** When the order is due. Missing if the shopper wants it as soon as possible. */
   due?: Date
 }

@@ -53,7 +53,7 @@ export class Checkout {
   /** Settles when the bill that was requested last has loaded or failed. */
   private pending: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
-  /** See `redrawWhenForNow`. */
+  /** Waits until the chosen pick-up time counts as "Now". */
   private forNowTimer?: ReturnType<typeof setTimeout>
   private readonly supersedePreparations = latestOnly()
 
@@ -77,7 +77,7 @@ export class Checkout {
   async enter() {
     const { form, shell } = this
     const { merchantId } = form.cart
-    this.forgetError()
+    this.clearError()
     this.expireTimes()
     // The request for the shopper's cards may have failed when she signed in.
     if (!form.customer.creditCards?.length) shell.reloadShopper()
@@ -195,13 +195,13 @@ export class Checkout {
     // A later warning about the bill would cover the screen to which the shopper has gone.
     if (this.isOver) return
     const { form } = this
-    this.forgetError()
-    // The notice that asks the shopper to look at her order again has to stay, because extras that load late
-    // cause another bill.
+    this.clearError()
+    // Extras that load late cause another bill, which must not remove the notice that asks the shopper to
+    // look at her order again.
     if (!this.placing.mustBeReviewed) form.notice = ''
     this.closeWarning()
-    // Nobody waits for these extras. Once they have loaded, another bill includes those that the store adds
-    // by itself.
+    // The bill does not wait for these extras. Once they have loaded, another bill includes those that the
+    // store adds by itself.
     void form.extras.load(form.cart)
     const outcome = await this.bill.load()
     if (!outcome) return
@@ -213,8 +213,8 @@ export class Checkout {
   private afterNewBill() {
     const { form } = this
     const { cart, coupon } = form
-    // Clears the typed code only if a code is applied. Otherwise the shopper may believe that the code in the
-    // field counts, and has to see it.
+    // A typed code that is not applied stays in its field, so that the shopper sees it and can still apply
+    // it.
     if (coupon.applied) coupon.typed = ''
     // Without a chosen time, the store has made out the bill for a delivery as soon as possible.
     if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
@@ -240,7 +240,7 @@ export class Checkout {
     else trackCheckoutProblem(message)
   }
 
-  private forgetError() {
+  private clearError() {
     this.checkoutError = ''
     this.isOutOfReach = false
     this.needsOtherTime = false

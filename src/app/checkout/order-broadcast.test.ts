@@ -38,7 +38,7 @@ test.each([
       lines: [ordering.line],
     }
     ordering.tab.announce(order as unknown as ConfirmedOrder)
-    // A page that starts after the order was sent to all tabs learns of it, too.
+    // A page that starts after the message was sent learns of the order, too.
     receiving.tab.takeMissedOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
     receiving.customers.updateCustomer({ id: who })
@@ -74,7 +74,8 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
   expect(busy.sdkCart.gift_name).toBe('Ada')
-  // A frame that was moved during the order loads its page again, with the cart from before.
+  // A frame that was moved on its page during the order has loaded again, with the cart from before the
+  // order.
   const moved = new AdasCheckoutPage(shell.customers)
   await moved.add('vellorotta-barbera', 6)
   const page = new OrderBroadcast(moved)

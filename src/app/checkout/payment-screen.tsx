@@ -239,7 +239,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           }
           onSchedulerClick={this.chooseTime}
         />
-        {/* Only with a list: without one, this component would clear what the shopper has ticked before. */}
+        {/* Waits for the extras: with an empty list, this component would clear what the shopper has ticked. */}
         {tOptions.length > 0 && (
           <OrderOptions
             options={tOptions}

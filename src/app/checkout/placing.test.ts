@@ -28,7 +28,7 @@ afterEach(() => {
 
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
-/** No order was placed, and the notice says why. */
+/** Expects that no order was placed, and that the notice says why. */
 function expectHeldBack(reason: string) {
   expect([checkout.form.notice, placed().length]).toEqual([expect.stringContaining(reason), 0])
 }
@@ -98,12 +98,12 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
 test('a pick-up time that has come near is shown as "Now" before it is ordered', async () => {
   await checkout.enter()
   const times: unknown[] = []
-  // A screen is drawn after each change.
+  // Does what a screen does, which is drawn after each change.
   const stop = onChange(() => {
     checkout.applyChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
-  // The time comes near exactly while the order waits for its bill.
+  // The chosen time begins to count as "Now" exactly while the order waits for its bill.
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.times.choose({ start, end: start })

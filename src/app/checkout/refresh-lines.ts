@@ -4,7 +4,7 @@ import { logIfBug } from '../../tools/bugs'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
 
-/** Only `sdkCart`, read anew after each request, because a new offer type replaces the cart. */
+/** `sdkCart` is read anew after each request, because a new offer type replaces the cart. */
 type Shell = Pick<CheckoutShell, 'sdkCart'>
 
 /**
