@@ -5,6 +5,7 @@ import { generateUniqueId } from './unique-id'
 
 type Callback = (data: unknown, sender: Window) => void
 
+/** Begins the type of all our messages, because other scripts on the page send messages, too. */
 const PREFIX = 'pellmora:'
 
 /**
@@ -132,6 +133,7 @@ export class Channel {
     return false
   }
 
+  /** The origin of all our frames. */
   private get widgetHost() {
     return this.shared.hostName || this.ownWindow.location.origin
   }
@@ -202,6 +204,10 @@ export interface RemoteMessage {
   data?: unknown
 }
 
+/**
+ * Sends a message to a window. It arrives only if that window shows a page of this origin, or if `origin` is
+ * "*".
+ */
 export function send(target: Window, message: RemoteMessage, origin: string) {
   try {
     target.postMessage(message, origin)

@@ -8,6 +8,7 @@ export interface FrameElement {
   /** The frame's page reads this text as `window.name`, even after it has loaded again. */
   name?: string
   frame?: HTMLIFrameElement
+  /** The element around the frame, which `inject` creates. */
   container?: HTMLElement
   parent?: Element
   /** Adds the frame to the page. It stays hidden, unless `noHide` is set. */
@@ -21,6 +22,7 @@ export interface FrameElement {
 
 declare module './pellmora-widget' {
   interface PellmoraWidget {
+    /** Creates the object for a frame. The frame itself is created by `inject`. */
     Iframe?: typeof Iframe
   }
 }

@@ -15,6 +15,7 @@ export interface LocationProvider {
   getLocation(): Promise<LatLng>
   /** The location from a test switch: `?pellmora-latlng=40.7,-74.0`. */
   getFakeLocation(): MaybePromise<LatLng | undefined>
+  /** A fixed place, for tests. */
   getOfficeLocation(): MaybePromise<LatLng>
   /** The location that the browser finds, after asking the shopper for permission. */
   getGeoLocation(): Promise<LatLng>

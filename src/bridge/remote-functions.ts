@@ -42,8 +42,10 @@ export interface SdkFrameFunctions {
 
   SDK_setAPIHost(params: ApiHostParams): void
   SDK_getApiHost(): string
+  /** Names the part of the merchant's page that sends the next requests: "app://storefront.12". */
   SDK_setClientOrigin(origin: string): void
   SDK_getParams(): SdkParams
+  /** Sends any request to the backend. */
   SDK_do(request: BackendRequest & { type: RequestSettings['dataType'] }): unknown
   /** With `bypass_key` the request goes without the site's key and ids. */
   SDK_doJSON(request: BackendRequest & { bypass_key?: boolean }): ApiResult
@@ -58,6 +60,7 @@ export interface SdkFrameFunctions {
   SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined
   /** Tells the backend that the shopper has allowed our cookies. */
   SDK_cookiesApproved(): CookieStatus | null | undefined
+  /** The stores that sell the products of a query. */
   queryOfferingStores(products: object | undefined): OfferingStore[] | undefined
   /** What the backend knows about a merchant's page, like the products that it is about. */
   getWidgetInputData(pageUrl: string): unknown
@@ -65,7 +68,9 @@ export interface SdkFrameFunctions {
   /** The text of a script or page, or a backend answer. Null if loading failed. */
   retrieveSourceContent(source: SourceRequest): string | ApiResult | Blob | null | undefined
 
+  /** A page with widgets was opened. */
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
+  /** The shopper has tapped a buy button. */
   sendBuyStat(stat: {
     click_time: number | string | Date
     button_location: { x: number; y: number }
@@ -166,6 +171,7 @@ export interface SdkParams {
   /** Identifies this load of the merchant's page. */
   api_guid: string
   api_host: string
+  /** The part of the merchant's page that sends the requests: "app://storefront.12". */
   client_origin?: string
   /** Whether the merchant's page itself sends the requests of all frames. */
   use_main_window_for_xhr?: boolean

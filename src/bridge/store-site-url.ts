@@ -107,6 +107,7 @@ class UrlTranslation {
     return this.searchRoute(encodeJson({ ...this.query, ...this.placeInList() }), this.path)
   }
 
+  /** Adds a parameter of the page's address to the search, in the field `member`, and as a breadcrumb. */
   private pushValue(param: string, member: string) {
     const text = this.param(param)
     if (!text) return

@@ -10,10 +10,12 @@ declare module './pellmora-widget' {
 
 /** Statistics of how pages with widgets are used. The outer page sends them to the SDK frame. */
 export const stats = {
+  /** Reports that a page with widgets was opened. */
   sendPing(user_agent: string, url_origin: string, metadata?: object) {
     return inBackground(call('sendPingStat', { user_agent, url_origin, metadata }))
   },
 
+  /** Reports a tap on a buy button. */
   sendBuy(
     click_time: number | string | Date,
     button_location: { x: number; y: number },
@@ -22,6 +24,7 @@ export const stats = {
     return inBackground(call('sendBuyStat', { click_time, button_location, window_size }))
   },
 
+  /** Reports where the shopper is. */
   location(lat: number, lng: number) {
     return inBackground(call('sendLocationStat', { lat, lng }))
   },

@@ -82,11 +82,13 @@ interface AnyWidgetCalls {
   opened(): void
   closed(): void
   customerChanged(customer: RemoteCustomer | null): void
+  /** Older merchants' pages make this call. The widgets ignore it. */
   isMobile(mobile: boolean): void
 }
 
 /** The widget's current screen, which the merchant's page keeps in its own address. */
 export interface WidgetLocationData {
+  /** The address of the widget's page, with the fields of the browser's own `location`. */
   locationObj: {
     href: string
     origin: string
@@ -98,7 +100,9 @@ export interface WidgetLocationData {
     search: string
     hash: string
   }
+  /** The screen's parameters. */
   state: Record<string, unknown>
+  /** The screen's name: "widget.search". */
   stateName: string
   /**
    * The hash that the new one replaces, so that the back button skips the old one. Equal to the new hash
@@ -152,7 +156,9 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   sourceURL(origin: string): void
   transactionSuccess(order: TransactionSuccessData): void
   subscriptionSuccess(subscription: SubscriptionSuccessData): void
+  /** Shows the checkout for joining a wine club. */
   wineClubCheckout(club: ClubRequestData): void
+  /** Shows a member's subscription to a wine club. */
   wineClubSubscriptionInfo(club: ClubRequestData): void
 
   /** With `stayOpen`, here and below, the account's panel stays open after the shopper has signed in. */
@@ -166,6 +172,7 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
 
 interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   setMerchant(store: MerchantRecord | string): void
+  /** Sets the text above the sign-in. */
   setSignupMessage(text: string): void
   /** Loads the customer to whom the login cookies belong. */
   loadFromCookie(merchantId?: string): RemoteCustomer | undefined
@@ -188,6 +195,7 @@ interface StoreFrontCalls extends AnyWidgetCalls {
   propertyClick(property: PropertyQuery): void
   /** Returns the parameters with which the search route shows a product query. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
+  /** Shows the store's message for its shoppers, if there is a new one. */
   checkNotifications(): void
   checkAvailabilityInOtherLocations(product: { product: ProductRecord }): void
 }
@@ -227,11 +235,14 @@ interface StoreInfoCalls extends AnyWidgetCalls {
 }
 
 interface CurrentStoreCalls extends AnyWidgetCalls {
+  /** The shopper wants to choose another store. */
   changeStore(): void
 }
 
 interface ListStoresCalls extends AnyWidgetCalls {
+  /** The list has loaded these stores. */
   loadedStores(stores: MerchantRecord[]): void
+  /** The shopper has chosen a store from the list `merchants`. */
   setCurrentStore(choice: { merchant: MerchantRecord; merchants: MerchantRecord[] }): void
 }
 
@@ -267,6 +278,7 @@ interface EventsCalls extends AnyWidgetCalls {
 }
 
 interface WineClubPlanCalls extends AnyWidgetCalls {
+  /** The shopper wants to see her subscription to this club. */
   showDetails(club: ClubRequestData): void
   goToCheckout(club: ClubRequestData): void
 }
@@ -293,11 +305,13 @@ interface ChatCalls extends AnyWidgetCalls {
   conversationChange(conversation: object): void
 }
 
+/** A wine club, and the store to which it belongs. */
 export interface ClubRequestData {
   club: ClubRecord
   merchantId: string
 }
 
+/** An event, and the store that sells its tickets. */
 export interface EventAtStore {
   event_id: string
   merchant_id: string

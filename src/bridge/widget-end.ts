@@ -45,6 +45,7 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
       this.makeCall(operation, ...parameters)
   }
 
+  /** Where the widget's other end is, in the form that `call` and `register` expect. */
   protected get otherEnd(): CallTarget {
     return this.isInOneWindow
   }

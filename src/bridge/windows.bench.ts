@@ -2,8 +2,8 @@ import type { Browser, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 /**
- * Measures a call from a widget's frame to the SDK frame, which the merchant's page passes on in both
- * directions. Returns its time divided by that of four plain messages between the same windows.
+ * Measures a call from a widget's frame to the SDK frame. The merchant's page passes on the call and its
+ * answer. Returns how many times longer this takes than four plain messages between the same windows.
  */
 export async function relayRatio(browser: Browser, world: World) {
   return withPage(browser, async page => {

@@ -10,7 +10,7 @@ import { ChatStore } from './chat-store'
 
 const GREETING = 'Hello! What are you cooking tonight?'
 
-/** Like a browser's socket, it ignores errors that have no listener. */
+/** A web socket like that of a browser, which ignores errors without a listener. */
 class PageSocket extends WebSocket {
   constructor(address: string) {
     super(address)

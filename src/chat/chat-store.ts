@@ -33,6 +33,7 @@ export class ChatStore {
   /** The chat server's names for the two sides: "12_customer" and "34_merchant". */
   #customer = ''
   #merchant = ''
+  /** The shopper's messages that the server hasn't sent back yet. */
   #outbox = new Outbox()
   /**
    * The shopper's own texts from the last visit to this conversation. They tell which unsent messages have
@@ -55,6 +56,7 @@ export class ChatStore {
   #isUpToDate = false
   /** Messages that have arrived since the conversation was requested. The answer may not have them yet. */
   #received: ChatMessageRecord[] = []
+  /** Tells whether an answer belongs to the latest request. */
   readonly #loads = latestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
@@ -102,7 +104,7 @@ export class ChatStore {
         lastOwnTexts: this.#ownTexts,
       })
     this.#socket.close()
-    this.#loads()
+    this.#loads() // Answers that are still pending are ignored.
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
     this.problem = this.refusedMessage = ''

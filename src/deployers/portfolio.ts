@@ -23,6 +23,7 @@ declare module '../bridge/pellmora-widget' {
  */
 export class Portfolio extends ProductsPage {
   protected readonly panelsId = 'pellmora-portfolio-containers'
+  /** Set once the store has approved the shopper. */
   is_wholesaler?: true
 
   constructor(

@@ -97,6 +97,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     await forgetRemovedStore(this.siteStores)
   }
 
+  /** The query in the form that the map's widget expects. */
   private get wanted(): Query {
     const { query } = this
     const isCompleteQuery = 'entity_id' in query || 'products_params' in query

@@ -13,7 +13,7 @@ const MAX_VISIT_TIME = 5000
  */
 const NOTICEABLE_TIME = 12.5
 
-/** How much processor time the merchant's own page takes, in ms. */
+/** How much processor time a visit takes in the merchant's own page, in ms. */
 interface Visit {
   /** The time until the page shows something. */
   paint: number

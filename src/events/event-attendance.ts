@@ -12,7 +12,7 @@ import { inBackground } from '../tools/in-background'
 import { latestOnly } from '../tools/latest-only'
 import { singleFlight } from '../tools/single-flight'
 
-const checkout = () => import('../account/item-order/order-popups')
+const loadCheckout = () => import('../account/item-order/order-popups')
 
 /**
  * Knows whether the shopper attends an event, and lets her buy tickets. For an event without tickets, she
@@ -30,6 +30,7 @@ export class EventAttendance {
   private isSignedIn = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private failure: unknown
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
   /**
    * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the last
@@ -38,6 +39,7 @@ export class EventAttendance {
   private signOuts = 0
   /** Whether the event's page is still open. After that, no dialog about this event opens. */
   private isShown = true
+  /** Asked during the sign-in: a shopper who has left the event's page no longer wants it. */
   private readonly isWanted = () => this.isShown
 
   constructor(
@@ -128,12 +130,12 @@ export class EventAttendance {
    * Loads the checkout's script before the shopper taps: called when she moves the pointer over the button.
    */
   readonly preloadCheckout = () => {
-    if (this.needsTickets) inBackground(checkout())
+    if (this.needsTickets) inBackground(loadCheckout())
   }
 
   /** Shows the shopper's tickets. If she has none, opens the checkout for a ticket. */
   readonly openTickets = singleFlight(async () => {
-    const popups = await loadForTap(checkout)
+    const popups = await loadForTap(loadCheckout)
     if (!popups || !this.isShown) return
     if (!this.tickets && this.isSignedIn) {
       const { signOuts } = this
@@ -159,8 +161,9 @@ export class EventAttendance {
     await this.sell(popups)
   })
 
+  /** Opens the checkout for a ticket, but only if `isWanted` returns true while the prices load. */
   private async sell(
-    popups: Awaited<ReturnType<typeof checkout>>,
+    popups: Awaited<ReturnType<typeof loadCheckout>>,
     isWanted?: () => Promise<boolean>,
   ) {
     if (this.isSoldOut) {

@@ -10,6 +10,7 @@ const STREET_ZOOM = 12
 /** Map with the place of an event. It stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
+  /** Tells whether an answer belongs to the latest request. */
   private readonly searches = latestOnly()
 
   override componentDidMount() {
@@ -21,7 +22,7 @@ export class EventMap extends Component<{ address: string }> {
   }
 
   override componentWillUnmount() {
-    this.searches()
+    this.searches() // Answers that are still pending are ignored.
   }
 
   private async show() {

@@ -15,6 +15,7 @@ export interface GiftDetails {
   to: string
   /** The recipient's email address. */
   email: string
+  /** The shopper's words for the recipient. */
   notes: string
 }
 

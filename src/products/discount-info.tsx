@@ -19,6 +19,7 @@ interface DiscountInfoProps {
 
 /** The discounts for buying several bottles at once: "Buy 6 and save $12.00". */
 export class DiscountInfo extends Component<DiscountInfoProps> {
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
   private loadedFor?: string
   private isLoading = true

@@ -55,9 +55,11 @@ export function ProductSkeleton() {
 
 /** Everything about a product: picture, options, price, description, reviews and related products. */
 export class ProductView extends Component<ProductViewProps> {
+  /** The chosen option and add-ons. */
   private choice!: ProductChoice
   private related?: ContainerRecord
   private isLoadingRelated = false
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
   /** Height of a merchant's fixed header in px. The site gives it as its `scroll-padding-top`. */
   private readonly headerHeight =
@@ -79,7 +81,7 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   override componentWillUnmount() {
-    this.requests()
+    this.requests() // Answers that are still pending are ignored.
   }
 
   private showProduct(props: ProductViewProps) {

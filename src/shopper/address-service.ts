@@ -55,6 +55,7 @@ export const addressService = {
   /** Whether every field of a form is filled in. */
   allPaymentInfo: (data: object): boolean => Object.values(data).every(Boolean),
 
+  /** The address on one line, for a search on the map. */
   toFullAddress: (address: Address): string =>
     REQUIRED.map(field => address[field] ?? '').join(', '),
 

@@ -10,6 +10,7 @@ export type HeldCustomer = Partial<CustomerCopy> | null
 
 type Listener<Held> = (customer: Held) => void
 
+/** The name of a change: "addDeliveryAddress", "removeBillingAddress". */
 export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
 
 /** How long an order waits for the answer to a change of the shopper's data, in ms. */
@@ -51,6 +52,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     return this._customer
   }
 
+  /** Whether a shopper is signed in. */
   loggedIn(): boolean {
     return isPresent(this._customer)
   }

@@ -23,8 +23,8 @@ afterEach(() => backend.close())
 
 const store = (id: string) => ({ id }) as MerchantRecord
 /**
- * Many short waits: after a single long one, a busy machine may run timers before answers that have
- * arrived.
+ * Waits until all answers have arrived. It waits many times for a moment: after a single long wait, a busy
+ * machine could run the next step before the answers.
  */
 const settle = async () => {
   for (let turns = 0; turns < 20; turns++) await new Promise(resolve => setTimeout(resolve, 4))

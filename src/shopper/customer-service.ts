@@ -25,6 +25,7 @@ type EntryKind = SignInKind | 'cookie' | 'password'
 
 type Store = Pick<MerchantRecord, 'id'>
 
+/** The storage key that says whether the shopper was asked for her name. */
 const NEW_NAME = 'asked_for_new_name'
 
 const NAME_OFFER =
@@ -129,6 +130,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     return JSON.stringify([storeCredits, referralProgram, balances])
   }
 
+  /** Whether to ask the shopper for her name: her account has none, and she wasn't asked yet. */
   async shouldChangeName({ name }: Customer): Promise<boolean> {
     if (name !== 'No Name') return false
     const wasAsked = await storage()
@@ -144,12 +146,14 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     await profile?.editProfileData(this, 'name')
   }
 
+  /** Creates an account with a password. */
   createUser(user: NewUser, merchantId: string) {
     return this.runSignUp('password', () => Customer.createUser(user, merchantId)).catch(
       logAndRethrow('Failed in signup:'),
     )
   }
 
+  /** Creates an account with the code from a text message. */
   createUserWithToken(user: NewPhoneUser, code: string, merchantId: string) {
     return this.runSignUp('token', () =>
       Customer.createUserWithToken(user, code, merchantId),

@@ -58,6 +58,9 @@ export class PaymentService {
     return customer
   }
 
+  /**
+   * Stores the card for which the payment processor has given this nonce, and chooses it for the next order.
+   */
   async addCreditCard(customer: Customer, nonce: string): Promise<Customer> {
     const answer = await customer.addCreditCard(nonce).catch((failure): never => {
       throw { message: failureText(failure), error: failure }

@@ -18,6 +18,7 @@ export abstract class StoreCredit {
     | null
     | undefined
 
+  /** The shopper's credit at the store, in dollars or points. */
   getStoreCredits(): number {
     return Number(this.creditOwner?.storeCredits) || 0
   }
@@ -26,6 +27,7 @@ export abstract class StoreCredit {
     return this.getStoreCredits() > 0
   }
 
+  /** How much credit the shopper needs before she can spend it at this store. */
   getMerchantMinimumStoreCredit(merchant: Store): number | undefined {
     if (!isBlank(merchant)) return merchant?.minimum_store_credit_amount
     console.error("Can't getMerchantMinimumStoreCredit - no merchant data.")

@@ -14,6 +14,7 @@ import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface ContainersPageProps {
+  /** The store front to which this page belongs. */
   shop: StoreFrontWidgetController
   merchant_id: string
   nav_path?: string

@@ -145,6 +145,7 @@ export class StoreFrontNavigationService {
     this.loadedProducts.set(String(product.id), product)
   }
 
+  /** A product's record, if it was loaded before. */
   lastSeenProduct(id: string): ProductRecord | undefined {
     return this.loadedProducts.get(id)
   }

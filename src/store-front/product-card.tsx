@@ -19,6 +19,7 @@ interface ProductCardProps {
 
 /** Loads the product, and shows it in the card. */
 export class ProductCard extends Component<ProductCardProps> {
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
   private product?: ProductRecord
   private failure?: string
@@ -33,7 +34,7 @@ export class ProductCard extends Component<ProductCardProps> {
   }
 
   override componentWillUnmount() {
-    this.requests()
+    this.requests() // Answers that are still pending are ignored.
   }
 
   private readonly load = async () => {

@@ -18,6 +18,7 @@ import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface ProductPageProps {
+  /** The store front to which this page belongs. */
   shop: StoreFrontWidgetController
   merchant_id: string
   product_id: string
@@ -31,6 +32,7 @@ interface ProductPageProps {
  */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly path = readPath(this.props.nav_path)
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
   private product?: ProductRecord
   private failure?: string
@@ -47,7 +49,7 @@ export class ProductPage extends Component<ProductPageProps> {
   }
 
   override componentWillUnmount() {
-    this.requests()
+    this.requests() // Answers that are still pending are ignored.
   }
 
   private readonly load = async () => {

@@ -4,6 +4,7 @@
  */
 export class ScrollMemory {
   private isVisible = false
+  /** Notices when the list appears or disappears: a hidden list has no height. */
   private readonly sizes = new ResizeObserver(([entry]) => {
     const isVisible = entry!.contentRect.height > 0
     if (isVisible && !this.isVisible) {

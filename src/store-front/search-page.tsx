@@ -15,6 +15,7 @@ import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface SearchPageProps {
+  /** The store front to which this page belongs. */
   shop: StoreFrontWidgetController
   merchant_id: string
   query_params?: string

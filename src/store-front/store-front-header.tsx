@@ -7,6 +7,7 @@ import { StoreFrontSearch } from './search/store-front-search'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface StoreFrontHeaderProps {
+  /** The store front to which this page belongs. */
   shop: StoreFrontWidgetController
   merchantId: string
   /** The breadcrumbs. */

@@ -182,6 +182,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     inBackground(this.navigation.navigateToProduct(product.id))
   }
 
+  /** Lists all products that have the property which the shopper has tapped. */
   propertyClicked({ valArray, queryParams, queryParamsBase }: PropertyQuery) {
     const steps = valArray.map((value, index) => ({
       id: value,

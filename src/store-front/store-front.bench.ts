@@ -17,7 +17,7 @@ export async function firstMinute(browser: Browser, world: World) {
   const shop = await openShop(page, `${world.site.origin}/shop/?category=wine`)
   const frames: number[] = []
   for (let tap = 0; tap < TAPS; tap++) {
-    // So that taps fall on different moments between two frames.
+    // The wait differs, so that the taps come at different moments between two of the browser's frames.
     await page.waitForTimeout(500 + tap * 3)
     frames.push(await shop.evaluate(framesOfTap))
     await page.waitForURL(/product-id/)
@@ -71,7 +71,7 @@ async function waitUntilLoaded(shop: Frame) {
   await shop.waitForTimeout(1000)
 }
 
-/** The browser's layout shift score since that time: how much has moved by itself. */
+/** The browser's layout shift score since a time: how much has moved on the page without a tap. */
 function shiftOf(shop: Frame, since = 0): Promise<number> {
   return shop.evaluate(
     since =>

@@ -26,6 +26,7 @@ export class VisitedPages {
   currentPage: VisitedPage = { scrollTop: 0 }
   private readonly visited = new Map<string, VisitedPage>()
   private isGoingBack = false
+  /** The position to which the page must still scroll. `isNew` is false after a step back. */
   private pendingScroll?: { top: number; until: number; isNew: boolean }
 
   constructor(states: States<StoreFrontStates>) {

@@ -9,6 +9,7 @@ export function isBlank(value: unknown): boolean {
   return !(typeof length === 'number' ? length : Object.values(value).some(Boolean))
 }
 
+/** The opposite of `isBlank`. */
 export function isPresent(value: unknown): boolean {
   return !isBlank(value)
 }

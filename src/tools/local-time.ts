@@ -3,11 +3,13 @@
  * never converted: 18:00 stays 18:00, whatever the time zone of the shopper's device.
  */
 
+/** Writes a time of the device's clock as a text: "2027-01-01T18:00:00". */
 export function writeLocalTime(time: Date): string {
   const zone = time.getTimezoneOffset() * 60_000
   return new Date(time.getTime() - zone).toISOString().slice(0, 19)
 }
 
+/** Reads such a text as a time of the device's clock. */
 export function readLocalTime(text: string): Date {
   // JavaScript reads a date without a time as midnight in UTC, when America still has the day before.
   const [day, time = '00:00:00'] = text.split('T')

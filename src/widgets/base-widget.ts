@@ -101,9 +101,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
    */
   onRestart?: () => void
   private readonly untrustedRoutes = new UntrustedRoutes()
+  /** Whether the widget's page has started. */
   private hasStarted = false
   /** Ends the timeout for the frame's page, and removes the error message about it. */
   private stopWatching?: () => void
+  /** Whether the widget's page has also received its settings. */
   private isReady = false
   private resolveStarted = () => {}
   /** Resolves once the widget's page has started and received its settings. */
@@ -234,6 +236,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     return this.untrustedRoutes.read(getQueryStringParam(this._getLocationHashKey()))
   }
 
+  /** Writes the widget's route into the page's hash. */
   protected _setLocationHashValue(route: string, replaces?: boolean) {
     addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route), replaces)
   }

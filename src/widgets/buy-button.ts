@@ -84,6 +84,7 @@ export class BuyButton {
     if (pm_yellow) this.setBackgroundColor(pm_yellow)
   }
 
+  /** The button's place in the window, in px. */
   getLocation(): Point {
     const { left, top } = this.button.getBoundingClientRect()
     return { x: left, y: top }
@@ -200,6 +201,7 @@ export class BuyButton {
     if (!this.gotDragged()) this.onButtonClicked(event)
   }
 
+  /** Where the button must be so that its centre is under the pointer. */
   getCenter(x: number, y: number): Point {
     const { offsetWidth, offsetHeight } = this.button
     return { x: x - offsetWidth / 2, y: y - offsetHeight / 2 }

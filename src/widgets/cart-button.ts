@@ -4,6 +4,7 @@ import { MenuButton } from './menu-button'
 
 /** The button that opens the cart, with the number of bottles in it. */
 export class CartButton extends MenuButton {
+  /** Whether the button follows the changes of the cart. */
   shouldUpdateCart = true
   /** The badge with the number of bottles. */
   readonly button_icon?: HTMLSpanElement

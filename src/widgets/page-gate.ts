@@ -14,7 +14,9 @@ const QUESTION_TIMEOUT = 2000
  */
 export class PageGate {
   readonly element = createElement('dialog', 'pellmora-page-gate')
+  /** Whether the dialog keeps the visitor from using the page. */
   private isBlocking = false
+  /** Whether the question can be read. */
   private isDrawn = false
   private timeout?: ReturnType<typeof setTimeout>
   private allowScrolling?: () => void
@@ -85,6 +87,7 @@ export class PageGate {
     this.timeout = setTimeout(() => this.release(), QUESTION_TIMEOUT)
   }
 
+  /** Blocks the page, and puts the dialog in front of it. */
   private block() {
     const { element } = this
     this.isBlocking = true
@@ -94,6 +97,7 @@ export class PageGate {
     if (element.isConnected) element.showModal?.()
   }
 
+  /** Lets the visitor use the page. */
   private release() {
     const { element } = this
     this.isBlocking = false
@@ -104,6 +108,7 @@ export class PageGate {
     this.allowScrolling = undefined
   }
 
+  /** Keeps the dialog in front after changes of the page, like another dialog that opens. */
   private stayInFront(records: MutationRecord[]) {
     const { element } = this
     if (!element.isConnected) return this.release()

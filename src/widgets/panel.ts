@@ -17,6 +17,10 @@ let onPanelOpened = () => {}
 export class Panel {
   /** The darkened area behind the open panel. A tap on it closes the panel. */
   readonly wrapper = createElement('div', 'pellmora-container-wrapper')
+  /**
+   * A `modal` panel is a pop-up, a `sideMenu` opens at the page's edge, and an `inline` panel is a part of
+   * the page.
+   */
   mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
   opened = false
   /** A handle beside the panel, which merchants' code can set. */
@@ -195,6 +199,7 @@ export class Panel {
     this.closeCallback = callback
   }
 
+  /** Makes the panel invisible, but doesn't close it. */
   hide() {
     for (const part of [this.element, this.wrapper]) toggleClasses(part, 'visible', 'hidden', false)
   }
@@ -249,6 +254,7 @@ export class Panel {
     style.setProperty('--pm-ink', hexOf(blackOrWhiteOn(ground)))
   }
 
+  /** Ends everything that the open panel does to the page around it. */
   private releasePage() {
     const index = openPanels.indexOf(this)
     if (index >= 0) openPanels.splice(index, 1)
@@ -282,6 +288,7 @@ function moveToTopLayer(element: HTMLElement) {
   element.showPopover()
 }
 
+/** Creates a focusable element for one end of the panel. */
 function edge() {
   const element = createElement('span', 'pellmora-container-edge')
   element.tabIndex = 0

@@ -119,11 +119,13 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     document.addEventListener('scroll', savePosition, { capture: true, passive: true })
   }
 
+  /** Shows all products of another store. */
   setMerchant(merchant: MerchantRecord | string) {
     this.merchant_id = storeIdOf(merchant)
     this.updateLocationHash(`#/widget/${this.merchant_id}/search`)
   }
 
+  /** Shows the products that a search finds. */
   async showProducts(query: SearchParams) {
     const place = await this.makeCall('parseQuery', query)
     if (!place) return
@@ -231,6 +233,7 @@ function lastStep({ nav_path }: WidgetLocationData['state']): NavPathEntry | und
   return Array.isArray(path) ? path[path.length - 1] : undefined
 }
 
+/** The parameters with which the page's address describes a search. */
 function paramsOfSearch(query: SearchParams): PageParams {
   // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
   // one record.

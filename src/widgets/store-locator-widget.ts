@@ -6,7 +6,9 @@ import { escapeForRoute } from './escape-for-route'
 
 /** Which products the stores must have: those of a producer, or those of a search. */
 interface StoreLocatorQuery {
+  /** The producer's id. */
   entity_id?: string
+  /** The search. */
   products_params?: SearchParams
 }
 

@@ -7,6 +7,7 @@ type Id = string | number
 export interface AnalyticsItem {
   id: Id
   name: string
+  /** Google's reports expect these five fields, for which we have no values. */
   list_name: ''
   brand: ''
   category: ''

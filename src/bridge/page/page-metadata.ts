@@ -32,6 +32,7 @@ export const metadata = {
     return call('getWidgetInputData', url)
   },
 
+  /** The query in the page, or that of the backend if the page has none. */
   async getMetaData(url: string): Promise<unknown> {
     const query = this.getPageMetaData()
     return query.error || !Object.keys(query).length ? this.getWidgetInputData(url) : query

@@ -6,7 +6,7 @@ import type { RequestSettings } from '../../client/send-request'
 import { call } from '../remote-function'
 import { startSdkFrame } from './sdk-frame'
 
-/** The backend's answers, by path; a missing one is a failed request. */
+/** The backend's answers, by path. A request without an answer here fails. */
 let answers: Record<string, unknown>
 let asked: string[]
 

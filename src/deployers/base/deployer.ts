@@ -33,6 +33,7 @@ export abstract class Deployer {
     if (colors) this.setColorScheme(colors)
   }
 
+  /** The name of this part of the page in the backend's records: "app://storefront.12". */
   abstract getOrigin(): string
 
   getMerchantId() {
@@ -57,6 +58,7 @@ export abstract class Deployer {
     BaseWidget.setColorScheme(colors)
   }
 
+  /** Loads the site's configuration, and applies it to the page. */
   protected async configure() {
     this.config = await this.provider.getConfig()
     this.merchantId = this.config.merchantId

@@ -30,6 +30,7 @@ export const TURN_TIMEOUT = 300
  * Widgets and panels are read from `pellmoraWidget` each time, because merchants' code may replace them.
  */
 export class SidePanels {
+  /** The page's deployers, in the order in which they came. */
   private readonly users = new Set<PanelsUser>()
   /** For each panel, a promise that resolves once the panel's page has loaded. */
   private readonly ready: { [Name in PanelName]?: Promise<unknown> } = {}
@@ -46,6 +47,7 @@ export class SidePanels {
     return [...this.users].find(user => user.performAction) ?? this.host
   }
 
+  /** The store to which the cart belongs. */
   get storeOfCart() {
     return this.host.storeOfCart?.() ?? this.host.getMerchantId()
   }
@@ -161,6 +163,7 @@ export class SidePanels {
     await account.initiateLogin(from)
   }
 
+  /** Lets the shopper sign in, and then opens this panel again. */
   async signInAndReturn(name: PanelName) {
     await this.signIn(name)
     this.open(name)

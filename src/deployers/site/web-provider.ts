@@ -41,7 +41,9 @@ export class WebProvider {
   DEFAULT_SIDE_BUTTONS: readonly string[] = []
   /** If this list has names, exactly these buttons show, whatever the site's configuration says. */
   LIMIT_SIDE_BUTTONS: readonly string[] = []
+  /** Buttons that this deployer hides. */
   HIDE_SIDE_BUTTONS: readonly string[] = []
+  /** Whether this deployer places any buttons. */
   SHOW_SIDE_BUTTONS = true
   /** Buttons that lead to a page of the site, if we host it. */
   SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(SITE_PAGES).map(

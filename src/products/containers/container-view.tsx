@@ -41,6 +41,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   private isDrawing = false
   private cancelDrawing = () => {}
 
+  /** Draws the items again when the container gets another width. */
   private readonly sizes = new ResizeObserver(([entry]) => {
     const width = Math.round(entry!.contentRect.width)
     // A hidden page has no width, and keeps its last one.

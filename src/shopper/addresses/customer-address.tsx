@@ -93,6 +93,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     return add(address, { default: true })
   }
 
+  /** The form for a new address, or for `stored`. */
   private form(hide: () => void, onSaved: () => void, stored?: AddressRecord) {
     const { shouldShowSelect, addressState, onDone } = this.props
     return (

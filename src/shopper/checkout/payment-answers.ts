@@ -85,6 +85,7 @@ const REPORT_ORDER: readonly PaymentQuestion[] = [
   'shipping',
 ]
 
+/** What analytics are told about the first missing answer. */
 export function firstMissingText(answers: PaymentAnswers): string | undefined {
   const missing = missingAnswers(answers)
   const first = REPORT_ORDER.find(question => missing.includes(question))

@@ -20,7 +20,9 @@ import { PhoneRow } from './phone-row'
 import { ShippingList } from './shipping-list'
 
 interface PaymentFormProps extends PaymentAnswers {
+  /** Shows a row in which the shopper chooses when the order is due. */
   showScheduler?: boolean
+  /** The title of this row. By default it is "Schedule". */
   schedulerText?: string
   /** When the order is due, in two lines. */
   scheduleTime?: { date: string; time: string }

@@ -22,10 +22,12 @@ export class Tip {
     return String(choice) === String(this.chosen.choice)
   }
 
+  /** The amount that the shopper has typed. */
   get customAmount(): number {
     return this.chosen.custom ?? 0
   }
 
+  /** The tip in dollars for one of the buttons. */
   amountOf(choice: TipChoice | undefined, total: number): number {
     if (choice === 'cash') return 0
     if (choice === 'custom') return this.customAmount

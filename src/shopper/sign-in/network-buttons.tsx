@@ -48,7 +48,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
 
   override componentWillUnmount() {
     this.visibility.disconnect()
-    this.attempts()
+    this.attempts() // Answers that are still pending are ignored.
   }
 
   private get names(): NetworkName[] {

@@ -11,6 +11,7 @@ import { type SignUpReason, saveSignUpDetails } from '../sign-up/sign-up-reason'
 /** Each step asks one question. 'methods' lets the shopper choose how to sign in. */
 export type SignInStep = 'methods' | 'email' | 'password' | 'phone' | 'code'
 
+/** What the sign-in needs from the page around it. */
 export interface SignInHost {
   /** The store at which the shopper signs in. */
   merchantId?: string
@@ -33,7 +34,7 @@ export class SignIn {
   constructor(private readonly host: () => SignInHost) {}
 
   showStep(step: SignInStep) {
-    this.steps()
+    this.steps() // Answers that are still pending are ignored.
     this.step = step
     this.refusal = undefined
   }

@@ -8,6 +8,7 @@ import { loadSignUpDetails } from './sign-up-reason'
 
 export type SignUpStep = 'password' | 'phone' | 'code'
 
+/** What the sign-up needs from the page around it. */
 export interface SignUpHost {
   merchantId?: string
   onRegister(customer: Customer): void
@@ -102,6 +103,7 @@ export class SignUp {
     return this.host().merchantId ?? ''
   }
 
+  /** The details for an account without a password. */
   private get phoneUser() {
     const { name, email, phone: phone_number } = this
     return { name: name.trim(), email, phone_number, country_code: UNITED_STATES }

@@ -5,7 +5,7 @@ import { ProductsBrowser } from './products-browser'
 
 const QUERY = { text: 'wine' }
 
-/** Lists that are drawn at once: a single one takes less time than a browser can measure. */
+/** How many lists are drawn together: a single list takes less time than a browser can measure. */
 const LISTS = 10
 
 /** Measures the drawing of a list with two pages of results. */

@@ -16,6 +16,7 @@ export interface FilterValue {
   key: string
   /** How many products have this value. */
   count: number
+  /** Whether the shopper has ticked this value. */
   selected: boolean
 }
 
@@ -58,9 +59,12 @@ export class ProductFilterService {
    */
   expandedProperty?: string
   tickedByKeyboard?: FilterValue
+  /** The values of each property. */
   private values = new Map<string, FilterValue[]>()
   private merchantId?: string
+  /** The last search, whose products are filtered. */
   private search: SearchParams = {}
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
 
   /**

@@ -26,7 +26,9 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   private categories?: HeaderCategoryRecord[]
   private hasFailed = false
   private merchantId?: string
-  private open?: HeaderCategoryRecord
+  /** The category whose list of kinds is open. */
+  private opened?: HeaderCategoryRecord
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
 
   override componentWillMount() {
@@ -55,16 +57,18 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   }
 
   private readonly close = () => {
-    this.open = undefined
+    this.opened = undefined
   }
 
+  /** Opens or closes the list of a category's kinds. A category without kinds is chosen at once. */
   private tap(category: HeaderCategoryRecord) {
-    const wasOpen = category === this.open
+    const wasOpen = category === this.opened
     this.close()
     if (!category.basic_categories?.length) return this.choose(category)
-    if (!wasOpen) this.open = category
+    if (!wasOpen) this.opened = category
   }
 
+  /** Leads to the products of a category, or of one of its kinds. */
   private choose(category: HeaderCategoryRecord, kind?: string) {
     this.close()
     this.props.onMenuItemClick(menuChoice(this.merchantId!, category, kind))
@@ -87,7 +91,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
             </li>
           )}
           {this.categories?.map((category, index) => {
-            const isOpen = category === this.open
+            const isOpen = category === this.opened
             const hasKinds = Boolean(category.basic_categories?.length)
             return (
               <li key={index} class={isOpen ? 'open' : ''}>

@@ -39,6 +39,7 @@ const MAX_RESULTS = 5
 
 /** The products that a search has found in all stores of an app. A tap opens a product in its store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
+  /** Tells whether an answer belongs to the latest request. */
   private readonly searches = latestOnly()
   private searchedText = ''
   private found?: ContainerRecord
@@ -53,7 +54,7 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   }
 
   override componentWillUnmount() {
-    this.searches()
+    this.searches() // Answers that are still pending are ignored.
   }
 
   private readonly search = async () => {

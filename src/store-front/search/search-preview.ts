@@ -17,6 +17,7 @@ export class SearchPreview {
   isLoading = false
   /** Why the search has failed. Shown in place of results. */
   failure?: string
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
 
   get count(): number {
@@ -29,7 +30,7 @@ export class SearchPreview {
   }
 
   reset() {
-    this.requests()
+    this.requests() // Answers that are still pending are ignored.
     this.text = ''
     this.results = undefined
     this.failure = undefined

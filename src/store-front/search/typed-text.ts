@@ -1,6 +1,7 @@
 import { orvix } from '../../client/orvix'
 import { runLater } from '../../view/run-later'
 
+/** What the search field needs from the page around it. */
 export interface TypedTextHost {
   /** The store whose products are suggested. "blank" if it can be any store. */
   merchantId?: string

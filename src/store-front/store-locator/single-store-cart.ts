@@ -14,6 +14,7 @@ import { singleFlight } from '../../tools/single-flight'
 export class SingleStoreCart extends CartStore {
   /** The store that the shopper has opened last. */
   private shownStoreId = ''
+  /** Asks whether the cart may be emptied for another store. Two quick taps ask only once. */
   private readonly confirmSwitch = singleFlight(async (storeId: string) => {
     const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(nameOf))
     const question = `Your cart has bottles from ${from}. Would you like to clear your cart and switch to ${to} instead?`
@@ -66,6 +67,7 @@ export class SingleStoreCart extends CartStore {
     if (content) this.__updateCart(content)
   }
 
+  /** Whether this is the cart of that store. */
   private isFor(storeId: string) {
     return sameId(this.cartContent.merchant_id, storeId)
   }

@@ -66,6 +66,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     if (isFallback) fallbackWidget = this as unknown as ElementWidget<never>
   }
 
+  /** Adds a custom element to the page, with these inputs. */
   protected place(name: string, inputs: object) {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
@@ -80,6 +81,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     if (currentWidget === this) this.perform(action, Object(params))
   }
 
+  /** Performs an action that an element of this widget has asked for. */
   protected perform(action: string, params: Record<string, unknown>) {
     if (action === 'showMessage') alert(params.message)
     else if (fallbackWidget) fallbackWidget.perform(action, params)

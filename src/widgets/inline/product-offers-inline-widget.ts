@@ -104,6 +104,7 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     Object.assign(this.customElement, { option: this.previousOption })
   }
 
+  /** Places the element with the offers, and follows the shopper's choices in it. */
   private offer() {
     const { merchantIds, productId, productOptions, currentMerchantId } = this
     const inputs = { merchantIds, productId, productOptions, currentMerchantId }

@@ -19,6 +19,7 @@ interface WineClubPlanParams extends InitializationParams {
 export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
+  /** Tells whether an answer belongs to the latest request. */
   private readonly requests = latestOnly()
 
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {

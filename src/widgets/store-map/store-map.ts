@@ -44,6 +44,7 @@ export class StoreMap {
   readonly dontShowInfoWindow: boolean
   onReadyCallback?: () => void
   onMarkerClickCallback?: (marker: StoreMarker) => void
+  /** The maps service's own map. */
   gMap?: GoogleMap
   /** The elements around a new map. Merchants' pages move and resize them. */
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
@@ -72,6 +73,7 @@ export class StoreMap {
     }
   }
 
+  /** Creates a map in an element of the page. */
   private async open(id: string) {
     const element = document.getElementById(id)
     if (!element) return errorLog(`There is no element “${id}” for the map.`)
@@ -104,6 +106,7 @@ export class StoreMap {
     this.addUserLocation(position, this.view.hasMoved)
   }
 
+  /** Uses the map in the page's global variable, if it isn't in use yet. */
   private async attach(name: string) {
     const map = (window as unknown as Record<string, GoogleMap | undefined>)[name]
     if (!map || map === this.gMap) return
@@ -138,10 +141,12 @@ export class StoreMap {
     this.onMarkerClickCallback = callback
   }
 
+  /** Adds a store of the platform. Its marker can show the delivery area, and lead to the products. */
   addPellmoraStore(store: OfferingStore) {
     this.addStoreMarker(new PellmoraStoreMarker(this, store))
   }
 
+  /** Adds any other store. */
   addStore(store: OfferingStore) {
     this.addStoreMarker(new StoreMarker(this, store))
   }

@@ -22,6 +22,7 @@ export interface StorePickerParams extends InitializationParams {
   webId: string
   /** Called with the store that the page is for, also when the shopper has chosen it earlier. */
   onStoreSelected?(merchant: MerchantRecord): void
+  /** Whether the list opens for a new visitor, who hasn't chosen a store yet. */
   show_initial_selection?: boolean
   store_logo?: string
   store_tag_line?: string
@@ -79,6 +80,7 @@ export abstract class StorePicker {
     this.showInitialSelection()
   }
 
+  /** Shows this store in the page, and tells the merchant's code. */
   private useStore(merchant: MerchantRecord) {
     this.hideStores()
     this.showCurrent(merchant)
