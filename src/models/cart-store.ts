@@ -89,18 +89,19 @@ export class CartStore {
   }
 
   /**
-   * Asks the cart owner for a change, which then sends the changed cart to all copies. `func` names the change
-   * in usage statistics, like "addToCart". `whenAnswered` learns whether the change is made by then.
+   * Asks the cart owner for a change. The cart owner then sends the changed cart to all copies. `eventName`
+   * names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the answer says that the
+   * change is made.
    */
   performChange(
-    func: string,
+    eventName: string,
     action_name: CartAction['action_name'],
     params?: CartAction['action_params'],
     whenAnswered?: (isDone: boolean) => void,
   ): void {
     this.whenCartIsKnown(params || {}, action_params => {
       const label = (action_params as Partial<CartRequest>).product ?? action_params
-      widgetAnalytics.trackEvent(`${this.widgetName}_${func}`, func, label)
+      widgetAnalytics.trackEvent(`${this.widgetName}_${eventName}`, eventName, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // An answer without the cart means that the change isn't made yet.

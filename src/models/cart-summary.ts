@@ -124,7 +124,7 @@ export class CartSummary extends CartState {
     )
   }
 
-  /** Shipped orders have no tip, also if one was chosen before: no courier of the store brings them. */
+  /** A shipped order has no tip, even if the shopper chose one before: no courier of the store brings it. */
   getTip(): number {
     return this.isShipping() ? 0 : this.order.tip
   }

@@ -71,7 +71,7 @@ export class CustomerAccount {
   /** Opens the card processor's forms for this customer. */
   client_token?: string
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
-  /** Not set by our pages, only cleared: older code of merchants' pages may read it. */
+  /** Cleared by `setUserInClient`; this class never sets it. */
   error?: unknown
   /** The shopper's credit at the store that was last given to `getMerchantRelatedInfo`. */
   storeCredits?: number

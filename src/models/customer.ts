@@ -155,6 +155,7 @@ export class Customer extends CustomerAccount {
     ] as const)
   }
 
+  /** Copies the loaded profile and payment methods into this customer. */
   private fill(
     [details, methods]: Awaited<ReturnType<Customer['loadDetails']>>,
     user: CustomerRecord | undefined,

@@ -77,8 +77,9 @@ export class OrderMemory {
   }
 
   /**
-   * Whether none of these can be the open order, because each was listed before it was sent or has been
-   * confirmed. If the list from before is missing, only orders that are over a day older are ruled out.
+   * Whether the open order is certainly not in this history: each order there was listed before the open order
+   * was sent, or has been confirmed to the shopper. If no list from before was kept, only orders that are more
+   * than a day older count as others.
    */
   isCertainlyNotIn(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.openOrder ?? {}
@@ -94,9 +95,9 @@ export class OrderMemory {
   }
 
   /**
-   * Finds the open order in the history, perhaps more than once. Orders that were listed before it was sent
-   * don't count: the shopper may have bought the same last week. Times aren't compared, because the
-   * device's clock may be wrong.
+   * Finds the open order in the history: several entries if the store has it more than once. Orders that were
+   * listed before the open order was sent are left out: the shopper may have bought the same last week. Times
+   * aren't compared, because the device's clock may be wrong.
    */
   findOpenOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
     history: readonly Order[] = [],

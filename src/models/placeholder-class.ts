@@ -11,7 +11,10 @@ const KINDS = new Set(
 
 type Described = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
 
-/** The CSS class of the silhouette for a product without a picture, by its container or else its kind. */
+/**
+ * The CSS class of the silhouette for a product without a picture, like "default-can-image". It shows what the
+ * product is sold in, or else its category.
+ */
 export function placeholderClass({ merchants, basic_category, views }: Described): string {
   const units = (merchants?.[0]?.product_options ?? []).map(({ option_params }) =>
     String(option_params?.size?.unit ?? '').trim(),

@@ -110,7 +110,8 @@ export class StoredCart {
   /** The cart on this page decides the quantity of this option, whatever is stored. */
   keepOwnQuantity(option_id: string, product_id?: string): void {
     const otherLines = this.contents.at(-1)!.filter(line => !isOption(option_id)(line))
-    // With every quantity possible before, no stored bottle of it counts as added on another device.
+    // As if both carts had any number of this option before: so none of its stored bottles counts as added on
+    // another device.
     const quantity = Number.MAX_SAFE_INTEGER
     this.contents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
@@ -122,7 +123,7 @@ export class StoredCart {
   }
 
   /**
-   * Takes note of a content that is being posted. `post` resolves to the content that the backend
+   * Remembers that the stored cart may have this content, because it is being posted. `post` resolves to the content that the backend
    * then has, or to undefined when that is uncertain.
    */
   async trackPost(
