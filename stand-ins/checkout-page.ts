@@ -38,8 +38,8 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
   }
 
   /** The shopper chooses an address on this page, which saves it. */
-  chooseAddress(place: number) {
-    inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...homes[place] }))
+  chooseAddress(index: number) {
+    inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...homes[index] }))
   }
 
   protected async sendAddress(_change: unknown, _customer: unknown, { id }: AddressRecord) {
@@ -51,8 +51,8 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
   protected async sendPhoneNumber() {}
 
   /** Replaces the customer record, as a message from another window does. */
-  setAddress(place: number) {
-    this.chosenAddressId = homes[place]!.id
+  setAddress(index: number) {
+    this.chosenAddressId = homes[index]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
     this._customer = {
       id: this.id,
@@ -60,7 +60,7 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
       storeCredits: 20,
       creditCards: [card],
       cardChoice: { type: 'token', val: 'visa', last_4: '4242' },
-      default_address: { ...homes[place] },
+      default_address: { ...homes[index] },
       billing_address: { ...homes[0] },
     } as unknown as HeldCustomer
   }

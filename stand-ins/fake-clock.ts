@@ -6,8 +6,8 @@ interface Timer {
 }
 
 /**
- * Lets hours pass in a moment, for tests that go through thousands of them: Vitest's own fake timers
- * take a real millisecond for each timer that is due.
+ * Lets hours pass in a moment, for tests that go through thousands of them: Vitest's own fake
+ * timers take a real millisecond for each timer that is due.
  */
 export class FakeClock {
   now = 0

@@ -111,8 +111,8 @@ export const phoneJourney = journey.extend({
 })
 
 /**
- * Makes each tap count as a single one. A journey on a quick machine taps on the next screen so soon that
- * the browser reports a double tap, whose second half the app rightly ignores.
+ * Makes each tap count as a single one. A journey on a quick machine taps on the next screen so
+ * soon that the browser reports a double tap, whose second half the app rightly ignores.
  */
 function eachTapCounts() {
   const { get } = Object.getOwnPropertyDescriptor(UIEvent.prototype, 'detail')!

@@ -23,8 +23,9 @@ const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf'
 type Element = Record<typeof ELEMENT, string>
 
 /**
- * Drives WebKit with its default privacy settings: frames keep no cookies of other sites. It speaks plain
- * WebDriver, and only the commands that the journeys need. `frame` is a frame's id, or empty for the page.
+ * Drives WebKit with its default privacy settings: frames keep no cookies of other sites. It speaks
+ * plain WebDriver, and only the commands that the journeys need. `frame` is a frame's id, or empty
+ * for the page.
  */
 export class WebKit {
   private readonly processes: ChildProcess[] = []

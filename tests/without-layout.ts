@@ -1,8 +1,8 @@
 import { afterAll, vi } from 'vitest'
 
 /**
- * Replaces what the document of the unit tests lacks because it has no layout: observers of sizes and
- * visibility, scrolling, media queries and the canvas.
+ * Replaces what the document of the unit tests lacks because it has no layout: observers of sizes
+ * and visibility, scrolling, media queries and the canvas.
  */
 class IdleObserver {
   observe() {}
@@ -34,8 +34,8 @@ if (typeof document !== 'undefined') {
 }
 
 /**
- * Waits for open requests and cancels open timers before the test file's window is removed. They
- * would fail without it.
+ * Waits for open requests and cancels open timers before the test file's window is removed: what
+ * runs later would find no window.
  */
 function finishPendingWork() {
   const { fetch } = globalThis

@@ -222,6 +222,6 @@ function allowLoopback(request: IncomingMessage, response: ServerResponse): void
   response.setHeader('Access-Control-Allow-Credentials', 'true')
   response.setHeader('Access-Control-Allow-Methods', 'GET, POST, DELETE')
   response.setHeader('Access-Control-Allow-Headers', 'Content-Type')
-  // The browser sends the request again, with the cookies that a frame was allowed to use.
+  // If the frame may use its cookies, the browser sends the request again with them.
   response.setHeader('Activate-Storage-Access', `retry; allowed-origin="${origin}"`)
 }

@@ -1,9 +1,9 @@
 type Fields = Record<string, unknown>
 
 /**
- * Adds the empty fields that a real backend sends: it writes every field of a record, with null for a
- * missing value. A record gets the fields of the other records in its list, and those of the records
- * in `known` under its own name.
+ * Adds the empty fields that a real backend sends: it writes every field of a record, with null for
+ * a missing value. A record gets the fields of the other records in its list, and those of the
+ * records in `known` under its own name.
  */
 export function withEmptyFields<Answer extends object>(
   answer: Answer | undefined,

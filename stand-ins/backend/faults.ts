@@ -9,8 +9,8 @@ export type Breakage =
   /** An answer without a body. */
   | 'empty'
   /**
-   * The operation is performed, but the connection closes before the answer. Browsers then repeat the
-   * request by themselves, once for each connection that they still have open.
+   * The operation is performed, but the connection closes before the answer. Browsers then repeat
+   * the request by themselves, once for each connection that they still have open.
    */
   | 'dropped'
 
@@ -87,8 +87,8 @@ class HeldAnswers {
   }
 
   /** Sends one answer; 0 is the answer to the first request. */
-  release(place: number): void {
-    const answer = this.answers[place]
+  release(index: number): void {
+    const answer = this.answers[index]
     if (!answer) throw new Error(`Only ${this.answers.length} requests have come so far.`)
     answer()
   }
@@ -98,7 +98,7 @@ class HeldAnswers {
     for (const answer of this.answers) answer()
   }
 
-  /** The backend awaits this before it sends an answer. */
+  /** Resolves when the backend may send the answer. */
   waitForRelease(): Promise<void> {
     if (this.open) return Promise.resolve()
     return new Promise(resolve => {

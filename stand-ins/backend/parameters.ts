@@ -37,7 +37,7 @@ function stepsOf(name: string): string[] {
 /** Turns records whose names are 0, 1, 2 and so on into lists. */
 function withLists(value: string | Node): Parameter {
   if (typeof value === 'string') return value
-  const isList = [...value.keys()].every((key, place) => key === String(place))
+  const isList = [...value.keys()].every((key, index) => key === String(index))
   return isList
     ? [...value.values()].map(withLists)
     : Object.fromEntries([...value].map(([name, inner]) => [name, withLists(inner)]))
@@ -57,8 +57,8 @@ export function flagOf(value: Parameter | undefined): boolean {
 }
 
 /**
- * A single value becomes a list of one. A missing or empty value is the empty list, which clients
- * never send.
+ * Reads a list. A single value becomes a list of one. Clients leave out empty lists, so a missing or
+ * empty value becomes an empty list.
  */
 export function listOf(value: Parameter | undefined): Parameter[] {
   if (Array.isArray(value)) return value

@@ -34,9 +34,9 @@ function routesOf(table: object, group = ''): Route[] {
 
 function matcherOf(path: string) {
   const pieces = path.replace(/\?$/, '').split(/\{(\w+)\}/)
-  const placeholders = pieces.filter((_, place) => place % 2)
+  const placeholders = pieces.filter((_, index) => index % 2)
   const pattern = pieces
-    .map((piece, place) => (place % 2 ? '([^/]+)' : piece.replaceAll('.', '\\.')))
+    .map((piece, index) => (index % 2 ? '([^/]+)' : piece.replaceAll('.', '\\.')))
     .join('')
   return { placeholders, pattern: new RegExp(`^${pattern}$`) }
 }
@@ -66,7 +66,7 @@ export function findOperation(
   const texts = route.pattern.exec(path)!.slice(1).map(decodeURIComponent)
   return {
     name: route.name,
-    segments: Object.fromEntries(route.placeholders.map((name, place) => [name, texts[place]!])),
+    segments: Object.fromEntries(route.placeholders.map((name, index) => [name, texts[index]!])),
   }
 }
 

@@ -13,7 +13,7 @@ export interface Town {
   center: LatLng
   /** The grid's rotation in degrees, counter-clockwise. */
   turn: number
-  /** The distance from each street's first house to the centre, in metres. */
+  /** How many metres before the centre the streets begin. */
   before: number
   /** The streets that run east, from south to north. The middle one crosses the centre. */
   eastward: string[]
@@ -91,12 +91,12 @@ const STREET_LENGTH = 3360
 const STREET_DISTANCE = 400
 
 export const STREETS: Street[] = TOWNS.flatMap(town => [
-  ...town.eastward.map((name, place) => street(town, name, place, town.eastward, false)),
-  ...town.northward.map((name, place) => street(town, name, place, town.northward, true)),
+  ...town.eastward.map((name, index) => street(town, name, index, town.eastward, false)),
+  ...town.northward.map((name, index) => street(town, name, index, town.northward, true)),
 ])
 
-function street(town: Town, name: string, place: number, all: string[], north: boolean): Street {
-  const aside = (place - (all.length - 1) / 2) * STREET_DISTANCE
+function street(town: Town, name: string, index: number, all: string[], north: boolean): Street {
+  const aside = (index - (all.length - 1) / 2) * STREET_DISTANCE
   const at = (along: number) => {
     const [x, y] = north ? [aside, along] : [along, aside]
     const angle = (town.turn * Math.PI) / 180

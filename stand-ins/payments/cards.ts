@@ -32,8 +32,8 @@ const RULES: Record<CardField, { beginning: RegExp; isValid(text: string): boole
 /** Checks the last digit, which is calculated from the others. */
 function isCardNumber(digits: string): boolean {
   if (!/^[3-6]\d{14,15}$/.test(digits)) return false
-  const sum = [...digits].reverse().reduce((sum, digit, place) => {
-    const value = Number(digit) * (place % 2 ? 2 : 1)
+  const sum = [...digits].reverse().reduce((sum, digit, index) => {
+    const value = Number(digit) * (index % 2 ? 2 : 1)
     return sum + (value > 9 ? value - 9 : value)
   }, 0)
   return sum % 10 === 0

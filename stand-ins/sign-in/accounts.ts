@@ -2,8 +2,8 @@ import { outsideFaults } from '../outside-faults'
 import { openSheet } from '../sheet'
 
 /**
- * Asks the shopper for a name, in place of a social network's sign-in page. The name is also the token
- * by which the backend's stand-in finds the account. Undefined if the shopper cancels.
+ * Asks the shopper for a name, in place of a social network's sign-in page. The name is also the
+ * token by which the backend's stand-in finds the account. Undefined if the shopper cancels.
  */
 export async function signInSheet(network: string): Promise<string | undefined> {
   const fault = await outsideFaults.delayAnswer('signIn')

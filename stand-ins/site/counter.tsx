@@ -27,8 +27,8 @@ function Talk({ customer, name, store, storeName, messages }: CounterPageData['t
       <h2>{name}</h2>
       <span>{storeName}</span>
       <ol>
-        {messages.map(({ content, isOurs }, place) => (
-          <li key={place} class={isOurs ? 'ours' : ''}>
+        {messages.map(({ content, isOurs }, index) => (
+          <li key={index} class={isOurs ? 'ours' : ''}>
             {content}
           </li>
         ))}
@@ -91,8 +91,8 @@ mount(() => {
       </section>
       <section class="mail">
         <h2>Mail</h2>
-        {emails.map(({ name, email, text }, place) => (
-          <p key={place}>
+        {emails.map(({ name, email, text }, index) => (
+          <p key={index}>
             <b>{name}</b> {email}
             <br />
             {text}

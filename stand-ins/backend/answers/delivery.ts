@@ -42,8 +42,8 @@ export function deliveryFee(store: Store, address: Parameters, subtotal: number)
 }
 
 /**
- * The position of an address, by its coordinates or its zip code. Other addresses in the store's
- * town count as next to the store.
+ * The position of an address, by its coordinates or its zip code. Any other address in the store's
+ * town gets the position of the store.
  */
 function positionOf(address: Parameters, store: Store): Point | undefined {
   const { lat, lng } = recordOf(address.location)

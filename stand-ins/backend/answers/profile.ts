@@ -143,9 +143,9 @@ function editAddress(call: Call, list: AddressRecord[]) {
 }
 
 function deleteAddress(call: Call, list: AddressRecord[]) {
-  const place = list.findIndex(({ id }) => id === call.segment('address_id'))
-  requireFound(list[place], 'address')
-  list.splice(place, 1)
+  const index = list.findIndex(({ id }) => id === call.segment('address_id'))
+  requireFound(list[index], 'address')
+  list.splice(index, 1)
   return { addresses: list }
 }
 

@@ -97,8 +97,8 @@ function facetsOf(product: Product): Record<string, string> {
 }
 
 /**
- * The number of products for each value of each property. For a property by which the search already
- * filters, its other values are counted as well: the shopper can add them to the filter.
+ * The number of products for each value of each property. For a property by which the search
+ * already filters, its other values are counted as well: the shopper can add them to the filter.
  */
 export function countAnswer(shop: Shop, stores: string[], params: Parameters, withPrices: boolean) {
   const chosen = recordOf(params.additional_properties)

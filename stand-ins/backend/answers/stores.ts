@@ -21,9 +21,9 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
   getMultipleDetails: call => {
     const ids = call.texts('ids')
     const { lat, lng } = call.record('coordinates')
-    const place: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
+    const position: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
     const stores = call.shop.stores.filter(
-      store => ids.includes(store.id) && offers(store, call.text('offer_type'), place),
+      store => ids.includes(store.id) && offers(store, call.text('offer_type'), position),
     )
     if (stores.length || !ids.length) return stores
     throw new Refusal(API_ERROR.noDelivery, 'None of these stores offers that at this place.')
@@ -105,13 +105,14 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
 /** The longest distance for a pick-up, in miles. */
 const LONGEST_PICKUP_DISTANCE = 50
 
-function offers(store: Store, offerType: string, place?: Point): boolean {
+function offers(store: Store, offerType: string, position?: Point): boolean {
   const { address, delivery_areas } = store
   switch (offerType) {
     case 'delivery':
       return (
         store.delivery &&
-        (!place || delivery_areas.areas.some(({ coordinates }) => isInside(place, coordinates[0]!)))
+        (!position ||
+          delivery_areas.areas.some(({ coordinates }) => isInside(position, coordinates[0]!)))
       )
     case 'shipping':
       return store.shipping
@@ -119,7 +120,8 @@ function offers(store: Store, offerType: string, place?: Point): boolean {
     case 'pick_up':
       return (
         store.pickup &&
-        (!place || milesBetween(address.location.coordinates, place) < LONGEST_PICKUP_DISTANCE)
+        (!position ||
+          milesBetween(address.location.coordinates, position) < LONGEST_PICKUP_DISTANCE)
       )
     default:
       return true

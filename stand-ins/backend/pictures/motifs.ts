@@ -11,8 +11,8 @@ export const motifs = {
   wave: (ink: string, accent: string) =>
     [-16, 2, 20]
       .map(
-        (y, place) =>
-          `<path d="M-46 ${y}q11.5-15 23 0t23 0t23 0t23 0" stroke="${place === 1 ? accent : ink}" stroke-width="6" fill="none" stroke-linecap="round"/>`,
+        (y, index) =>
+          `<path d="M-46 ${y}q11.5-15 23 0t23 0t23 0t23 0" stroke="${index === 1 ? accent : ink}" stroke-width="6" fill="none" stroke-linecap="round"/>`,
       )
       .join(''),
   leaf: (ink: string, accent: string) =>
@@ -41,7 +41,7 @@ export const motifs = {
   thistle: (ink: string, accent: string) =>
     `<path d="M-18-12L-24-40L-10-28L0-46L10-28L24-40L18-12Z" fill="${accent}"/><path d="M-20-10Q0-22 20-10Q22 14 0 16Q-22 14-20-10Z" fill="${ink}"/><path d="M0 16V46M0 34Q-20 32-28 18M0 38Q20 36 28 22" stroke="${ink}" stroke-width="4.5" fill="none" stroke-linecap="round"/>`,
   agave: (ink: string, accent: string) =>
-    `${[-78, -52, -26, 0, 26, 52, 78].map((turn, place) => `<path transform="translate(0 32) rotate(${turn})" d="M-8 0Q-9-36 0-70Q9-36 8 0Z" fill="${place % 2 ? accent : ink}"/>`).join('')}`,
+    `${[-78, -52, -26, 0, 26, 52, 78].map((turn, index) => `<path transform="translate(0 32) rotate(${turn})" d="M-8 0Q-9-36 0-70Q9-36 8 0Z" fill="${index % 2 ? accent : ink}"/>`).join('')}`,
   wheat: (ink: string, accent: string) =>
     `<path d="M0 46V-30" stroke="${ink}" stroke-width="3.5"/>${[-32, -16, 0, 16].map(y => `<path d="M0 ${y + 12}Q-22 ${y + 4}-18 ${y - 12}Q0 ${y - 6} 0 ${y + 12}Q0 ${y - 6} 18 ${y - 12}Q22 ${y + 4} 0 ${y + 12}" fill="${accent}"/>`).join('')}`,
   diamond: (ink: string, accent: string) =>
@@ -68,6 +68,6 @@ export const motifs = {
 function around(times: number, shape: string): string {
   return Array.from(
     { length: times },
-    (_, place) => `<g transform="rotate(${(360 / times) * place})">${shape}</g>`,
+    (_, index) => `<g transform="rotate(${(360 / times) * index})">${shape}</g>`,
   ).join('')
 }

@@ -6,8 +6,8 @@ type Segment =
 export function symmetricOutline(start: [x: number, y: number], ...half: Segment[]): string {
   const down = half.map(points => `${points.length === 2 ? 'L' : 'C'}${points.join(' ')}`)
   const corners = [start, ...half.map(points => points.slice(-2))]
-  const up = half.map((points, place) => {
-    const [x = 0, y = 0] = corners[place]!
+  const up = half.map((points, index) => {
+    const [x = 0, y = 0] = corners[index]!
     if (points.length === 2) return `L${-x} ${y}`
     const [x1, y1, x2, y2] = points
     return `C${-x2} ${y2} ${-x1} ${y1} ${-x} ${y}`

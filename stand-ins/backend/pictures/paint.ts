@@ -4,8 +4,8 @@
  */
 export function shade(color: string, amount: number): string {
   const target = amount > 0 ? 255 : 0
-  const mixed = [1, 3, 5].map(place => {
-    const channel = Number.parseInt(color.slice(place, place + 2), 16)
+  const mixed = [1, 3, 5].map(offset => {
+    const channel = Number.parseInt(color.slice(offset, offset + 2), 16)
     return Math.round(channel + (target - channel) * Math.abs(amount))
       .toString(16)
       .padStart(2, '0')

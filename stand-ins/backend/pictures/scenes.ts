@@ -172,9 +172,9 @@ function lineUp(products: Product[], left: number, right: number, table: number,
   const step = Math.min(300 * scale * 0.62, (right - left) / (products.length + 0.6))
   const middle = (left + right) / 2
   return products
-    .map((product, place) => {
-      const x = middle + (place - (products.length - 1) / 2) * step - 150 * scale
-      const y = table + (place % 2 ? 10 : 4) * scale - 386 * scale
+    .map((product, index) => {
+      const x = middle + (index - (products.length - 1) / 2) * step - 150 * scale
+      const y = table + (index % 2 ? 10 : 4) * scale - 386 * scale
       return `<g transform="translate(${x} ${y}) scale(${scale})">${productDrawing(product)}</g>`
     })
     .join('')

@@ -32,12 +32,12 @@ export function storefront(name: string): string | undefined {
   const bottle = (x: number, fill: string) =>
     `<path transform="translate(${x} 306)" d="M-4-64H4V-44Q14-38 14-26V0H-14V-26Q-14-38-4-44Z" fill="${fill}"/>`
   const window = (x: number) => `<rect x="${x}" y="176" width="210" height="140" fill="${glass}"/>
-${['#25301f', '#8f3b2e', '#c9a24c', '#2f4a3c', '#b4601f'].map((fill, place) => bottle(x + 28 + place * 39, fill)).join('')}
+${['#25301f', '#8f3b2e', '#c9a24c', '#2f4a3c', '#b4601f'].map((fill, index) => bottle(x + 28 + index * 39, fill)).join('')}
 <path d="M${x} 306H${x + 210}" stroke="${shade(color, -0.4)}" stroke-width="6"/><path d="M${x + 105} 176V316" stroke="${shade(color, -0.3)}" stroke-width="4"/>
 <path d="M${x + 14} 300L${x + 74} 180H${x + 104}L${x + 44} 300Z" fill="#fff" opacity=".22"/>`
-  const stripes = Array.from({ length: 14 }, (_, place) => {
-    const x = 90 + place * 44.3
-    const fill = place % 2 ? '#fbf3e4' : color
+  const stripes = Array.from({ length: 14 }, (_, index) => {
+    const x = 90 + index * 44.3
+    const fill = index % 2 ? '#fbf3e4' : color
     return `<path d="M${x} 132h44.3v34a22.15 14 0 0 1-44.3 0Z" fill="${fill}"/>`
   })
   return svg(
@@ -100,9 +100,9 @@ ${text(type.toUpperCase(), 86, 49, { size: 13, fill: '#fff', font: SANS, weight:
 
 /** Draws a made-up barcode: the bars follow the digits, but no scanner can read them. */
 export function barcode(digits: string): string {
-  const bars = [...`0${digits}0`].flatMap((digit, place) => {
+  const bars = [...`0${digits}0`].flatMap((digit, index) => {
     const value = Number(digit) || 1
-    const x = 12 + place * 18
+    const x = 12 + index * 18
     return [
       `<rect x="${x}" y="10" width="${1 + (value % 4)}" height="80"/>`,
       `<rect x="${x + 8}" y="10" width="${1 + (value % 3) * 2}" height="80"/>`,

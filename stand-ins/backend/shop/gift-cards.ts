@@ -22,8 +22,7 @@ export const giftCards: GiftCardRecord[] = [
     max_price: 500,
     description: '<p>Any amount from $25 to $500.</p>',
   },
-  // Two incomplete offers: neither says what the card is worth, and one description contains a
-  // script.
+  // Two faulty offers: the first one's description contains a script, and the second one has none.
   {
     id: 'gift-25',
     type: 'fixed_price',

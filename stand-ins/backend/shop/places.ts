@@ -7,8 +7,8 @@ const MILES_PER_DEGREE = 69
  * A polygon around a point. `miles` are the distances of its corners, in evenly spread directions.
  */
 export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
-  const corners = miles.map((reach, place): Point => {
-    const angle = (2 * Math.PI * place) / miles.length
+  const corners = miles.map((reach, index): Point => {
+    const angle = (2 * Math.PI * index) / miles.length
     const stretch = Math.cos((lat * Math.PI) / 180)
     return [
       Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / stretch).toFixed(5)),

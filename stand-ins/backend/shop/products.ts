@@ -34,14 +34,14 @@ export function stockedProducts(): Product[] {
     ...entry,
     view: viewOfKind[entry.kind],
     options: [
-      ...[PROVIDENCE, NEWPORT].flatMap((store, place) =>
+      ...[PROVIDENCE, NEWPORT].flatMap((store, index) =>
         sizes
-          .filter(size => size.stock[place] !== undefined)
-          .map(size => optionOf(entry, size, store, size.stock[place]!)),
+          .filter(size => size.stock[index] !== undefined)
+          .map(size => optionOf(entry, size, store, size.stock[index]!)),
       ),
       // Each further store sells two of every three products, in their first size.
       ...others
-        .filter((_, place) => (shelf + place) % 3 !== 2)
+        .filter((_, index) => (shelf + index) % 3 !== 2)
         .map(store => optionOf(entry, sizes[0]!, store, 12)),
     ],
   }))

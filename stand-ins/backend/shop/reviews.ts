@@ -17,12 +17,12 @@ export function firstReviewsOf({ id, rating }: Product): Review[] {
   if (!rating) return []
   const [average, count] = rating
   const first = id.length % voices.length
-  return voices.slice(0, Math.min(4, count)).map((_, place) => {
-    const [name, words] = voices[(first + place) % voices.length]!
+  return voices.slice(0, Math.min(4, count)).map((_, index) => {
+    const [name, words] = voices[(first + index) % voices.length]!
     return {
       reviewer_name: name,
-      rating: place === 1 && average < 4.6 ? 4 : 5,
-      created_at: new Date(Date.UTC(2024, 10 - place * 2, 3 + place * 5)).toISOString(),
+      rating: index === 1 && average < 4.6 ? 4 : 5,
+      created_at: new Date(Date.UTC(2024, 10 - index * 2, 3 + index * 5)).toISOString(),
       review: words,
       is_empty_review: !words,
     }

@@ -1,6 +1,6 @@
 import { areaAround, type Point } from './places'
 
-/** The ids are exactly 24 characters long: the widget pages' addresses count on it. */
+/** A store's id has 24 characters. The shop ignores ids of any other length in links. */
 export const PROVIDENCE = '64b0c7d1e2f3a4b5c6d7e801'
 export const NEWPORT = '64b0c7d1e2f3a4b5c6d7e802'
 

@@ -70,8 +70,8 @@ export function readCookies(header = ''): Record<string, string> {
 }
 
 /**
- * Sets a cookie in two forms. On another site's page, as `localhost` is to `127.0.0.1`, some browsers
- * need the second one; others refuse secure cookies without encryption.
+ * Sets a cookie in two forms. On another site's page, as `localhost` is to `127.0.0.1`, some
+ * browsers need the second one; others refuse secure cookies without encryption.
  */
 export function setCookieHeaders(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`

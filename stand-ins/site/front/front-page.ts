@@ -7,10 +7,10 @@ import { wines } from '../../backend/shop/wines'
 const PICTURES = 'http://127.0.0.1:3001/pictures'
 
 /**
- * A typical front page of a wine store, built with a theme: some 1500 elements, with a slide show, a large
- * menu, bottles, events, a journal and a newsletter form. Unlike real sites it loads no scripts for
- * statistics or advertisements. In its middle it embeds the shop, with "?shelf" a shelf, or with
- * "?club-id=…" a wine club.
+ * A typical front page of a wine store, built with a theme: some 1500 elements, with a slide show,
+ * a large menu, bottles, events, a journal and a newsletter form. Unlike real sites it loads no
+ * scripts for statistics or advertisements. In its middle it embeds the shop, with "?shelf" a
+ * shelf, or with "?club-id=…" a wine club.
  */
 export function frontPage() {
   return `<!doctype html>
@@ -81,7 +81,7 @@ ${footer()}
 `
 }
 
-function each<T>(items: readonly T[], write: (item: T, place: number) => string) {
+function each<T>(items: readonly T[], write: (item: T, index: number) => string) {
   return items.map(write).join('\n')
 }
 
@@ -234,7 +234,7 @@ const PROMISES = {
 
 function promises() {
   return `<section class="section scheme-3 section-promises"><div class="container"><ul class="promise-list list-unstyled row mb-0">
-${each(Object.entries(PROMISES), ([title, text], place) => `  <li class="promise col-6 col-lg-3"><span class="promise-number" aria-hidden="true">${place + 1}</span><h3 class="promise-title">${title}</h3><p class="promise-text text-muted">${text}</p></li>`)}
+${each(Object.entries(PROMISES), ([title, text], index) => `  <li class="promise col-6 col-lg-3"><span class="promise-number" aria-hidden="true">${index + 1}</span><h3 class="promise-title">${title}</h3><p class="promise-text text-muted">${text}</p></li>`)}
 </ul></div></section>`
 }
 
@@ -299,6 +299,6 @@ ${each(
   ([title, names]) =>
     `  <div class="footer-column col-6 col-lg-2"><h2 class="footer-title">${title}</h2><ul class="footer-list list-unstyled">${each(names, name => `<li class="footer-item">${link(name)}</li>`)}</ul></div>`,
 )}
-  <address class="footer-column footer-address col-12 col-lg-4"><h2 class="footer-title">Come by</h2><p>214 Benefit Street, Providence</p><table class="hours"><tbody>${each(['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'], (day, place) => `<tr><th scope="row">${day}</th><td>${place < 6 ? '11 to 8' : 'noon to 6'}</td></tr>`)}</tbody></table></address>
+  <address class="footer-column footer-address col-12 col-lg-4"><h2 class="footer-title">Come by</h2><p>214 Benefit Street, Providence</p><table class="hours"><tbody>${each(['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'], (day, index) => `<tr><th scope="row">${day}</th><td>${index < 6 ? '11 to 8' : 'noon to 6'}</td></tr>`)}</tbody></table></address>
 </div><p class="copyright text-center mb-0">© Tarrow & Finch · Please drink with friends</p></div></footer>`
 }

@@ -50,9 +50,9 @@ export function themeKit() {
 }
 
 function columns(prefix: string) {
-  return Array.from({ length: 12 }, (_, place) => {
-    const share = `${((place + 1) / 12) * 100}%`
-    return `.col-${prefix}${place + 1} { flex: 0 0 auto; width: ${share}; }`
+  return Array.from({ length: 12 }, (_, index) => {
+    const share = `${((index + 1) / 12) * 100}%`
+    return `.col-${prefix}${index + 1} { flex: 0 0 auto; width: ${share}; }`
   })
 }
 
@@ -102,8 +102,8 @@ function colors() {
 }
 
 function schemes() {
-  return SCHEMES.flatMap(([background, text, accent], place) => {
-    const scheme = `.scheme-${place + 1}`
+  return SCHEMES.flatMap(([background, text, accent], index) => {
+    const scheme = `.scheme-${index + 1}`
     return [
       `${scheme} { --scheme-ground: ${background}; --scheme-text: ${text}; --scheme-accent: ${accent}; }`,
       `div${scheme} { background: ${background}; color: ${text}; }`,

@@ -79,7 +79,7 @@ function showNotice(text: string) {
 }
 
 /**
- * The search for the page's address, which the search box opens: the first known parameter decides.
+ * The search that the page's address asks for. The first parameter decides, apart from "product-id".
  */
 function searchFrom(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {

@@ -1,6 +1,7 @@
 /**
- * Returns a function that opens or closes a side panel. Our frames never take the focus by themselves:
- * this function moves it into the frame, and back to where it was when the panel closes.
+ * Returns a function that opens or closes a side panel. Our frames never take the focus by
+ * themselves: this function moves it into the frame, and back to where it was when the panel
+ * closes.
  */
 export function sidePanel(panel: HTMLElement) {
   let focusedBefore: HTMLElement | null = null

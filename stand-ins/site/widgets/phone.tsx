@@ -152,8 +152,8 @@ class PhonePage extends Component {
         <section>
           <h2>The shell was told</h2>
           <ol>
-            {shellCalls.map((line, place) => (
-              <li key={place}>{line}</li>
+            {shellCalls.map((line, index) => (
+              <li key={index}>{line}</li>
             ))}
           </ol>
         </section>

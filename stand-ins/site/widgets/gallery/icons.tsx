@@ -1,8 +1,8 @@
 import { GalleryPiece } from './piece'
 
 /**
- * The names of each icon, such as “fa-clock fa-clock-o”, from the rules that give an icon its picture.
- * Several style sheets of the gallery contain the same icons.
+ * The names of each icon, such as “fa-clock fa-clock-o”, from the rules that give an icon its
+ * picture. Several style sheets of the gallery contain the same icons.
  */
 const allNames = [...document.styleSheets]
   .flatMap(sheet => [...sheet.cssRules])

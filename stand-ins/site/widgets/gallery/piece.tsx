@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
 
-/** One part of the gallery. With `framed` it has the size that it has in a widget's frame. */
+/** One part of the gallery. With `framed` it gets a border, like a widget in its frame. */
 export function GalleryPiece(props: {
   title: string
   wide?: boolean
