@@ -4,45 +4,45 @@ import { sameContent } from '../tools/same-content'
 export type Params = Record<string, unknown>
 
 /**
- * The pattern of a state's address, like "/product/:product_id?option_id&club:json". A part that begins
- * with ":" is a parameter. Parameters after the "?" are in the address only if they have a value other
+ * The pattern of a state's route, like "/product/:product_id?option_id&club:json". A part that begins
+ * with ":" is a parameter. Parameters after the "?" are in the route only if they have a value other
  * than their default; with ":json" their values are written as JSON.
  */
 export class Route {
-  private readonly path: string[]
+  private readonly parts: string[]
   /** The parameters after the "?", and whether their values are written as JSON. */
   readonly query: ReadonlyMap<string, boolean>
 
-  /** `patterns` begins with that of the outermost state around this one and ends with its own. */
+  /** `patterns` has the `url` of each outer state, from the outermost on, and then that of the state itself. */
   constructor(
     patterns: string[],
     private readonly defaults: Params,
   ) {
     const halves = patterns.map(pattern => pattern.split('?'))
     const path = halves.map(([own]) => own).join('')
-    this.path = steps(path.replace(/\/+/g, '/'))
+    this.parts = partsOf(path.replace(/\/+/g, '/'))
     const names = halves.flatMap(([, query]) => query?.split('&') ?? [])
     this.query = new Map(names.map(name => [name.replace(':json', ''), name.endsWith(':json')]))
   }
 
-  /** Reads the parameters from an address. Returns undefined if it is the address of another state. */
-  read(address: string): Params | undefined {
-    const { params, isWhole } = this.match(address)
-    const query = address.slice(`${address}?`.indexOf('?') + 1)
+  /** Reads the parameters from a route. Returns undefined if the route belongs to another state. */
+  read(route: string): Params | undefined {
+    const { params, isWhole } = this.match(route)
+    const query = route.slice(`${route}?`.indexOf('?') + 1)
     return isWhole ? { ...this.readQuery(query), ...params } : undefined
   }
 
   /**
-   * Reads the parameters that come before the first difference. From "/store/5/unknown" that is still
-   * the store's id.
+   * Reads the parameters of a route that differs at its end. From "/store/5/unknown" it still reads the
+   * store's id, 5.
    */
-  readMatchingStart(address: string): Params {
-    return this.match(address).params
+  readMatchingStart(route: string): Params {
+    return this.match(route).params
   }
 
   write(params: Params): string {
-    const path = this.path.map(step =>
-      step.startsWith(':') ? encodeURIComponent(String(params[step.slice(1)] ?? '')) : step,
+    const path = this.parts.map(part =>
+      part.startsWith(':') ? encodeURIComponent(String(params[part.slice(1)] ?? '')) : part,
     )
     const query = [...this.query]
       .filter(([name]) => params[name] != null && !sameContent(params[name], this.defaults[name]))
@@ -53,16 +53,16 @@ export class Route {
     return [`/${path.join('/')}`, query.join('&')].filter(Boolean).join('?')
   }
 
-  private match(address: string) {
-    const given = steps(address.split('?', 1)[0] ?? '')
+  private match(route: string) {
+    const given = partsOf(route.split('?', 1)[0] ?? '')
     const params: Params = {}
-    for (const [position, step] of this.path.entries()) {
+    for (const [position, part] of this.parts.entries()) {
       const text = decodeEscapes(given[position] ?? '')
-      if (!step.startsWith(':')) {
-        if (text !== step) return { params, isWhole: false }
-      } else if (text) params[step.slice(1)] = text
+      if (!part.startsWith(':')) {
+        if (text !== part) return { params, isWhole: false }
+      } else if (text) params[part.slice(1)] = text
     }
-    return { params, isWhole: given.length === this.path.length }
+    return { params, isWhole: given.length === this.parts.length }
   }
 
   private readQuery(text: string): Params {
@@ -81,13 +81,14 @@ export class Route {
   }
 }
 
-function steps(path: string) {
+/** Splits "/store/5" into "store" and "5". */
+function partsOf(path: string) {
   return path.replace(/^\//, '').split('/')
 }
 
 /**
- * Reads JSON from the beginning of a text. It may contain a "&" that wasn't encoded, so this tries the
- * whole text first, and then always up to the "&" before.
+ * Reads JSON from the beginning of a text. The JSON may contain a "&" that wasn't encoded. So this
+ * tries the whole text first, then the text up to the last "&", and so on.
  */
 function readJson(text: string): unknown {
   for (let end = text.length; end > 0; end = text.lastIndexOf('&', end - 1)) {

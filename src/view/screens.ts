@@ -1,7 +1,7 @@
 import type { Component } from 'preact'
 import { sameContent } from '../tools/same-content'
-import type { State, Step } from './declared-state'
 import type { Params } from './route'
+import type { State, StateWithParams } from './state'
 
 /**
  * What a state shows on the page. When the shopper leaves a screen, it can stay on the page, hidden, to
@@ -41,22 +41,22 @@ export class Screen {
 /** All screens on the page: the shown ones, and a limited number of hidden ones. */
 export class Screens {
   readonly root = new Screen()
-  /** The hidden screens; the one that was hidden first comes first. */
+  /** The hidden screens, in the order in which they were hidden. */
   private hidden: Screen[] = []
 
   constructor(private readonly limit: number) {}
 
   /**
-   * Shows the states of `steps`, each inside the one before it. A state with the same parameters that
-   * still has a screen gets that screen; `rebuild` builds the innermost one again.
+   * Shows the states of a path, each inside the one before it. If the page still has the screen of a state
+   * with the same parameters, that screen shows again. With `rebuild` the innermost one is built anew.
    */
-  show(steps: Step[], rebuild = false) {
+  show(path: StateWithParams[], rebuild = false) {
     let outer = this.root
-    for (const { state, params } of steps) {
+    for (const { state, params } of path) {
       const known = outer.innerScreens.find(
         screen => screen.state === state && sameContent(screen.ownParams, params),
       )
-      const isRebuilt = rebuild && state === steps[steps.length - 1]?.state
+      const isRebuilt = rebuild && state === path[path.length - 1]?.state
       if (known && isRebuilt) this.remove(known)
       const next = known && !isRebuilt ? known : new Screen(state, params, outer)
       this.change(outer, next)
@@ -66,9 +66,9 @@ export class Screens {
   }
 
   /** Changes the parameters of the shown screens without building them again. */
-  updateParams(steps: Step[]) {
+  updateParams(path: StateWithParams[]) {
     let screen = this.root.shownInside
-    for (const { params } of steps) {
+    for (const { params } of path) {
       if (screen) screen.ownParams = params
       screen = screen?.shownInside
     }
@@ -88,7 +88,7 @@ export class Screens {
 
   private hide(screen: Screen) {
     this.hidden.push(screen)
-    // If this screen or one inside it mustn't stay, removes that one, with all screens inside it.
+    // Finds the outermost screen that mustn't stay, which is removed with all screens inside it.
     let unwanted: Screen | undefined = screen
     while (unwanted?.wasDrawn && unwanted.state.remembered !== false)
       unwanted = unwanted.shownInside

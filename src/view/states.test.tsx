@@ -7,8 +7,8 @@ import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
 import type { StateTable } from './state-params'
 import { States, type StatesOptions } from './states'
 
-/** A view with a number, which is higher in each new one: it shows whether a screen was built again. */
-class Field extends Component<{ name: string }> {
+/** Shows a name and a number, like "cart #5". A screen that was built again has a higher number. */
+class NumberedView extends Component<{ name: string }> {
   number = ++made
   override componentWillUnmount() {
     removed.push(this.number)
@@ -40,7 +40,7 @@ const shop: StateTable<Shop> = {
     url: '/store/:id?style',
     view: ({ id }) => (
       <section>
-        <Field name={`store ${id}`} />
+        <NumberedView name={`store ${id}`} />
         <Outlet />
       </section>
     ),
@@ -48,11 +48,15 @@ const shop: StateTable<Shop> = {
   'store.wine': {
     url: '/wine',
     params: { wine: { name: 'Rioja' }, onBuy: undefined },
-    view: ({ wine }) => <Field name={wine!.name} />,
+    view: ({ wine }) => <NumberedView name={wine!.name} />,
   },
-  'store.tasting': { url: '/tasting?day', remembered: false, view: () => <Field name="tasting" /> },
-  'store.club': { url: '/club?plan', view: ({ plan }) => <Field name={`club ${plan}`} /> },
-  cart: { url: '/cart', view: () => <Field name="cart" /> },
+  'store.tasting': {
+    url: '/tasting?day',
+    remembered: false,
+    view: () => <NumberedView name="tasting" />,
+  },
+  'store.club': { url: '/club?plan', view: ({ plan }) => <NumberedView name={`club ${plan}`} /> },
+  cart: { url: '/cart', view: () => <NumberedView name="cart" /> },
 }
 
 function open(options: StatesOptions, address: RouteAddress = memoryAddress()) {
@@ -63,14 +67,14 @@ function open(options: StatesOptions, address: RouteAddress = memoryAddress()) {
   const shown = async () => {
     await new Promise(requestAnimationFrame)
     return [...page.querySelectorAll('i')]
-      .filter(field => !field.closest('[hidden]'))
-      .map(field => field.textContent)
+      .filter(view => !view.closest('[hidden]'))
+      .map(view => view.textContent)
       .join(', ')
   }
   return { states, shown, start: () => states.start(address) }
 }
 
-test('a view and its parameters stay while the states inside it change', async () => {
+test('the view of an outer state stays, with its parameters, while its inner states change', async () => {
   const { states, shown, start } = open({ fallback: '/store/7?style=list' })
   expect(await shown()).toBe('')
   await start()
@@ -177,7 +181,8 @@ test('guards can refuse, redirect and answer late', async () => {
   expect(await shown()).toBe('cart #2')
   expect(changes).toEqual(['undefined → store', 'store → cart'])
 
-  // Going back changes the address before the guard refuses: then it has to be corrected.
+  // The back button changes the address before this guard refuses and opens the club instead. The address
+  // then has to show the club.
   states.addGuard(to => {
     if (to.name !== 'store') return
     states.go('store.club', { plan: 'silver' })
@@ -190,7 +195,7 @@ test('guards can refuse, redirect and answer late', async () => {
   expect(states.visits.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
-test('a limited number of screens stays on the page, hidden, when the shopper leaves them', async () => {
+test('when the shopper leaves screens, a limited number of them stays on the page, hidden', async () => {
   const { states, shown, start } = open({ fallback: '/store/7', rememberedScreens: 3 })
   await start()
   const go = async (...to: Parameters<States['go']>) => {
@@ -202,25 +207,26 @@ test('a limited number of screens stays on the page, hidden, when the shopper le
   expect(await go('store.club', { plan: 'gold' })).toBe('store 7 #1, club gold #4')
   expect(removed).toEqual([3])
 
-  // The store and the club inside it are hidden together and show again together.
+  // The store is hidden with the club inside it, and shows again with it.
   expect(await go('cart')).toBe('cart #5')
   states.back()
   expect(await shown()).toBe('store 7 #1, club gold #4')
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(removed).toEqual([3])
 
-  // Now four screens would be hidden. The cart was left first and is removed.
+  // The cart, the wine and two clubs would now be hidden: one too many. The cart was left first and goes.
   await go('store.club', { plan: 'silver' })
   expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
   expect(removed).toEqual([3, 5])
 
-  // A tasting never stays hidden, even if the store around it does.
+  // The tasting (`remembered: false`) is removed when the shopper leaves it. The store around it is kept.
   await go('store.tasting')
   expect(await go('cart')).toBe('cart #9')
   expect(removed).toEqual([3, 5, 4, 2, 8])
 
-  // A screen that was never drawn isn't kept, and pushes out no other.
-  // @ts-expect-error: a store has to be named
+  // Without `await`, the cart replaces this store before it is drawn. So the store isn't kept, and no other
+  // screen is removed for it.
+  // @ts-expect-error: the store's id is missing
   states.go('store')
   expect(await go('cart')).toBe('cart #9')
   const visits = states.visits.length

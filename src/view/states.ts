@@ -1,10 +1,26 @@
+/*
+ * The router of a page. Its words, for a store whose states are "store" and "store.product":
+ *
+ *     /store/7               "store", an outer state
+ *     /store/7/product/12    "store.product", its inner state: it shows inside the view of "store"
+ *
+ * - A *state* is a screen with a name and an address. Each page has a table of its states.
+ * - A *route* is an address as a text, like "/store/7/product/12". It is in the hash of the window's address,
+ *   or in memory (`RouteAddress`).
+ * - A *visit* is a state that the shopper has opened, with its parameters: here the ids 7 and 12. Each visit
+ *   has an entry in the browser's history.
+ * - The *path* of a visit lists the states that show together: here "store", then "store.product".
+ * - A *screen* is what one state has drawn on the page. After the shopper has left it, it can stay there,
+ *   hidden, to show again as it was.
+ */
+
 import { logBug } from '../tools/bugs'
 import { latestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
-import { type DeclaredState, declareStates, type Visit } from './declared-state'
 import { refresh } from './refresh'
 import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
 import { Screens } from './screens'
+import { type StateWithRoute, statesByName, type Visit } from './state'
 import type {
   AnyStates,
   ChangedParams,
@@ -15,73 +31,76 @@ import type {
 } from './state-params'
 
 /** Allows a change (undefined), refuses it (false), or returns the state to show instead. */
-type Guard<Own = AnyStates> = (
-  to: VisitOf<Own>,
-  from?: VisitOf<Own>,
-) => Verdict<Own> | Promise<Verdict<Own>>
-type Verdict<Own> = Target<Own> | false | undefined
+type Guard<ParamsByState = AnyStates> = (
+  to: VisitOf<ParamsByState>,
+  from?: VisitOf<ParamsByState>,
+) => Verdict<ParamsByState> | Promise<Verdict<ParamsByState>>
+type Verdict<ParamsByState> = Target<ParamsByState> | false | undefined
 /**
- * Called after each change of the route. `replaced` is the route that was in the address before, if the
- * new one took its place; both are the same if the change began in the address.
+ * Called after each change of the route. `replaced` is the route whose entry in the history the new route
+ * took over. If a link or the back button has changed the address, `replaced` is already the new route.
  */
 type RouteListener = (replaced?: string) => void
-type Listener<Own = AnyStates> = (to: VisitOf<Own>, from?: VisitOf<Own>) => void
+type Listener<ParamsByState = AnyStates> = (
+  to: VisitOf<ParamsByState>,
+  from?: VisitOf<ParamsByState>,
+) => void
 
-interface Move {
+interface GoOptions {
   /** Replaces the current entry in the history, instead of adding one. */
   replace?: boolean
   /** Builds the screen again, even if it is on the page, shown or hidden. */
   reload?: boolean
 }
 
-type GoArguments<Own, Name extends keyof Own> =
-  object extends GivenParams<Own, Name>
-    ? [params?: GivenParams<Own, Name>, move?: Move]
-    : [params: GivenParams<Own, Name>, move?: Move]
+/** The arguments of `go` after the name. `params` can be left out if the state needs none. */
+type GoArguments<ParamsByState, Name extends keyof ParamsByState> =
+  object extends GivenParams<ParamsByState, Name>
+    ? [params?: GivenParams<ParamsByState, Name>, options?: GoOptions]
+    : [params: GivenParams<ParamsByState, Name>, options?: GoOptions]
 
 export interface StatesOptions {
   /**
-   * The route to show if the address belongs to no state. Without a fallback the page's first screen shows.
+   * The route to show if the address belongs to no state. Without a fallback the page's first state shows.
    */
   fallback?: string | (() => string | undefined)
   /** How many screens stay on the page, hidden, after the shopper has left them. */
   rememberedScreens?: number
 }
 
-/**
- * A change with more redirects than this is stopped: its guards would redirect to each other without end.
- */
+/** After so many redirects a change is stopped: its guards would redirect to each other without end. */
 const MOST_REDIRECTS = 20
 
 /**
- * The states of a page, of which one is shown, with the states around it. Each change goes through the
- * guards, and then to the screens, the address and the listeners.
+ * The states of a page. One of them is shown, inside its outer states. Before each change the guards are
+ * asked; then the address and the screens change, and the listeners are called.
  */
-export class States<Own = AnyStates> {
-  current?: VisitOf<Own>
+export class States<ParamsByState = AnyStates> {
+  current?: VisitOf<ParamsByState>
   /** The visits in the browser's history; after going back, also those after the current one. */
-  readonly visits: VisitOf<Own>[] = []
+  readonly visits: VisitOf<ParamsByState>[] = []
   readonly screens: Screens
-  private readonly declared: Map<string, DeclaredState<keyof Own & string>>
+  private readonly byName: Map<string, StateWithRoute<keyof ParamsByState & string>>
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
   private readonly routeListeners: RouteListener[] = []
-  private readonly changes = latestOnly()
+  /** Returns a function that answers whether no newer change has begun since. */
+  private readonly startChange = latestOnly()
   private address: RouteAddress = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']
   private isStarted = false
-  /** Set while `restartAt` goes back to the first visit, which isn't shown then. */
-  private onReturn?: () => void
+  /** Set while `restartAt` goes back in the history. `follow` then calls this and shows no state. */
+  private onWentBack?: () => void
 
-  constructor(table: StateTable<Own>, options: StatesOptions = {}) {
-    this.declared = declareStates(table) as typeof this.declared
+  constructor(table: StateTable<ParamsByState>, options: StatesOptions = {}) {
+    this.byName = statesByName(table) as typeof this.byName
     this.screens = new Screens(options.rememberedScreens ?? 0)
     this.fallback = options.fallback
   }
 
   /**
-   * Shows the state that the address names, now and whenever others change the address. If a merchant's
-   * router removes our page and shows it again, a second call reads the address again.
+   * Shows the state of the address, now and each time that the back button, a link or another script changes
+   * the address. If a merchant's router removes our page and shows it again, call this again.
    */
   start(address = hashAddress()): Promise<boolean> {
     if (!this.isStarted) {
@@ -92,18 +111,18 @@ export class States<Own = AnyStates> {
     return this.follow()
   }
 
-  /** The names of all parameters that can be after the "?" of an address. */
+  /** The names of all parameters that can be after the "?" of a route. */
   get paramsInAddress(): string[] {
-    return [...this.declared.values()].flatMap(({ route }) => [...route.query.keys()])
+    return [...this.byName.values()].flatMap(({ route }) => [...route.query.keys()])
   }
 
   /** Adds a guard, which is asked before every change. */
-  addGuard(guard: Guard<Own>) {
+  addGuard(guard: Guard<ParamsByState>) {
     this.guards.push(guard as Guard)
   }
 
   /** Adds a listener, which is called after every change of the state. */
-  onStateChange(listener: Listener<Own>) {
+  onStateChange(listener: Listener<ParamsByState>) {
     this.listeners.push(listener as Listener)
   }
 
@@ -113,29 +132,29 @@ export class States<Own = AnyStates> {
   }
 
   /**
-   * Shows a state, and answers whether the guards allowed that. Without other values in `params`, the
-   * parameters of the states around it stay as they are, and its own get their defaults.
+   * Shows a state, and answers whether the guards allowed that. `params` can leave out parameters: those of
+   * the outer states then stay as they are, and the state's own get their defaults.
    */
-  go<Name extends keyof Own & string>(
+  go<Name extends keyof ParamsByState & string>(
     name: Name,
-    ...[params, move = {}]: GoArguments<Own, Name>
+    ...[params, options = {}]: GoArguments<ParamsByState, Name>
   ): Promise<boolean> {
-    return this.change(this.visit({ name, params }), move)
+    return this.change(this.makeVisit({ name, params }), options)
   }
 
   /**
    * Shows a state as if the page had just been opened there: the shopper can't go back from it, and all
    * hidden screens are removed.
    */
-  async restartAt<Name extends keyof Own & string>(name: Name): Promise<boolean> {
+  async restartAt<Name extends keyof ParamsByState & string>(name: Name): Promise<boolean> {
     const steps = this.visits.indexOf(this.current!)
     if (steps > 0)
       await new Promise<void>(resolve => {
-        this.onReturn = resolve
+        this.onWentBack = resolve
         this.back(steps)
       })
     this.visits.length = 0
-    const isShown = await this.change(this.visit({ name }), { replace: true, reload: true })
+    const isShown = await this.change(this.makeVisit({ name }), { replace: true, reload: true })
     this.screens.removeHidden()
     return isShown
   }
@@ -145,93 +164,97 @@ export class States<Own = AnyStates> {
   }
 
   /** Changes parameters of the shown state. Its views stay, and no guard is asked. */
-  updateParams(params: ChangedParams<Own>) {
+  updateParams(params: ChangedParams<ParamsByState>) {
     const { current } = this
     const amended =
-      current && this.visit({ name: current.name, params: { ...current.params, ...params } })
+      current && this.makeVisit({ name: current.name, params: { ...current.params, ...params } })
     if (!amended) return
-    this.record(amended, true)
-    this.screens.updateParams(amended.steps)
+    this.setCurrent(amended, true)
+    this.screens.updateParams(amended.path)
     refresh()
     for (const listener of this.routeListeners) listener(current.route)
   }
 
-  /** Shows the state that the address names now. */
+  /** Shows the state of the address, after the address has changed. */
   private async follow(): Promise<boolean> {
-    const { onReturn } = this
-    this.onReturn = undefined
-    if (onReturn) {
-      onReturn()
+    const { onWentBack } = this
+    this.onWentBack = undefined
+    if (onWentBack) {
+      onWentBack()
       return false
     }
     const { route, id } = this.address.currentEntry()
     const known = this.visits.find(visit => visit.id === id)
     const { fallback } = this
     const otherwise = typeof fallback === 'function' ? fallback() : fallback
-    const to = known ?? this.read(route) ?? this.read(otherwise) ?? this.firstScreen(route)
+    const to = known ?? this.read(route) ?? this.read(otherwise) ?? this.firstVisit(route)
     return this.change(to, { replace: true })
   }
 
-  private read(address?: string): VisitOf<Own> | undefined {
-    if (address === undefined) return undefined
-    for (const state of this.declared.values()) {
-      const visit = state.read(address)
+  private read(route?: string): VisitOf<ParamsByState> | undefined {
+    if (route === undefined) return undefined
+    for (const state of this.byName.values()) {
+      const visit = state.read(route)
       if (visit) return visit
     }
     return undefined
   }
 
   /**
-   * The page's first state that has no others inside it, for an address that belongs to no state. The
-   * parameters before the unknown end of that address still count, like the store's id.
+   * For a route that belongs to no state: visits the first state of the table that has no inner states. From
+   * "/store/9/nowhere" it still takes the store's id, 9.
    */
-  private firstScreen(address: string): VisitOf<Own> | undefined {
-    const first = [...this.declared.values()].find(({ hasInnerStates }) => !hasInnerStates)
-    return first?.visit(first.route.readMatchingStart(address), this.current)
+  private firstVisit(route: string): VisitOf<ParamsByState> | undefined {
+    const first = [...this.byName.values()].find(({ hasInnerStates }) => !hasInnerStates)
+    return first?.makeVisit(first.route.readMatchingStart(route), this.current)
   }
 
-  private visit({ name, params = {} }: Target<AnyStates>): VisitOf<Own> | undefined {
-    const state = this.declared.get(name)
+  private makeVisit({ name, params = {} }: Target<AnyStates>): VisitOf<ParamsByState> | undefined {
+    const state = this.byName.get(name)
     if (!state) console.error(`There is no state "${name}".`)
-    return state?.visit(params, this.current)
+    return state?.makeVisit(params, this.current)
   }
 
-  private async change(to: VisitOf<Own> | undefined, move: Move, redirects = 0): Promise<boolean> {
+  private async change(
+    to: VisitOf<ParamsByState> | undefined,
+    options: GoOptions,
+    redirects = 0,
+  ): Promise<boolean> {
     if (!to) return false
-    const isLatest = this.changes()
+    const isLatest = this.startChange()
     const from = this.current
     const isSame = to.name === from?.name && sameContent(to.params, from.params)
-    const isShown = isSame && !move.reload
+    const isShown = isSame && !options.reload
     for (const guard of isShown ? [] : this.guards) {
       const verdict = await ask(guard, to, from)
       if (!isLatest()) return false
       if (verdict && redirects < MOST_REDIRECTS)
-        return this.change(this.visit(verdict), { replace: move.replace }, redirects + 1)
+        return this.change(this.makeVisit(verdict), { replace: options.replace }, redirects + 1)
       if (verdict) console.error(`"${to.name}" and "${verdict.name}" lead to each other.`)
       if (verdict !== undefined) {
-        this.restore()
+        this.restoreRoute()
         return false
       }
     }
     const { route } = this.address.currentEntry()
-    if (isShown && !move.replace) this.restore()
-    else this.record(to, move.replace || isSame)
+    if (isShown && !options.replace) this.restoreRoute()
+    else this.setCurrent(to, options.replace || isSame)
     if (isShown) return true
-    this.screens.show(to.steps, move.reload)
+    this.screens.show(to.path, options.reload)
     refresh()
     for (const listener of this.listeners) listener(to, from)
-    for (const listener of this.routeListeners) listener(move.replace ? route : undefined)
+    for (const listener of this.routeListeners) listener(options.replace ? route : undefined)
     return true
   }
 
   /** Makes a visit the current one, and writes it to the address unless it is there already. */
-  private record(visit: VisitOf<Own>, replace = false) {
-    if (!replace) this.restore()
+  private setCurrent(visit: VisitOf<ParamsByState>, replace = false) {
+    if (!replace) this.restoreRoute()
     if (!this.visits.includes(visit)) {
       const { id } = this.address.currentEntry()
-      const here = this.visits.findIndex(visit => visit.id === id)
-      if (replace && here >= 0) this.visits.splice(here, 1, visit)
-      // An entry that others wrote, like a link on the page, also comes after the current visit.
+      const index = this.visits.findIndex(visit => visit.id === id)
+      if (replace && index >= 0) this.visits.splice(index, 1, visit)
+      // A new entry, also one made by a link, follows the current visit. The visits after that are gone.
       else this.visits.splice(this.visits.indexOf(this.current!) + 1, Infinity, visit)
       this.address.write(visit, !replace)
     }
@@ -239,13 +262,13 @@ export class States<Own = AnyStates> {
   }
 
   /**
-   * Writes the shown state to the address again. Going back changes the address before the guards are
-   * asked, and they may refuse.
+   * Writes the route of the shown state to the address again. The back button has changed the address before
+   * the guards are asked, and they may refuse.
    */
-  private restore() {
+  private restoreRoute() {
     const { current } = this
     if (current && current.id !== this.address.currentEntry().id)
-      this.record({ ...current, id: Math.random() }, true)
+      this.setCurrent({ ...current, id: Math.random() }, true)
   }
 }
 

@@ -1,0 +1,110 @@
+import type { ComponentChild } from 'preact'
+import { type Params, Route } from './route'
+import type { HistoryEntry } from './route-address'
+
+/**
+ * A screen with a name and an address. "store.product" is an inner state of "store": it shows inside the
+ * view of "store", where that has its `Outlet`. `states.ts` explains the router with an example.
+ */
+export interface State<OwnParams = unknown, OuterParams = unknown> {
+  /** This state's part of the route, after that of its outer state. `Route` explains the pattern. */
+  url?: string
+  /**
+   * The name of the outer state, if this state's name doesn't begin with it: "store.product" needs none.
+   * The compiler doesn't see this parent. So the type of this state's parameters must include those of the
+   * parent.
+   */
+  parent?: string
+  /** Parameters with their defaults. Those that aren't in `url`, like functions, stay in memory. */
+  params?: Partial<OwnParams>
+  /** Draws the state. Without a view, only its inner state is visible. */
+  view?(params: OwnParams & OuterParams): ComponentChild
+  /** False if this screen is always removed when the shopper leaves it, and never kept for a return. */
+  remembered?: boolean
+}
+
+/** A state that the shopper has opened, with its parameters and its entry in the browser's history. */
+export interface Visit<Name extends string = string> extends HistoryEntry {
+  name: Name
+  /** The parameters of all states in `path` together. */
+  params: Params
+  /** The states that show together: the outermost first, the visited one last. */
+  path: StateWithParams[]
+}
+
+/** One state of a path, with its own parameters only. */
+export interface StateWithParams {
+  state: State
+  params: Params
+}
+
+/** A state of a page's table, with its outer states and the pattern of its whole route. */
+export class StateWithRoute<Name extends string = string> {
+  /** The outermost state first, this one last, each with the defaults of its parameters. */
+  private readonly path: StateWithParams[]
+  readonly route: Route
+  hasInnerStates = false
+
+  constructor(
+    readonly name: Name,
+    private readonly state: State,
+    outer?: StateWithRoute,
+  ) {
+    const inRoute = (state.url ?? '').matchAll(/(?:\/:|[?&])(\w+)/g)
+    const params = {
+      ...Object.fromEntries([...inRoute].map(([, name]) => [name])),
+      ...state.params,
+    }
+    if (outer) outer.hasInnerStates = true
+    this.path = [...(outer?.path ?? []), { state, params }]
+    this.route = new Route(
+      this.path.map(({ state }) => state.url ?? ''),
+      allParams(this.path),
+    )
+  }
+
+  /** Returns the visit for a route, or undefined if the route belongs to another state. */
+  read(route: string): Visit<Name> | undefined {
+    const params = this.state.url === undefined ? undefined : this.route.read(route)
+    return params && { ...this.makeVisit(params), route }
+  }
+
+  /**
+   * Makes a visit of this state with the `given` parameters. The others get their defaults, or keep their
+   * values from the visit `from` if they belong to an outer state of both: from a product of store 7 to its
+   * events, the store's id stays 7. Null removes a parameter, even if it has a default.
+   */
+  makeVisit(given: Params, from?: Visit): Visit<Name> {
+    const path = this.path.map(({ state, params: defaults }) => {
+      const before =
+        state === this.state ? undefined : from?.path.find(outer => outer.state === state)
+      const params = { ...defaults, ...before?.params }
+      for (const name in params)
+        if (given[name] !== undefined) params[name] = given[name] ?? undefined
+      return { state, params }
+    })
+    const params = allParams(path)
+    return { name: this.name, params, path, route: this.route.write(params), id: Math.random() }
+  }
+}
+
+/** Connects the states of a page's table with their outer states. */
+export function statesByName(table: Record<string, State>): Map<string, StateWithRoute> {
+  const states = new Map<string, StateWithRoute>()
+  const add = (name: string): StateWithRoute => {
+    const known = states.get(name)
+    if (known) return known
+    const state = table[name]
+    if (!state) throw new Error(`There is no state "${name}" to hold others.`)
+    const outer = state.parent ?? name.slice(0, Math.max(0, name.lastIndexOf('.')))
+    const added = new StateWithRoute(name, state, outer ? add(outer) : undefined)
+    states.set(name, added)
+    return added
+  }
+  for (const name in table) add(name)
+  return states
+}
+
+function allParams(path: StateWithParams[]): Params {
+  return Object.assign({}, ...path.map(({ params }) => params))
+}
