@@ -1,6 +1,9 @@
 import type { AddressRecord } from '../client/records/address'
 
-/** Parts of an address that no map knows. They stay when the shopper chooses another street. */
+/**
+ * The parts of an address that the maps service doesn't know. They stay when the shopper chooses another
+ * street.
+ */
 export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 
 /** The required parts of an address, and the message for each that is missing. */

@@ -33,7 +33,7 @@ test('Enter reports an unknown address, and submits the form once a place is cho
       new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
     )
   type(field, 'Nowhere')
-  // Before the typed text is drawn.
+  // Before the typed text is on the screen.
   expect(enter()).toBe(false)
   await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
   // Also after the search has found no place.

@@ -76,7 +76,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   /**
-   * Searches and chooses the first place, for an Enter before the suggestions for the typed text have loaded.
+   * Searches for the typed text and chooses the first place. Needed if the shopper presses Enter before the
+   * suggestions have loaded.
    */
   private readonly searchAndChoose = async () => {
     if (!this.text.trim()) return
@@ -89,8 +90,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   /**
-   * Handles Enter, and returns false to leave the key to the form. Enter may come before the last letter is
-   * drawn, so this compares the texts and not what the list shows.
+   * Handles Enter. Returns false to leave the key to the form around the field. The shopper may press Enter
+   * before the last letter is on the screen, so this compares the texts and not what the list shows.
    */
   private enter() {
     const { text, searchedText, chosenText, predictions } = this

@@ -3,7 +3,7 @@ import { mount, refresh } from '../view/refresh'
 
 interface AsideOptions {
   className: string
-  /** Called when the shopper presses Escape inside the view. Has to remove the view. */
+  /** Called when the shopper presses Escape inside the view. This function has to remove the view. */
   onDismiss(): void
 }
 

@@ -1,8 +1,8 @@
 import { dismissAllLayers } from './layer'
 
 /**
- * Closes all layers when the element with this id leaves the page. A merchant's router can replace the shop
- * by another page, which the shopper couldn't use while a layer of ours covers it.
+ * Closes all layers (pop-ups, modals) when the element with this id leaves the page. A merchant's script can
+ * replace the shop by another page, and a layer of ours would cover that page.
  */
 export function closeLayersWith(id: string) {
   const page = document

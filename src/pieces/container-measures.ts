@@ -2,8 +2,8 @@ import type { ContainerRecord } from '../client/records/container'
 import { cssLength, isPercentage, type Params, paramForWindow, type Style } from './node-measures'
 
 /**
- * The size and padding of a container that is inside one of the type `parentType`. It has its own width and
- * height only in a row or in tiles.
+ * The size and padding of a container that is inside a container of the type `parentType`. The width and the
+ * height that the store has set count only in a row or in tiles.
  */
 export function containerStyle(
   params: Params,
@@ -22,8 +22,8 @@ export function containerStyle(
   const isSized = parentType === 'horizontal_list' || parentType === 'tiles'
   return {
     ...(isSized && { width: size('width', '%'), height: size('height', 'vw') }),
-    // Rows that can be swiped are wider than their container by this gutter on each side. Beside another
-    // column they get only 4 px, the room for a focus ring.
+    // Rows that can be swiped are wider than their container, by this gutter on each side. Beside another
+    // column the gutter is only 4 px, which is enough for a focus ring.
     ...(isSized && isPercentage(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
     'padding-right': padding('padding_right'),
     'padding-left': padding('padding_left'),
@@ -31,8 +31,8 @@ export function containerStyle(
 }
 
 /**
- * The width in px that a container has for its content. `around` is the inner width of the container around
- * it.
+ * The width in px that a container has for its content. `outerWidth` is the inner width of the container
+ * around it.
  */
 export function contentWidth(
   params: Params,
@@ -42,11 +42,11 @@ export function contentWidth(
 ): number {
   const style = containerStyle(params, parentType, windowWidth)
   const width = style.width ?? ''
-  const outside = width.endsWith('%')
+  const ownWidth = width.endsWith('%')
     ? (outerWidth * Number.parseFloat(width)) / 100
     : width.endsWith('px')
       ? Number.parseFloat(width)
       : outerWidth
   const padding = (side: 'left' | 'right') => Number.parseFloat(style[`padding-${side}`] ?? '') || 0
-  return Math.max(0, outside - padding('left') - padding('right'))
+  return Math.max(0, ownWidth - padding('left') - padding('right'))
 }

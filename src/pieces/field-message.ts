@@ -25,7 +25,7 @@ export function fieldMessage(
   messages: FieldMessages = {},
 ): string | undefined {
   const rule = failedRule(field, rules)
-  // The form checks this validity before it is sent.
+  // A form with an invalid field isn't sent.
   field.setCustomValidity(rule ?? '')
   return rule && (messages[rule] ?? usualMessage(rule, field))
 }
@@ -38,8 +38,8 @@ function failedRule(field: FieldElement, rules: OwnRules): FieldRule | undefined
 }
 
 /**
- * Browsers silently ignore a pattern that is invalid in their newest syntax, like "[-. ]". They check a
- * text's length only after typing, and not if a script has set the text.
+ * Checks the rules that browsers don't check reliably. They silently ignore a pattern that is invalid in
+ * their newest syntax, like "[-. ]". They check a text's length only if the shopper has typed the text.
  */
 function failedOwnRule(field: FieldElement, { pattern, match }: OwnRules): FieldRule | undefined {
   const { value } = field

@@ -71,7 +71,7 @@ test('a field also calls the `onInput` and `onBlur` that it is given', async () 
   expect(onBlur).toHaveBeenCalledOnce()
 })
 
-test('the letter that makes a text valid is not lost when the field is drawn again', async () => {
+test('the letter that makes a text valid is not lost when the field renders again', async () => {
   let value = '401 555 014'
   const onValue = (text: string) => {
     value = text

@@ -29,7 +29,10 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, O
   refusal?: string
 }
 
-/** In ms: an error message that showed at once could move the button that the shopper is about to click. */
+/**
+ * In ms: how long the error message waits after the shopper has left the field. Without this delay, the
+ * message could move the button that the shopper is about to click.
+ */
 const MESSAGE_DELAY = 150
 const INVALID = '[aria-invalid="true"]'
 
@@ -43,6 +46,7 @@ export class Field extends Component<FieldProps> {
   private readonly errorId = `pm-field-${generateUniqueId()}`
   private readonly captionId = `${this.errorId}-caption`
   private message?: string
+  /** Whether the shopper has left the field or has tried to send its form. Only then an error shows. */
   private isTouched = false
 
   override componentDidMount() {
@@ -60,8 +64,8 @@ export class Field extends Component<FieldProps> {
     const message = fieldMessage(this.element.current!, this.props, this.props.messages)
     if (message === this.message) return
     this.message = message
-    // Redraws the whole page: this field alone would show its last `value` again, and lose the letter just
-    // typed.
+    // Renders the whole page again. If only this field did so, it would show its last `value`, and lose the
+    // letter that was just typed.
     refresh()
   }
 
@@ -70,14 +74,15 @@ export class Field extends Component<FieldProps> {
   }
 
   private markTouchedUnlessCovered = () => {
-    // A layer that covers the field returns the focus to it later: the shopper hasn't finished the field.
+    // If a layer has covered the field, the shopper hasn't finished typing there: the field gets the focus
+    // back when the layer closes.
     if (!this.element.current?.closest('[inert]')) this.markTouched()
   }
 
   render(props: FieldProps) {
     const { value = '', onValue, options, match, messages, class: css = '', ...rest } = props
-    // `pattern` isn't passed on: browsers report an error for a regular expression that is invalid in their
-    // syntax.
+    // The input doesn't get the `pattern`, because browsers report an error for a regular expression that is
+    // invalid in their syntax.
     const { label, pattern, format, refusal, onInput, onBlur, onInvalid, ...attributes } = rest
     const error = (this.isTouched && this.message) || refusal
     const isInvalid = Boolean(error)

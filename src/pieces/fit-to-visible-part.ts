@@ -1,8 +1,9 @@
 import { isMainWindow } from '../bridge/page/main-window'
 
-/** In px: a lower pop-up couldn't show its picture and text together with its buttons. */
+/** In px: with less height, a pop-up can't show its picture and text together with its buttons. */
 const MIN_HEIGHT = 480
 
+/** The views that cover this frame. They are measured again when the frame has another size. */
 const covers = new Set<HTMLElement>()
 
 /**
@@ -10,9 +11,8 @@ const covers = new Set<HTMLElement>()
  * as its content, and so higher than the screen. Style sheets get the hidden heights above and below as
  * `--pm-above` and `--pm-below`.
  *
- * If the visible part is too low, the view starts at its top, and the page around the frame scrolls to show
- * more of it: otherwise the shopper wouldn't see the button that comes next. The page scrolls only if the
- * focus is in this frame.
+ * If less than `MIN_HEIGHT` px are visible, the shopper wouldn't see the view's buttons. Then the page around
+ * the frame scrolls to show more of the frame, but only if the focus is in this frame.
  */
 export function fitToVisiblePart(cover: HTMLElement) {
   if (isMainWindow()) return
@@ -39,8 +39,8 @@ export function waitUntilVisible(element: Element): Promise<void> {
 
 /**
  * Scrolls the page around the frame, so that it shows `MIN_HEIGHT` px of the frame, from `above` px below the
- * frame's top. Browsers can't do that for an element with a fixed position, so a temporary one is scrolled
- * into view.
+ * frame's top. The browser can't scroll to the view itself, which has a fixed position. So this adds an
+ * element at the same place, scrolls to it, and removes it.
  */
 function scrollOuterPage(above: number) {
   const marker = document.createElement('div')
@@ -57,7 +57,7 @@ function measureAll() {
     else covers.delete(cover)
 }
 
-function measure(cover: HTMLElement, whenLow?: (above: number) => void) {
+function measure(cover: HTMLElement, whenTooSmall?: (above: number) => void) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
     // If a cover is removed before the browser has measured it, the entry reports that nothing of it is
@@ -67,14 +67,14 @@ function measure(cover: HTMLElement, whenLow?: (above: number) => void) {
     const above = Math.max(0, Math.min(top, innerHeight - MIN_HEIGHT))
     const below = Math.max(0, innerHeight - Math.max(bottom, above + MIN_HEIGHT))
     const isCut = above + below > 1
-    const isLow = isCut && bottom - above < MIN_HEIGHT
+    const isTooSmall = isCut && bottom - above < MIN_HEIGHT
     const { style } = cover
     style.setProperty('--pm-above', `${above}px`)
     style.setProperty('--pm-below', `${below}px`)
-    style.setProperty('--pm-stand', isLow ? 'start' : 'center')
+    style.setProperty('--pm-stand', isTooSmall ? 'start' : 'center')
     style.setProperty('--pm-overscroll', isCut ? 'auto' : 'contain')
     style.touchAction = isCut ? 'pan-y pinch-zoom' : ''
-    if (isLow) whenLow?.(above)
+    if (isTooSmall) whenTooSmall?.(above)
   })
   observer.observe(cover)
 }

@@ -36,8 +36,8 @@ export function Form({ onSubmit, onRefusal, class: className = '', ...attributes
 }
 
 /**
- * Handles Enter in a field. Sending the form would show errors for fields that the shopper hasn't reached
- * yet.
+ * Enter in a field moves the focus to the next invalid field. If it sent the form, errors would show for
+ * fields that the shopper hasn't reached yet.
  */
 function focusNextInvalid(event: KeyboardEvent & { currentTarget: HTMLFormElement }) {
   const field = event.target as HTMLInputElement

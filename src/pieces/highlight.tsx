@@ -1,12 +1,13 @@
 import type { ComponentChildren } from 'preact'
 import { textOf } from '../tools/text-of'
 
-/** A text of a search result, with the words of the search marked. */
+/** A text of a search result, in which the words of the search are marked. */
 export function highlight(found: unknown, phrase: unknown): ComponentChildren {
   const text = textOf(found)
   const words = textOf(phrase).split(' ').filter(Boolean).map(escapeForRegExp)
   if (!words.length) return text
-  // `split` keeps what a group matches: every second piece is a match.
+  // Because of the group in the regular expression, `split` also returns the matches: every second piece is
+  // one.
   const pieces = text.split(new RegExp(`(${words.join('|')})`, 'i'))
   return pieces.map((piece, position) =>
     position % 2 ? <span class="highlighted">{piece}</span> : piece,

@@ -6,7 +6,7 @@ import { recoverFocusIn } from './recover-focus'
 import { Skeleton } from './skeleton'
 
 export type LateView<Props> = ComponentType<Props> & {
-  /** Loads the view's script before the view is drawn, because the shopper will need it soon. */
+  /** Loads the view's script before the view is needed. */
   load(): void
   /** The view itself, once its script has loaded. */
   loaded?: ComponentType<Props>

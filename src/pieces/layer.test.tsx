@@ -23,7 +23,7 @@ test('a covered button cannot take the focus, and gets it back when the layer cl
   closeSecond()
   expect(document.activeElement).toBe(button)
 
-  // A new screen was drawn while the layer was open.
+  // A new screen has rendered while the layer was open.
   const closeAgain = openLayer(box, { className: 'test' })
   focusWhenUncovered(document.querySelector('h1')!)
   closeAgain()

@@ -7,15 +7,15 @@ import { fitToVisiblePart } from './fit-to-visible-part'
 export interface LayerOptions {
   className: string
   /**
-   * Has to close the layer. Called by Escape, by the phone's back button, and by a tap outside if
-   * `closesOnOutsideTap` is set. Without this function, they don't close the layer.
+   * This function has to close the layer. It is called by Escape, by the phone's back button, and by a tap
+   * outside if `closesOnOutsideTap` is set. Without it, none of them closes the layer.
    */
   onDismiss?: () => void
   /** Whether a tap outside the layer's content dismisses it. */
   closesOnOutsideTap?: boolean
-  /** Stays open when the screen below changes, because its message still matters there. */
+  /** The layer stays open when the screen below changes, because its message still matters there. */
   outlivesScreen?: boolean
-  /** Stays above layers that open later. */
+  /** The layer stays above layers that open later. */
   onTop?: boolean
 }
 
@@ -62,7 +62,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.includes(layer)) return
     const hadFocus = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // If another layer was opened from this one, it will return the focus to where this one would have.
+    // A layer that was opened from this one would return the focus to a button that is removed now. It
+    // returns the focus to where this layer would have returned it.
     for (const other of layers)
       if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {
@@ -76,7 +77,10 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   }
 }
 
-/** Tells the merchant's page, which then hides its buttons that would cover this layer on a phone. */
+/**
+ * Tells the merchant's page whether a layer is open. On a phone, the page hides our floating buttons
+ * meanwhile, because they would cover the layer.
+ */
 function reportCovered(isCovered: boolean) {
   if (!isMainWindow()) channel().post('pageCovered', isCovered)
 }
@@ -186,13 +190,14 @@ function keepTabInside(event: KeyboardEvent) {
 }
 
 function dismissOnOutsideTap(layer: Layer) {
-  // Selecting text with a drag that starts inside and ends outside is no tap outside.
-  let pressed: EventTarget | null = null
+  // A drag that begins inside the layer and ends outside selects text. Browsers report it as a click outside,
+  // but it must not close the layer.
+  let pressedElement: EventTarget | null = null
   layer.element.addEventListener('pointerdown', event => {
-    pressed = event.target
+    pressedElement = event.target
   })
   layer.element.addEventListener('click', event => {
-    if (event.target === layer.element && pressed === layer.element) layer.onDismiss?.()
+    if (event.target === layer.element && pressedElement === layer.element) layer.onDismiss?.()
     refresh()
   })
 }

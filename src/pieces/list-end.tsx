@@ -11,9 +11,9 @@ interface ListEndProps {
 }
 
 /**
- * The end of a list that loads page by page. It loads the next page when the shopper gets near. After a
- * failure it doesn't repeat the request by itself: only when the shopper taps “Try again”, or scrolls up and
- * down to the end again.
+ * The end of a list that loads page by page. When the shopper gets near it, the next page loads. A request
+ * that has failed is repeated only when the shopper taps “Try again”, or scrolls up and down to the end
+ * again.
  */
 export class ListEnd extends Component<ListEndProps> {
   private readonly mark = createRef<HTMLSpanElement>()
@@ -21,6 +21,7 @@ export class ListEnd extends Component<ListEndProps> {
     if (entries.some(entry => entry.isIntersecting)) this.fetch()
   })
   private list?: ListEndProps['list']
+  /** The length of the list when the observer was started last. */
   private length = 0
 
   override componentDidMount() {
@@ -36,8 +37,8 @@ export class ListEnd extends Component<ListEndProps> {
   }
 
   /**
-   * An observer reports only changes. After a short page the end can still be in view, so it is observed anew
-   * whenever the list has changed.
+   * An observer reports only changes. If a page is so short that the end is still in view, nothing changes.
+   * So the observer starts again whenever the list has changed.
    */
   private observeAfterChange() {
     const { list } = this.props

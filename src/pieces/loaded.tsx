@@ -32,7 +32,8 @@ export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // The page is drawn again after each answer of the backend, but not when data came from memory.
+    // After an answer of the backend, the page renders again by itself. This is for data that was already in
+    // memory.
     refresh()
   }
 

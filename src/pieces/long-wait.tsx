@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { runLater } from '../view/run-later'
 
-/** In ms: for so long the spinner in the order button is enough. */
+/** In ms: how long the spinner in the order button is enough. */
 const USUAL_WAIT = 6_000
 
 /**
@@ -19,8 +19,8 @@ export class LongWait extends Component {
   }
 
   /**
-   * Screen readers announce only changes of a status that is already in the page. So this is drawn without a
-   * text first, and takes no room then.
+   * Screen readers announce only changes of a status that is already in the page. So the paragraph is there
+   * from the start: without a text at first, and without taking room.
    */
   render() {
     return (

@@ -13,7 +13,7 @@ interface ModalOptions extends Pick<LayerOptions, 'outlivesScreen'> {
   onHidden?(): void
 }
 
-/** Whether a view is drawn in a modal: then its title is an `h2`, because the page below has the `h1`. */
+/** Whether a view is in a modal. Then its title is an `h2`, because the page below has the `h1`. */
 export const InModal = createContext(false)
 
 /** Slides a screen over the page. Returns the function that closes it. */
@@ -36,8 +36,9 @@ export function openModal(
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
-        // A new function each time, so that Preact calls it after each drawing: the heading may have changed.
-        ref={modal => nameByHeading(modal)}
+        // Preact calls a new function after each render. That is needed here, because the heading may have
+        // changed.
+        ref={modal => labelByHeading(modal)}
       >
         <InModal.Provider value={true}>
           <View hide={hide} />
@@ -51,13 +52,13 @@ export function openModal(
       onDismiss: dismissable ? hide : undefined,
     },
   )
-  // The view may have called `hide` while it was drawn for the first time.
+  // The view may have called `hide` during its first render, when there was no layer to close yet.
   if (!isOpen) close()
   return hide
 }
 
 /** Screen readers announce a modal by its heading. */
-function nameByHeading(modal: Element | null) {
+function labelByHeading(modal: Element | null) {
   const heading = modal?.querySelector('h1, h2, h3')?.textContent
   if (heading) modal?.setAttribute('aria-label', heading)
 }

@@ -6,15 +6,15 @@ interface NamedButtonProps extends ButtonHTMLAttributes {
   /** The fixed `aria-label` by which merchants' scripts find the button. */
   label: string
   icon?: string
-  /** Shows only the icon. The button's text has to be a plain string then, which screen readers say. */
+  /** Shows only the icon. Screen readers say the button's text, which has to be a plain string then. */
   iconOnly?: boolean
   /** Shows a spinner in place of the icon. */
   isBusy?: boolean
 }
 
 /**
- * A button with a fixed `aria-label` for scripts, which reads like code. Screen readers say the button's text
- * instead.
+ * A button whose `aria-label` must never change, because merchants' scripts find the button by it. Screen
+ * readers say the button's text instead.
  */
 export class NamedButton extends Component<NamedButtonProps> {
   private readonly id = `pm-button-${generateUniqueId()}`

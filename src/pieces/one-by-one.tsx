@@ -2,8 +2,8 @@ import { Component, type ComponentChildren, toChildArray } from 'preact'
 import { betweenFrames } from '../view/between-frames'
 
 /**
- * Draws its children one after the other, with time for the browser between them: drawing many at once would
- * block the page, and delay those that are in view.
+ * Renders its children one after the other, and lets the browser work in between. Many children at once would
+ * block the page, and the first ones would show later.
  */
 export class OneByOne extends Component<{ children: ComponentChildren }> {
   private drawnCount = 1

@@ -1,11 +1,11 @@
-/** In ms: for so long only the pictures in view load, so that the connection is free for the first screen. */
+/** In ms: how long only the pictures in view load, so that the connection is free for the first screen. */
 const FIRST_SCREEN = 3000
 
 let current: 'lazy' | 'eager' | undefined
 
 /**
- * The `loading` attribute for pictures that may be out of view. Some seconds after the first picture was
- * drawn, all others load as well, so that shoppers don't wait for them while they scroll.
+ * The `loading` attribute for pictures that may be out of view. At first, only the pictures in view load.
+ * After some seconds all others load as well, so that shoppers don't wait for them while they scroll.
  */
 export function pictureLoading(): 'lazy' | 'eager' {
   if (current) return current

@@ -6,7 +6,7 @@ import { NamedButton } from './named-button'
 
 /**
  * HTML, which the pop-up sanitises, or a function for content that changes while the pop-up is open. The
- * function's `answer` closes the pop-up.
+ * function gets `answer`, which closes the pop-up with an answer.
  */
 export type PopupContent<T = unknown> =
   string | ((answer: (answer?: T) => void) => ComponentChildren)
@@ -34,7 +34,7 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
   /**
-   * For content with its own buttons. The pop-up itself then has none, and Escape closes it only if this
+   * For content with its own buttons: the pop-up then has no others. Escape closes the pop-up only if this
    * function returns true.
    */
   mayClose?(): boolean

@@ -1,5 +1,5 @@
 /**
- * Focuses the element that replaces the one with the focus: otherwise keyboard users would start again at the
+ * Focuses an element that has replaced the focused one. Otherwise keyboard users would start again at the
  * page's top. Does nothing if the focus is elsewhere on the page or in another window.
  */
 export function recoverFocus(element: HTMLElement | null | undefined) {
@@ -9,7 +9,7 @@ export function recoverFocus(element: HTMLElement | null | undefined) {
   if (document.hasFocus() && isLost) element?.focus({ preventScroll: true })
 }
 
-/** The same after a whole part of a page was replaced: focuses the new part's title. */
+/** Focuses the title in `container`, if the focused element was removed with the former content. */
 export function recoverFocusIn(container: Element | null | undefined) {
   const title = container?.querySelector<HTMLElement>('h1, h2')
   if (!title) return

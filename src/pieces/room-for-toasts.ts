@@ -3,21 +3,22 @@ import { refresh } from '../view/refresh'
 import { setToastPlacement } from './toast'
 
 /**
- * The parts of a page that shoppers scroll: a screen's content and the menu. The last one that shows is on
- * top.
+ * The parts of a page that shoppers scroll: a screen's content and the menu. If several show, the last one is
+ * on top.
  */
 const SCROLLED = '.pm-content, .side-menu-container'
 /** In px: the space above a toast and below it. */
 const MARGIN = 8
 
 /**
- * In px from the frame's top: where the visible part ends. A frame can be higher than the shopper's screen.
+ * In px from the frame's top: the end of the part that the shopper sees. A frame can be higher than the
+ * screen.
  */
 let visibleEnd = Number.POSITIVE_INFINITY
 
 /**
- * Shows toasts at the bottom of the scrolled content, which gets shorter as long as a toast shows. So a toast
- * never covers anything that the shopper wants to tap, and nothing moves below a finger.
+ * Shows toasts at the bottom of the scrolled content, and makes the content shorter while a toast shows. So a
+ * toast never covers anything that the shopper wants to tap, and nothing moves below a finger.
  */
 export function makeRoomForToasts() {
   const { style } = document.body
@@ -46,8 +47,8 @@ export function makeRoomForToasts() {
 }
 
 /**
- * How far down the shopper sees the page, in px. Frames can't find out whether the phone's keyboard is open:
- * while a field has the focus they assume that, and this is 0.
+ * How far down the shopper sees the page, in px. A frame can't find out whether the phone's keyboard is open.
+ * So while a field has the focus, this returns 0, as if the keyboard covered the frame.
  */
 function visibleBottom(): number {
   const isFieldFocused = document.activeElement?.matches('input, textarea, iframe')
@@ -58,7 +59,10 @@ function visibleBottom(): number {
 
 const isShown = (element: Element) => element.getClientRects().length > 0
 
-/** Where the element ends without a toast and after its animation: it may just be sliding in. */
+/**
+ * Where the element ends when no toast shows and no animation runs, in px. The element's current position
+ * can't be used, because it may just be sliding in.
+ */
 function bottomAtRest(scrolled: HTMLElement): number {
   let bottom = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)
   for (let box: Element | null = scrolled; box instanceof HTMLElement; box = box.offsetParent)

@@ -28,11 +28,13 @@ const REST_AFTER = 100
 export class Slides extends Component<SlidesProps> {
   private shown = this.props.first ?? 0
   private readonly strip = createRef<HTMLDivElement>()
-  /** Runs after a layout, when reading sizes is cheap. */
+  /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
   private width = 0
   private fittedSlide?: Element
+  /** True while a script, and not the shopper, scrolls the slides. */
   private isScrollingByItself = false
+  /** Whether `onTouched` has to be called once the slides are at rest. */
   private wasTouched = false
   private announcement = ''
   private stopAdvance = () => {}
@@ -40,8 +42,8 @@ export class Slides extends Component<SlidesProps> {
 
   override componentDidMount() {
     const strip = this.strip.current!
-    // Not as props of the element: each event of such a prop redraws the whole page, here at every step of a
-    // swipe.
+    // These listeners aren't props in `render`, because after each event of such a prop the whole page
+    // renders again: here that would be at every step of a swipe.
     strip.addEventListener('scroll', this.onScroll, { passive: true })
     strip.addEventListener('touchstart', this.onTouchStart, { passive: true })
     strip.addEventListener('touchend', this.onTouchEnd, { passive: true })
@@ -78,6 +80,7 @@ export class Slides extends Component<SlidesProps> {
     )
   }
 
+  /** Shows the next slide (1) or the previous one (-1), after a tap on an arrow. */
   private showNeighbor(by: number) {
     this.stopAdvance()
     this.wasTouched = true
@@ -116,8 +119,8 @@ export class Slides extends Component<SlidesProps> {
   }
 
   /**
-   * The slide to which the shopper swipes becomes the current one. Slides that pass while the strip scrolls
-   * by itself don't.
+   * Makes the slide to which the shopper swipes the current one. While a script scrolls, the slides that pass
+   * don't become current.
    */
   private readonly onScroll = () => {
     // The last scroll event can arrive after the slides were removed.
@@ -138,7 +141,8 @@ export class Slides extends Component<SlidesProps> {
   private fitToSlide() {
     const strip = this.strip.current!
     const { clientWidth } = strip
-    // In a hidden screen the strip has no width and can't scroll. Once it shows, its width counts as changed.
+    // In a hidden screen the strip has no width and can't scroll. When the screen shows, this method runs
+    // again, because the width has changed.
     const isResized = clientWidth !== this.width
     this.width = clientWidth
     if (!clientWidth || !this.slide) return

@@ -33,7 +33,7 @@ export class SmallPrint extends Component<{ merchantId: string }> {
   }
 }
 
-/** Opens in another tab, so that the shopper's answers on this page aren't lost. */
+/** A link that opens in another tab, so that the shopper's answers on this page aren't lost. */
 function PolicyLink({ url, children }: { url?: string | null; children: string }) {
   if (!url) return <>{children}</>
   return (

@@ -4,9 +4,7 @@ import { openLayer } from './layer'
 
 const MAX_TIME = 15_000
 
-/**
- * The spinner that covers the page. It doesn't count: one `stop` hides it, however often `start` was called.
- */
+/** The spinner that covers the page. One `stop` hides it, however often `start` was called before. */
 class SpinnerService {
   private hide?: () => void
   private cancelTimer?: () => void

@@ -12,7 +12,7 @@ export function ratingLabel(rating?: number | null): string {
   return rating ? `${Math.round(rating * 10) / 10} of 5 stars` : 'No ratings yet'
 }
 
-/** A rating as five stars. With `onRate` the shopper can give one. */
+/** A rating as five stars. With `onRate`, the shopper can tap a star to rate. */
 export function Stars({ rating, onRate }: StarsProps) {
   const given = rating ?? 0
   if (!onRate)

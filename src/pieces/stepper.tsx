@@ -21,8 +21,12 @@ interface StepperProps {
  * for the highest number shows as long as that number is reached, because shoppers can't guess that limit.
  */
 export class Stepper extends Component<StepperProps> {
+  /** Whether the pointer or the focus is on the minus button. Only then `leastHint` shows. */
   private isOnMinus = false
-  /** The number after all taps so far. On a busy phone a second tap can come before the first is drawn. */
+  /**
+   * The number after all taps so far. On a busy phone, the shopper can tap again before the page shows the
+   * first change.
+   */
   private value = 0
 
   private button(by: 1 | -1, limit: number) {

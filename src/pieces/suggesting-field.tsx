@@ -14,9 +14,12 @@ interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'valu
   suggestions: readonly Suggestion[]
   inputRef?: Ref<HTMLInputElement>
   onText(text: string): void
-  /** Called by Escape. Has to remove the suggestions. */
+  /** Called when the shopper presses Escape. This function has to remove the suggestions. */
   onDismiss(): void
-  /** Called by Enter if no suggestion is marked. False leaves the key to the form around the field. */
+  /**
+   * Called when the shopper presses Enter and no suggestion is marked. If it returns false, the form around
+   * the field handles the key.
+   */
   onEnter(): unknown
 }
 
@@ -101,7 +104,7 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
               role="option"
               tabIndex={-1}
               aria-selected={position === markedPosition}
-              // Keeps the focus in the field. Without it, the list would close before the click.
+              // Keeps the focus in the field. Otherwise the list would close before the click.
               onMouseDown={event => event.preventDefault()}
               onClick={() => this.choose(suggestion)}
             >

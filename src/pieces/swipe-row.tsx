@@ -14,15 +14,15 @@ interface SwipeRowProps {
 /** A row that can be swiped, because it is wider than the window. With a mouse, arrows scroll it. */
 export class SwipeRow extends Component<SwipeRowProps> {
   private readonly row = createRef<HTMLDivElement>()
-  /** Runs after a layout, when reading sizes is cheap. */
+  /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.updateArrows())
   private readonly childObserver = new MutationObserver(() => this.observeChildren())
   private canScrollBack = false
   private canScrollOn = false
 
   override componentDidMount() {
-    // Not as a prop of the element: each event of such a prop redraws the whole page, here at every step of a
-    // swipe.
+    // This listener isn't a prop in `render`, because after each event of such a prop the whole page renders
+    // again: here that would be at every step of a swipe.
     this.row.current!.addEventListener('scroll', this.updateArrows, { passive: true })
     this.sizeObserver.observe(this.row.current!)
     this.childObserver.observe(this.row.current!, { childList: true })
@@ -41,8 +41,8 @@ export class SwipeRow extends Component<SwipeRowProps> {
   }
 
   /**
-   * Shows the arrows that have something to scroll to. Browsers round widths, so a difference of one pixel
-   * doesn't count.
+   * Shows an arrow only if the row can scroll in its direction. Browsers round widths, so a difference of one
+   * pixel doesn't count.
    */
   private readonly updateArrows = () => {
     const { scrollLeft, scrollWidth, clientWidth } = this.row.current!
@@ -53,7 +53,8 @@ export class SwipeRow extends Component<SwipeRowProps> {
     this.canScrollOn = canScrollOn
     const arrow = document.activeElement
     this.forceUpdate(() => {
-      // At an end of the row, its arrow is removed. If that had the focus, the other arrow gets it.
+      // At the end of the row, the arrow that leads there is removed. If that arrow had the focus, the other
+      // one gets it.
       if (arrow?.matches('.scroll-button') && !arrow.isConnected) this.arrow()?.focus()
     })
   }

@@ -23,7 +23,8 @@ interface TabsProps<Value extends string> {
 }
 
 /**
- * Tabs, of which one is selected, and its content. Arrow keys move the focus between tabs, Enter selects one.
+ * A row of tabs, and the content of the selected one. Arrow keys move the focus between tabs, Enter selects
+ * one.
  */
 export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
   private readonly id = `pm-tabs-${generateUniqueId()}`

@@ -24,7 +24,7 @@ export class TimeScheduler extends Component<TimeSchedulerProps> {
         class="pm-form time-scheduler"
         onSubmit={event => {
           event.preventDefault()
-          // Checked again, because Enter can send the form before the button is drawn as disabled.
+          // Enter can send the form before the button shows as disabled, so the time is checked again.
           if (this.isInFuture) this.props.onTimeSelected?.(this.time)
         }}
       >

@@ -13,7 +13,7 @@ interface ToastOptions {
   timeOut?: number
   /** Shows a button that closes the toast, which then stays until it is tapped. */
   closeButton?: boolean
-  /** Called with the toast's element after each drawing, and with null when the toast has closed. */
+  /** Called with the toast's element after each render, and with null when the toast has closed. */
   onPlaced?(toast: HTMLElement | null): void
 }
 
@@ -27,12 +27,12 @@ const SHOWN_FOR = 7000
 const SWIPE_TIME = 500
 
 let current: ToastOptions | undefined
-let host: HTMLElement | undefined
+let container: HTMLElement | undefined
 let placeToast: (toast: HTMLElement | null) => void = () => {}
 
 /**
- * For a page that places its toasts itself. The function gets the toast's element after each drawing, and
- * null when the toast has closed.
+ * For a page that places its toasts itself. The function gets the toast's element after each render, and null
+ * when the toast has closed.
  */
 export function setToastPlacement(newPlacement: typeof placeToast) {
   placeToast = newPlacement
@@ -45,8 +45,8 @@ export function setToastPlacement(newPlacement: typeof placeToast) {
 export function openToast(toast: ToastOptions): ToastHandle | undefined {
   if (current?.message === toast.message) return undefined
   current = toast
-  host ??= openHost()
-  fitToVisiblePart(host)
+  container ??= createContainer()
+  fitToVisiblePart(container)
   refresh()
   return {
     get isOpen() {
@@ -61,7 +61,7 @@ function closeToast(toast: ToastOptions) {
   refresh()
 }
 
-function openHost() {
+function createContainer() {
   const element = document.createElement('div')
   element.className = 'pm-view toast-top-center'
   document.body.append(element)
@@ -97,6 +97,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   close = () => closeToast(this.props.toast)
 
+  /** Moves the toast out of the screen, in the direction of the swipe. */
   release(event: PointerEvent) {
     this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
     runLater(SWIPE_TIME, this.close)

@@ -14,16 +14,16 @@ test('a message waits until the shopper has stopped typing and no layer covers t
   document.body.innerHTML = '<input>'
   const input = document.querySelector('input')!
   input.focus()
-  const speak = vi.fn()
-  whenUninterrupted(speak)
+  const show = vi.fn()
+  whenUninterrupted(show)
   for (const letter of 'gin') {
     input.value += letter
     vi.advanceTimersByTime(1000)
   }
   const close = openLayer(() => null, { className: 'menu' })
   vi.advanceTimersByTime(2000)
-  expect(speak).not.toHaveBeenCalled()
+  expect(show).not.toHaveBeenCalled()
   close()
   vi.advanceTimersByTime(1000)
-  expect(speak).toHaveBeenCalledOnce()
+  expect(show).toHaveBeenCalledOnce()
 })

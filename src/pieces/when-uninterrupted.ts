@@ -5,16 +5,16 @@ import { isPageCovered } from './layer'
 const TYPING_PAUSE = 1000
 
 /**
- * Calls `speak`, which shows a message, after some time, but not while the shopper types or while a layer
- * covers the page. Returns the function that cancels this.
+ * Calls `show` after some time, but waits while the shopper types or a layer covers the page. So a message
+ * doesn't interrupt the shopper. Returns the function that cancels the call.
  */
-export function whenUninterrupted(speak: () => void, after = TYPING_PAUSE): () => void {
+export function whenUninterrupted(show: () => void, after = TYPING_PAUSE): () => void {
   let lastText = focusedText()
   const check = () => {
     const isTyping = lastText !== focusedText()
     lastText = focusedText()
     if (isPageCovered() || isTyping) cancel = runLater(TYPING_PAUSE, check)
-    else speak()
+    else show()
   }
   let cancel = runLater(after, check)
   return () => cancel()

@@ -15,6 +15,7 @@ interface Answer {
 
 const OFFER_TYPES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
 
+/** For each question of the checkout: how its answer is summarized, and when it is missing. */
 export const ANSWERS: Record<StepKey, Answer> = {
   offerType: {
     summary: ({ offer_type }) => offer_type && OFFER_TYPES[offer_type],

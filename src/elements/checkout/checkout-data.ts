@@ -9,6 +9,7 @@ import type { PaymentMethod } from '../../models/payment-method'
  */
 export interface CheckoutData {
   offer_type?: OfferType
+  /** The store at which a member of a wine club gets the bottles. */
   fulfiller?: ClubFulfiller
   /** The chosen plan, as the only entry. */
   addons?: ClubAddonRecord[]
@@ -25,7 +26,7 @@ export interface CheckoutData {
   customerData?: KnownCustomer
 }
 
-/** The answers about the shopper, which are dropped when that shopper signs out. */
+/** The answers about the shopper. They are dropped when that shopper signs out. */
 export const SHOPPER_ANSWERS: readonly string[] = [
   'phone_number',
   'address',

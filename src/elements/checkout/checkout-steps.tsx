@@ -39,7 +39,7 @@ export function CheckoutSteps({ store }: StepProps) {
       <Greeting store={store} />
       <div class="pm-card">
         {store.steps.map(step => (
-          // Another shopper gets new steps, without the text that the last one has typed.
+          // Another shopper gets new steps, without the text that the last shopper has typed.
           <Step key={`${step.key} ${store.customer?.id}`} store={store} step={step} />
         ))}
       </div>
@@ -82,7 +82,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
     const { current: body } = this.body
     if (!this.focused || !body || body.contains(this.focused)) return
     const find = (css: string) => body.querySelector<HTMLElement>(css)
-    // If the new fields haven't loaded yet, they get the focus after a later drawing.
+    // If the new fields haven't loaded yet, there is nothing to focus. Then a later render moves the focus.
     if (document.activeElement === document.body)
       recoverFocus(find('[aria-pressed="true"]') ?? find('input, button'))
     else this.focused = undefined

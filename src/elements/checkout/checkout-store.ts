@@ -26,7 +26,9 @@ export interface CheckoutTarget {
 /** One question of the checkout. */
 export interface CheckoutStep {
   key: StepKey
-  /** The question, or the answer in a few words. Empty while it isn't known whether this is asked at all. */
+  /**
+   * The question, or the answer in a few words. Empty until it is known whether the item needs this question.
+   */
   title: string
   /**
    * False until the shopper has signed in and the sale has loaded. Some questions also need another answer
@@ -52,28 +54,28 @@ const REMOVED_TEXTS = {
 export type AddableAnswer = 'address' | 'credit_card'
 
 /**
- * All options that an item can have. While the sale loads, the steps for all of them take their room on the
- * page.
+ * With these options, a checkout asks all its questions. Until the sale has loaded, each question takes its
+ * room on the page, so that nothing moves later.
  */
 const ALL_OPTIONS: Options = { fulfillers: [], plans: [], cycles: [] }
 
-/** What the checkout keeps for one shopper. Another shopper starts with a new one. */
+/** What the checkout stores for one shopper. Another shopper gets a new object. */
 class ShopperState {
   readonly answers: CheckoutData = {}
   /**
-   * The open forms for a new address and a new card. Each opening makes a new object, which shows whether the
-   * form has been closed since.
+   * The open forms for a new address and a new card. Each opening makes a new object: if the object is
+   * another one after a request, the shopper has closed the form meanwhile.
    */
   readonly forms: Partial<Record<AddableAnswer, object>> = {}
   /**
-   * The open step, or null if all are closed. Undefined until the shopper opens or closes one: then the first
-   * is open.
+   * The open step, or null if all are closed. Until the shopper opens or closes a step, this is undefined,
+   * and the first step is open.
    */
   open?: StepKey | null
   phoneRefusal?: string
   /**
-   * If the last order was refused because its card or its address is no longer in the account: which of the
-   * two.
+   * Set if the last order was refused because its card or its address is no longer in the account: which of
+   * the two.
    */
   removed?: keyof typeof REMOVED_TEXTS
   /**
@@ -89,8 +91,7 @@ class ShopperState {
 let lastOfferType: OfferType | undefined
 
 /**
- * The checkout of one item, without a screen. Views read it at each drawing, and call `updatePurchase`
- * afterwards.
+ * The data of the checkout of one item. Views read it in each render, and call `updatePurchase` afterwards.
  */
 export class CheckoutStore {
   sale?: Sale
@@ -162,8 +163,8 @@ export class CheckoutStore {
     const home = default_address?.full_address ? default_address : undefined
     const { address, credit_card } = shopperState.answers
     const isRecordNewer = shopperState.customerAtAnswer !== customer
-    // A card or address that the shopper has chosen is never replaced by the default. If it was removed from
-    // the account, the shopper has to choose again.
+    // The default never replaces a card or address that the shopper has chosen. If the chosen one was removed
+    // from the account, the shopper has to choose again.
     const chosenAddress = address
       ? findInAccount(address, allAddresses, 'id', isRecordNewer)
       : findInAccount(home, allAddresses, 'id')
@@ -175,15 +176,15 @@ export class CheckoutStore {
       ...sale?.validAnswers({ offer_type: lastOfferType, ...this.answers }),
       phone_number,
       ...shopperState.answers,
-      // While the form for a new one is open, the old one isn't used: the "Buy" button waits until the new
-      // one is saved.
+      // While the form for a new address or card is open, the old one isn't used: the "Buy" button waits
+      // until the new one is saved.
       address: shopperState.forms.address ? undefined : chosenAddress,
       credit_card: shopperState.forms.credit_card ? undefined : chosenCard,
       customerData: customer,
     }
   }
 
-  /** Does nothing while an order is being placed. */
+  /** Stores answers of the shopper. Does nothing while an order is being placed. */
   choose(answers: CheckoutData) {
     if (this.purchase?.isPlacing) return
     const { shopperState } = this
@@ -193,7 +194,8 @@ export class CheckoutStore {
         [name]: answer,
       })
     shopperState.customerAtAnswer = this.customer
-    // Immediately, because a tap on "Buy" before the next drawing would order at the old price.
+    // Updates the price now and not after the next render, because a tap on "Buy" before that would order at
+    // the old price.
     this.updatePurchase()
   }
 
@@ -281,7 +283,7 @@ export class CheckoutStore {
     return this.shopperState.phoneRefusal
   }
 
-  /** Also saves the number in the shopper's account, because the store may call about the order. */
+  /** Saves the number in the shopper's account as well, because the store may call about the order. */
   async savePhone(phone_number: string) {
     const { shopperState, customer } = this
     this.choose({ phone_number })
@@ -304,8 +306,8 @@ export class CheckoutStore {
   }
 
   /**
-   * Without any card or address the form shows by itself. Once the shopper types there, it stays open, even
-   * if a card or an address arrives.
+   * Keeps the form open when the shopper types in it. If the account has no card or address, the form shows
+   * without having been opened, and would close when the account sends one.
    */
   ensureFormOpen(answer: AddableAnswer) {
     this.shopperState.forms[answer] ??= {}
@@ -336,17 +338,17 @@ export class CheckoutStore {
   }
 
   /**
-   * Adds a card or an address to the account. Then it is chosen and its form closes, unless the shopper has
-   * already closed that form or signed out.
+   * Adds a card or an address to the account, chooses it for this order, and closes its form. If the shopper
+   * has already closed the form or signed out, the new card or address isn't chosen.
    */
   private async add<Name extends AddableAnswer>(
     name: Name,
-    store: (shopperState: ShopperState) => Promise<CheckoutData[Name]>,
+    send: (shopperState: ShopperState) => Promise<CheckoutData[Name]>,
   ) {
     const { shopperState } = this
     this.ensureFormOpen(name)
     const form = shopperState.forms[name]
-    const stored = await store(shopperState)
+    const stored = await send(shopperState)
     if (!stored || this.shopperState !== shopperState || shopperState.forms[name] !== form) return
     this.closeForm(name)
     this.choose({ [name]: stored })
@@ -357,9 +359,8 @@ export class CheckoutStore {
 const lastCheckouts = new Map<string, CheckoutStore>()
 
 /**
- * Each element gets a new `CheckoutStore`. But while an order for the same item is being placed, the existing
- * one is used again, so that the shopper sees the result: a page may create its element again, or the shopper
- * returns to it.
+ * Returns a new `CheckoutStore` for an element. While an order for the same item is being placed, returns the
+ * existing one, so that the shopper sees the result even if the page has created its element again.
  */
 export function checkoutStoreFor({
   merchantId,
@@ -376,9 +377,9 @@ export function checkoutStoreFor({
 }
 
 /**
- * The chosen card or address, as it is in the account now. If the account doesn't list it, it was either
- * removed, or it is so new that the customer record doesn't have it yet. Only a newer record
- * (`isRecordNewer`) shows that it was removed.
+ * The chosen card or address, as it is in the account now. If the account doesn't list it, either it was
+ * removed, or the customer record is older than the choice. Only a newer record (`isRecordNewer`) shows that
+ * it was removed.
  */
 function findInAccount<Thing>(
   chosen: Thing | undefined,

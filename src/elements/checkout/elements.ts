@@ -4,7 +4,9 @@ import { elementSpec } from '../define-element'
 import { clubContainerElement, wineClubsElement } from './clubs/club-elements'
 import { eventsElement } from './events/events-element'
 
-/** Few pages have these elements, so their scripts and their common style sheet load with the first one. */
+/**
+ * Few pages have these elements. Their scripts and their common style sheet load only on a page that has one.
+ */
 const late = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
 const Checkout = lateView(async () => (await late(import('./checkout'))).Checkout)

@@ -13,8 +13,8 @@ interface OrderReceivedProps {
 }
 
 /**
- * The thanks after an order. They replace the checkout, which can be much longer, and so they scroll into
- * view.
+ * Thanks the shopper after an order. This view replaces the checkout, which can be much longer, so it scrolls
+ * itself into view.
  */
 export class OrderReceived extends Component<OrderReceivedProps> {
   private readonly title = createRef<HTMLHeadingElement>()

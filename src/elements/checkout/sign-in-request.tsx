@@ -7,7 +7,8 @@ import { shopper } from '../services/shopper'
 import { BusyButton } from './busy-button'
 
 /**
- * In ms: a tap waits so long for the account panel, which can load after this element. Some pages have none.
+ * In ms: how long a tap waits for the account panel, which can load after this element. Some pages have no
+ * account panel.
  */
 const PANEL_TIMEOUT = 5_000
 const CHECK_INTERVAL = 150
@@ -20,8 +21,8 @@ interface SignInRequestProps {
 }
 
 /**
- * Asks the shopper to sign in, which opens the page's account panel. After the sign-in the panel closes, and
- * the checkout goes on.
+ * Asks the shopper to sign in. The button opens the page's account panel, which closes again after the
+ * sign-in. Then the checkout goes on.
  */
 export class SignInRequest extends Component<SignInRequestProps> {
   private readonly element = createRef<HTMLDivElement>()
@@ -34,7 +35,8 @@ export class SignInRequest extends Component<SignInRequestProps> {
     this.stopWaiting()
     if (!this.wasTapped || !shopper.customer) return
     pellmoraWidget.customerProfileContainer?.close()
-    // The panel would return the focus to this button, which is removed now. So the next button gets it.
+    // The panel returns the focus to the button that opened it, but that button is removed now. So the next
+    // button gets the focus.
     const next = this.element.current?.parentElement
     setTimeout(() => recoverFocus(next?.querySelector('button')))
   }
@@ -47,7 +49,7 @@ export class SignInRequest extends Component<SignInRequestProps> {
 
   private readonly openPanel = () => {
     const { customerProfileContainer: panel, customerProfile } = pellmoraWidget
-    // A panel that is opened before its page has loaded closes again by itself.
+    // Waits for the page in the panel: a panel that opens before its page has loaded closes again by itself.
     if (!customerProfile && Date.now() < this.waitsUntil) {
       this.stopWaiting = runLater(CHECK_INTERVAL, this.openPanel)
       return

@@ -5,7 +5,9 @@ import { ClubFacts, PriceMark, SubscribeButton } from './club-parts'
 
 interface ClubPageProps {
   club?: ClubRecord
+  /** Called when the shopper wants to join the club. The element dispatches an event of this name. */
   subscribeClub?(club: ClubRecord): void
+  /** Called when a member wants to see her subscription. The element dispatches an event of this name. */
   showDetails?(club: ClubRecord): void
 }
 

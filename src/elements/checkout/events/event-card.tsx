@@ -75,7 +75,7 @@ export function EventCard({ event, onOpen }: EventCardProps) {
   )
 }
 
-/** A tap on a link doesn't count as a tap on the card. */
+/** Keeps a tap on a link from opening the event as well. */
 function stopBubbling(click: MouseEvent) {
   click.stopPropagation()
 }

@@ -2,27 +2,29 @@ import { endOfMonth, endOfWeek, startOfWeek } from 'date-fns'
 import { decodeEscapes } from '../../../tools/decode-escapes'
 import { textOf } from '../../../tools/text-of'
 
-/** A filter as it is in links and in the browser's history. `event_search` is URL-encoded once more. */
+/** A filter as it is in links and in the browser's history. In `event_search`, "%" is written as "%25". */
 export interface FilterParams {
   event_state?: string
   event_search?: string
   event_store?: string
 }
 
+/** A choice for the time of the events that show. */
 interface Span {
   title: string
   from?(now: Date): Date
   to?(now: Date): Date
+  /** Shows the latest event first. */
   lastFirst?: true
 }
 
-const same = (now: Date) => now
+const unchanged = (now: Date) => now
 
 export const SPANS = {
-  upcoming: { title: 'Upcoming', from: same },
+  upcoming: { title: 'Upcoming', from: unchanged },
   this_week: { title: 'This Week', from: startOfWeek, to: endOfWeek },
-  this_month: { title: 'This Month', from: same, to: endOfMonth },
-  past: { title: 'Past', to: same, lastFirst: true },
+  this_month: { title: 'This Month', from: unchanged, to: endOfMonth },
+  past: { title: 'Past', to: unchanged, lastFirst: true },
 } satisfies Record<string, Span>
 
 export type SpanName = keyof typeof SPANS

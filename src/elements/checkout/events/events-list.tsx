@@ -3,6 +3,7 @@ import { EventCard } from './event-card'
 
 interface EventsListProps {
   events?: readonly EventRecord[]
+  /** Called with the event that the shopper has tapped. */
   eventClick?(event: EventRecord): void
 }
 

@@ -21,7 +21,10 @@ interface ChooseGiftProps {
   containerId?: string
 }
 
-/** Shows the gifts that the store proposes. The order takes everything that is in the cart. */
+/**
+ * Shows the gifts that the store proposes, which the shopper can put into the cart. Each recipient gets
+ * everything that is in the cart.
+ */
 export class ChooseGift extends Component<ChooseGiftProps> {
   private readonly container = createRef<HTMLDivElement>()
   private isSignedOn = false
@@ -36,7 +39,9 @@ export class ChooseGift extends Component<ChooseGiftProps> {
     this.showGifts()
   }
 
-  /** Called after each drawing, because the page's script with the widgets may load after this one. */
+  /**
+   * Called after each render, because the page's script with the `ContainersWidget` may load after this one.
+   */
   private showGifts() {
     const { merchantId, containerId } = this.props
     const { ContainersWidget } = pellmoraWidget

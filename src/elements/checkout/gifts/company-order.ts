@@ -56,10 +56,13 @@ export class CompanyOrder {
   refusedDraft?: RecipientDraft
 
   private wasRequested = false
+  /** Why the last order was refused, if the purchase itself no longer says it. */
   private lastProblem = ''
   private lastDrafts: readonly RecipientDraft[] = []
+  /** The order to whose recipients `lastDrafts` belong. */
   private draftsModel?: CorporateOrderModel
   private readonly queue = oneAfterAnother()
+  /** The gifts and the recipients for which the price was calculated last. */
   private pricedFor: unknown[] = []
 
   constructor(
@@ -99,7 +102,7 @@ export class CompanyOrder {
     }
   })
 
-  /** Returns whether the order has the file's recipients now. */
+  /** Uploads a list of recipients. Returns whether the order has these recipients now. */
   readonly upload = singleFlight(async (file: RecipientsFile): Promise<boolean> => {
     this.isUploading = true
     try {
@@ -128,7 +131,10 @@ export class CompanyOrder {
     }
   })
 
-  /** Returns whether the store has accepted everything that was typed before this call. */
+  /**
+   * Saves the changes of one recipient. Returns whether the store has accepted everything that was typed
+   * before this call.
+   */
   save(draft: RecipientDraft): Promise<boolean> {
     draft.saving ??= this.send(draft).finally(() => {
       draft.saving = undefined
@@ -151,11 +157,13 @@ export class CompanyOrder {
     }
   }
 
-  /** Loads the list of recipients again, which may have changed in another window or on another device. */
+  /**
+   * Loads the list of recipients again, because it may have changed in another window or on another device.
+   */
   readonly reload = singleFlight(async () => {
     const { model, drafts, isLocked, isUploading } = this
     if (!model || isLocked || isUploading) return
-    // The shopper hasn't asked for this, so nothing changes if it fails.
+    // The shopper hasn't asked for this list, so a failure shows no message.
     await this.request(() => backend.get(this.merchantId, model.id)).catch(logIfBug)
     const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
     if (isLost) this.showError(new Error(LIST_REPLACED_TEXT))
@@ -180,7 +188,7 @@ export class CompanyOrder {
     this.lastProblem = ''
     await purchase?.confirm(purchase.state === 'unanswered')
     if (!purchase || purchase.isPriced || this.placed) return
-    // Calculating the price again removes the purchase's problem, so its text is kept here.
+    // The next line calculates the price again, and so removes the purchase's problem. Its text is kept here.
     this.lastProblem = purchase.problem
     await purchase.preview()
   }
@@ -193,7 +201,7 @@ export class CompanyOrder {
   }
 
   /**
-   * Call this after each drawing. It updates the purchase if the gifts in the cart or the recipients have
+   * Call this after each render. It updates the purchase if the gifts in the cart or the recipients have
    * changed.
    */
   updatePurchase(cart: CorporateCartContent) {
@@ -203,7 +211,8 @@ export class CompanyOrder {
     if (!model || !purchase || purchase.isPlacing) return
     if (this.pricedFor[0] === cart && this.pricedFor[1] === model) return
     this.pricedFor = [cart, model]
-    // This price is calculated here, without an answer of the backend that would redraw the page.
+    // This price is calculated without the backend. Only an answer of the backend would render the page again
+    // by itself.
     void purchase.change(giftsSelection(cart, model)).then(announceChange)
   }
 
@@ -243,8 +252,8 @@ function isRefusal(reason: unknown): boolean {
 }
 
 /**
- * A draft for each recipient of the order. Recipients that the store still has keep their draft, with what
- * was typed there.
+ * A draft for each recipient of the order. If there was a draft for a recipient before, it is used again,
+ * with the text that was typed there.
  */
 function draftsFor(
   order: CorporateOrderModel | undefined,

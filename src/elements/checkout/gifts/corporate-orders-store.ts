@@ -17,10 +17,13 @@ export interface StepTab {
   disabled: boolean
 }
 
-/** So many more recipients show each time the shopper reaches the end of the list. Each has nine fields. */
+/**
+ * How many more recipients show each time the shopper reaches the end of the list. Each has nine fields, so
+ * hundreds at once would be slow.
+ */
 const PAGE_SIZE = 12
 
-/** The wizard for a company's gifts, from the choice of the gift to the order, without a screen. */
+/** The data of the wizard for a company's gifts, from the choice of the gift to the order. */
 export class CorporateOrdersStore {
   /** How many recipients show so far. */
   private shownRecipients = PAGE_SIZE
@@ -36,7 +39,7 @@ export class CorporateOrdersStore {
     return shopper.customer
   }
 
-  /** The current shopper's order. When another shopper signs in, the wizard starts again with a new one. */
+  /** The current shopper's order. For another shopper, the wizard starts again with a new order. */
   get order(): CompanyOrder | undefined {
     const id = this.customer?.id
     if (id === this.orderShopperId) return this.currentOrder
@@ -100,7 +103,9 @@ export class CorporateOrdersStore {
   readonly goForward = () => this.select(STEPS[STEPS.indexOf(this.step) + 1]!)
   readonly goBack = () => this.select(STEPS[STEPS.indexOf(this.step) - 1]!)
 
-  /** Opens a step. Before the payment, all changes are saved, or gifts could go to old addresses. */
+  /**
+   * Opens a step. Saves all changes before the payment, because otherwise gifts could go to old addresses.
+   */
   readonly select = async (step: StepName) => {
     const { order, chosenStep } = this
     const isSaved = step !== 'payment' || !order || order.isLocked || (await order.saveAll())
@@ -111,7 +116,10 @@ export class CorporateOrdersStore {
     this.shownRecipients = Math.max(this.shownRecipients, refused)
   }
 
-  /** The recipients as a list that grows while the shopper scrolls. They have all loaded already. */
+  /**
+   * The recipients, for a `ListEnd`: the list grows while the shopper scrolls. All recipients have already
+   * loaded, so no request can fail.
+   */
   readonly recipients = {
     getResults: () => this.order?.drafts.slice(0, this.shownRecipients) ?? [],
     fetchResults: async () => {
@@ -145,7 +153,7 @@ export class CorporateOrdersStore {
     this.updatePurchase()
   }
 
-  /** Call this after each drawing. */
+  /** Call this after each render, because the cart may have changed. */
   updatePurchase() {
     this.order?.updatePurchase(this.cart)
   }
@@ -154,8 +162,8 @@ export class CorporateOrdersStore {
 const lastWizards = new Map<string, CorporateOrdersStore>()
 
 /**
- * If the page creates its element again, the shopper goes on with the same `CorporateOrdersStore`, until the
- * order is placed.
+ * Returns the wizard that the shopper has begun at this store, even if the page has created its element
+ * again. After an order, returns a new one.
  */
 export function corporateOrdersStoreFor(merchantId: string): CorporateOrdersStore {
   const last = lastWizards.get(merchantId)

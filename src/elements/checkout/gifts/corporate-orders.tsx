@@ -51,7 +51,9 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
     document.removeEventListener('visibilitychange', this.reloadWhenVisible)
   }
 
-  /** The shopper may return from another window, where the list has changed. */
+  /**
+   * Loads the recipients again when the shopper returns from another window, where the list may have changed.
+   */
   private readonly reloadWhenVisible = () => {
     if (!document.hidden) void this.store.order?.reload()
   }

@@ -13,23 +13,25 @@ interface EditRecipientFormProps {
   isLocked: boolean
 }
 
-type DrawnData = Pick<RecipientDraft, 'recipient' | 'typed' | 'refusal' | 'saving'> & {
+/** The data that the form shows. */
+type ShownData = Pick<RecipientDraft, 'recipient' | 'typed' | 'refusal' | 'saving'> & {
   isLocked: boolean
 }
 
 /**
- * The form for one recipient. There can be hundreds, so each is drawn again only if its own data has changed.
+ * The form for one recipient. A page can have hundreds of these forms, so each renders only if its own data
+ * has changed.
  */
 export class EditRecipientForm extends Component<EditRecipientFormProps> {
-  private drawnData?: DrawnData
+  private shownData?: ShownData
 
   override shouldComponentUpdate({ draft, isLocked }: EditRecipientFormProps) {
     const { recipient, typed, refusal, saving } = draft
     const now = { recipient, typed, refusal, saving, isLocked }
     const isSame = Object.entries(now).every(
-      ([name, value]) => value === this.drawnData?.[name as keyof DrawnData],
+      ([name, value]) => value === this.shownData?.[name as keyof ShownData],
     )
-    this.drawnData = now
+    this.shownData = now
     return !isSame
   }
 

@@ -17,6 +17,7 @@ export class RecipientDraft {
   typed: Partial<RecipientFields> = {}
   /** Why the store has refused the changes. */
   refusal = ''
+  /** While the changes are being saved. Resolves with true if the store accepts them. */
   saving?: Promise<boolean>
 
   constructor(public recipient: RecipientModel) {}
@@ -48,8 +49,8 @@ export class RecipientDraft {
   }
 
   /**
-   * Drops the changes that the store has accepted, because the loaded record has them now. What was typed
-   * since then stays.
+   * Drops the changes that the store has accepted, because the recipient's record has them now. Text that was
+   * typed later stays.
    */
   markSaved(sent: Partial<RecipientFields>) {
     const newer = Object.entries(this.typed).filter(

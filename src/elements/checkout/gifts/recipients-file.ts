@@ -20,8 +20,8 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
   const [delimiter, positions] = DELIMITERS.map(delimiter => {
     const titles = parseRows(/.*/.exec(text)![0], delimiter)[0]?.map(normalizeTitle) ?? []
     return [delimiter, NAMES.map(name => titles.indexOf(normalizeTitle(name)))] as const
-  }).reduce((best, other) => (foundColumns(other[1]) > foundColumns(best[1]) ? other : best))
-  if (!foundColumns(positions)) {
+  }).reduce((best, other) => (countFound(other[1]) > countFound(best[1]) ? other : best))
+  if (!countFound(positions)) {
     const columns = Object.values(COLUMNS).join(', ')
     throw new Error(`The first line of this list has none of the columns ${columns}.`)
   }
@@ -35,8 +35,8 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
   throw new Error('This list has no recipients below its first line.')
 }
 
-/** How many of the columns were found. */
-function foundColumns(positions: readonly number[]): number {
+/** How many columns were found. A missing column has the position -1. */
+function countFound(positions: readonly number[]): number {
   return positions.filter(position => position >= 0).length
 }
 

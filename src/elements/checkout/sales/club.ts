@@ -29,7 +29,7 @@ export const club: SaleKind = {
   },
 }
 
-/** Reads `seller.club` each time, because the club may have been loaded again. */
+/** The sale of a membership. Reads `seller.club` each time, because the club may have been loaded again. */
 class ClubSale implements Sale {
   constructor(readonly seller: ClubSeller) {}
 

@@ -18,6 +18,7 @@ export type StepKey =
 /** What the shopper can choose for an item. */
 export interface Options {
   offerTypes?: readonly OfferType[]
+  /** The stores at which a member of a wine club can get the bottles. */
   fulfillers?: readonly ClubFulfiller[]
   plans?: readonly ClubAddonRecord[]
   /** After how many cycles a membership can end. */
@@ -50,10 +51,11 @@ export interface Sale {
   readonly options: Options
   /** The chosen answers that are still possible, and defaults for the others. */
   validAnswers(chosen: CheckoutData): CheckoutData
-  /** Why the item can't be bought: a text, split at the item's name. */
+  /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly closedText?: readonly [before: string, name: string, after: string]
+  /** Loads the prices and places the order. */
   readonly seller: Seller<object, PlacedOrder>
-  /** What to order, according to these answers. */
+  /** What the `seller` has to order, according to these answers. */
   selection(data: CheckoutData): object
   /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>
@@ -67,8 +69,11 @@ export interface SaleKind {
   readonly missing: string
   /** The message to analytics if the item doesn't exist. */
   readonly unknownId: string
-  /** The questions in their order. While the item loads, the options aren't known yet. */
+  /** The questions in their order. Until the item has loaded, `options` is empty. */
   questions(data: CheckoutData, options: Options): Partial<Record<StepKey, string>>
-  /** Loads the item. Undefined if the store has no item with this id. Fails without an answer. */
+  /**
+   * Loads the item. Returns undefined if the store has no item with this id. Throws an error if no answer
+   * comes.
+   */
   find(merchantId: string, id: string): Promise<Sale | undefined>
 }

@@ -6,7 +6,7 @@ import { isEmail } from '../gift'
 
 export function GiftStep({ store }: StepProps) {
   const { gift_data = {} } = store.data
-  // Reads the data again for each change, because browsers fill in several fields before the next drawing.
+  // Reads `store.data` again for each change, because browsers fill in several fields before the next render.
   const change = (answer: GiftInfo) =>
     store.choose({ gift_data: { ...store.data.gift_data, ...answer } })
   const field = (name: 'name' | 'phone_number' | 'email' | 'note') => ({

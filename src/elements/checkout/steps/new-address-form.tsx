@@ -15,6 +15,7 @@ const EMPTY = { title: '', street_address: '', city: '', state: '', zipcode: '',
 export class NewAddressForm extends Component<StepProps> {
   private newAddress = { ...EMPTY }
   private isSearching = true
+  /** Whether the shopper has left the search field without typing an address. */
   private isLeftEmpty = false
   private isSaving = false
   private error = ''

@@ -2,9 +2,9 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { StepProps } from '../checkout-steps'
 
 const OFFER_TYPES = {
-  pick_up: { slug: 'Pick Up', icon: 'store' },
-  delivery: { slug: 'Delivery', icon: 'truck' },
-  shipping: { slug: 'Shipping', icon: 'package' },
+  pick_up: { title: 'Pick Up', icon: 'store' },
+  delivery: { title: 'Delivery', icon: 'truck' },
+  shipping: { title: 'Shipping', icon: 'package' },
 }
 
 export function OfferTypeStep({ store }: StepProps) {
@@ -14,7 +14,7 @@ export function OfferTypeStep({ store }: StepProps) {
       <p>How would you like to get your order?</p>
       <div class="offer-type-choices">
         {store.options.offerTypes?.map(type => {
-          const { slug, icon } = OFFER_TYPES[type]
+          const { title, icon } = OFFER_TYPES[type]
           const isSelected = type === offer_type
           return (
             <button
@@ -35,7 +35,7 @@ export function OfferTypeStep({ store }: StepProps) {
                 class={isSelected ? 'offer-type-slug-selected' : ''}
                 data-hook="offer-type-slug"
               >
-                {slug}
+                {title}
               </span>
             </button>
           )
