@@ -78,7 +78,8 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // While the SDK frame or the cart's frame is loading, these two keep its messages, and send them later.
+      // While the SDK frame or the cart's frame is loading, `sdkMail` or `cartMail` keeps the messages for
+      // it.
       if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
@@ -159,8 +160,8 @@ export class Channel {
   }
 
   /**
-   * Whether to deliver a message. The first accepted message of the parent window tells this frame that
-   * window's origin. Then the frame sends the messages that have waited in `unsent`.
+   * Whether to deliver a message. From the first accepted message, a frame knows its parent window's origin.
+   * Then it sends the messages that have waited in `unsent`.
    */
   private accept(event: MessageEvent): boolean {
     const { source, origin } = event

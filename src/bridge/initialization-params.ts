@@ -32,7 +32,7 @@ interface OwnParams {
   }
   Containers: {
     enable_dynamic_height?: boolean
-    /** May be relative to `host_url`. */
+    /** The page with the store front. The address can be relative to `host_url`, the merchant's site. */
     store_front_url?: string
     host_url?: string
   }

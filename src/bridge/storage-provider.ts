@@ -9,7 +9,10 @@ import type { StorageAction } from './remote-functions'
  * value is read as a text, and a missing value as null.
  */
 export const storageProvider = {
-  /** Does nothing in the phone app's native shell, where the app has a storage of its own. */
+  /**
+   * Asks the window that has the storage. In the phone app's native shell this does nothing, because the app
+   * has a storage of its own there.
+   */
   makeCall(action_name: StorageAction['action_name'], params: object = {}) {
     if (isPhoneApp() && hasNativeShell()) return undefined
     const action = { action_name, action_params: params } as StorageAction

@@ -152,7 +152,7 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   wentToCheckout(): void
   goToPayment(): void
   goBack(): void
-  /** The address of the merchant's page, to which orders are attributed. */
+  /** Names the part of the merchant's page to which orders are credited: "app://storefront.12". */
   sourceURL(origin: string): void
   transactionSuccess(order: TransactionSuccessData): void
   subscriptionSuccess(subscription: SubscriptionSuccessData): void

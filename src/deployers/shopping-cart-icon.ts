@@ -38,8 +38,8 @@ export class ShoppingCartIcon extends PanelIcon {
       this.handleItems(products)
     }
     register('Cart_cartContentChanged', showCount)
-    // The page keeps the backend's first answer, which is out of date when the header is drawn again: the
-    // cart's widget knows better.
+    // The answer below comes from the page's cache. When the header is drawn again, it is out of date: then
+    // the cart's widget knows the content.
     void pellmoraWidget.cart?.getCartContent().then(showCount)
     void fetchAPI<StoredCart>(`cart/customer/${this.currentMerchantId}.json`).then(answer => {
       const items = answer?.data?.cart?.items

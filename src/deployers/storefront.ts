@@ -133,7 +133,7 @@ export class Storefront extends ProductsPage {
   }
 
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
-    // Panels open at once, even if the store front is still loading.
+    // Events and panels don't need the store front, which may still be loading.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
     if (sidePanels().tryToPerform(request.action, request.params)) return

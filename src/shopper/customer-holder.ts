@@ -24,7 +24,7 @@ export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<
  * shoppers sign in, `CustomerWidgetService` for the cart's page, which sends its changes to that
  * window.
  *
- * Every change replaces the customer, so screens call `getCustomer()` each time they draw.
+ * Every change replaces the customer, so screens call `getCustomer()` each time they are drawn.
  */
 export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCredit {
   protected _customer = {} as Held

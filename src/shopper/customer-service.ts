@@ -20,7 +20,9 @@ import { requireCookies } from './require-cookies'
 import { showRefusal } from './show-refusal'
 import { withSpinner } from './with-spinner'
 
-/** How a customer signed in. A sign-in by "cookie" happens by itself, so no dialog follows it. */
+/**
+ * How a customer has signed in. "cookie" means that the browser still had her login: then no dialog opens.
+ */
 type EntryKind = SignInKind | 'cookie' | 'password'
 
 type Store = Pick<MerchantRecord, 'id'>

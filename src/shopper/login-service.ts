@@ -133,7 +133,10 @@ export class LoginService {
 
 export const loginService = service(() => new LoginService())
 
-/** The reason to show. A status code or an empty record would tell the shopper nothing. */
+/**
+ * What the shopper reads about a failure: the backend's reason, or a general text if there is no reason in
+ * words.
+ */
 function refusalReason(failure: unknown): string {
   const hasReason =
     typeof failure === 'string' ||

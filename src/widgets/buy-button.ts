@@ -176,7 +176,7 @@ export class BuyButton {
   onButtonClicked(event: Event) {
     event.stopPropagation()
     if (!this.onClickCallback) return
-    // Otherwise browsers send the events of a mouse after those of a tap.
+    // After a tap, browsers also send the events of a mouse, unless this prevents it.
     event.preventDefault()
     this.onClickCallback()
   }

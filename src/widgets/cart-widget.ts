@@ -28,8 +28,8 @@ export class CartWidget extends BaseWidget<'Cart'> {
 
   private contentChanged?: (content: CartContent) => void
   /**
-   * The last content and origin. The cart's page gets them again if it has to load again, because the
-   * merchant's page has moved its frame.
+   * The cart's last content, and the last origin from `setOrigin`. The cart's page gets them again if it has
+   * loaded again, because the merchant's page has moved its frame.
    */
   private content?: CartContent
   private origin?: string

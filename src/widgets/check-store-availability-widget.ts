@@ -57,7 +57,7 @@ export class CheckStoreAvailabilityWidget {
   private open(content: Element) {
     // After two quick taps, the first dialog would stay open below the second.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // Only in the phone app `hostName` is empty. The app's page is in a folder of the widget host, so the
+    // `hostName` is empty only in the phone app. The app's page is in a folder of the widget host, so the
     // path must start at the root.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(

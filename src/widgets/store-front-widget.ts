@@ -142,7 +142,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   hasQueryParams(): boolean {
-    // Shorter texts, like "{}", describe no search.
+    // A shorter text, like "{}", isn't a search.
     return (JSON.stringify(this.getQueryParams()) ?? '').length > 6
   }
 

@@ -65,7 +65,7 @@ export function colorSheet(scheme: Readonly<ColorSchemeMap>): string {
   ].join('\n')
 }
 
-/** One rule for each background colour. Stores often have the same one on several surfaces. */
+/** Writes one rule for each background colour. Many stores have the same colour on several surfaces. */
 function surfaceRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) => Rgb) {
   const classesOf = new Map<string, string[]>()
   const add = (color: Rgb, classes: string) => {
@@ -80,7 +80,10 @@ function surfaceRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) =>
   )
 }
 
-/** The given text colour if it can be read on the background, otherwise one that can. */
+/**
+ * Returns the text's colour if it can be read on the background, and otherwise a colour that can be read
+ * there.
+ */
 function legibleOn(background: string, text: string, store: StoreColors) {
   const [backgroundRgb, textRgb] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!backgroundRgb || !textRgb || contrast(backgroundRgb, textRgb) >= 4.5) return text.trim()

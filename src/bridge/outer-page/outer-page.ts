@@ -49,7 +49,7 @@ export function startOuterPage() {
   }
 }
 
-/** Longest wait for the page's first paint, in ms. A page in a hidden tab never paints. */
+/** How long to wait for the page's first paint, in ms. A page in a hidden tab never paints. */
 const LONGEST_WAIT = 200
 
 /** Starts after the page's first paint: the merchant's own content comes first. */

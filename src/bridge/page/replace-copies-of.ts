@@ -1,4 +1,4 @@
-/** This attribute has an element's place in the list `originals`. */
+/** The attribute with an element's number in the list `originals`. */
 const MARK = 'data-pellmora-own'
 const originals: Element[] = []
 

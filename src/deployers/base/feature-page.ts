@@ -55,9 +55,9 @@ export abstract class FeaturePage extends PageDeployer {
   protected giveRoom() {
     const { element, config } = this
     if (!config.enableDynamicHeight) return ensureMinimumHeight(element)
-    // The element reaches the end of the first screen: so the site's content below it moves only once, and
-    // not each time when the feature grows. In a scrolled part of the page, the element's top may be above
-    // the page's.
+    // Makes the element reach the lower edge of the window. So the site's content below it moves only once,
+    // and not each time when the feature grows. In a scrolled part of the page, the element's top may be
+    // above the page's top.
     const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }

@@ -129,7 +129,8 @@ export class SidePanels {
     await this.preparePanel('events')
     const list = widgetOf('events')
     list?.showEvent(merchantId, id, findsStore)
-    // Otherwise the events that were there before would show for a moment.
+    // The panel opens once its page shows this event: otherwise the page's last screen would show for a
+    // moment.
     if (list) await withTimeout(TURN_TIMEOUT, list.turnedTo(id))
     await this.show('events')
   }
@@ -256,7 +257,8 @@ function markButtons(opened?: PanelName) {
     if (sitePage(name)) continue
     const id = `${planOf(name).id}-button`
     const isOpen = panelOf(name)?.opened ?? false
-    // Two searches, because a browser would go through a merchant's whole page for a selector with both.
+    // Searches by id and by class separately: both are fast, but for one selector with both, a browser would
+    // go through the merchant's whole page.
     const byId = document.querySelectorAll(`#${id}`)
     for (const button of [...byId, ...document.getElementsByClassName(id)]) {
       button.setAttribute('aria-expanded', String(isOpen))

@@ -51,7 +51,7 @@ export class AddressForm {
   /** Without the map, the address is saved as typed. */
   isMapUnavailable = false
   isSaving = false
-  /** The fields as the map has given them. */
+  /** The address as the map has found it. */
   private found: AddressRecord = {}
 
   constructor(private readonly options: AddressFormOptions) {
@@ -131,7 +131,7 @@ export class AddressForm {
   private get changes(): AddressRecord {
     const { address } = this
     const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
-    // An empty text removes the stored one.
+    // An empty text removes what is stored in this field.
     const personal = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
     return Object.fromEntries([...fields, ...personal])
   }
@@ -167,7 +167,7 @@ export class AddressForm {
       return false
     }
     for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
-    // The map knows no city or state for some places: there the typed ones stay.
+    // For some places the map knows no city or state. Then the typed ones stay.
     for (const field of REGION) this.address[field] ||= typed[field]
     // A map that doesn't know the street in this town may answer with one in another town.
     const isElsewhere = REGION.some(field => before[field] && this.address[field] !== before[field])

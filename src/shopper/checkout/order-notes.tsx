@@ -10,13 +10,13 @@ const MAX_LENGTH = 274
 
 interface OrderNotesProps {
   deliveryNote?: string
-  /** Stands before "Notes" in the title: "Delivery" or "Pickup". */
+  /** The word before "Notes" in the title: "Delivery" or "Pickup". */
   notesPrefix?: string
   /** The address with which the note can be stored for later orders. */
   address?: AddressRecord
   /** Whether the note is already stored with that address. */
   isAttached?: boolean
-  /** An empty `note` removes the former one. */
+  /** Called with the shopper's note. An empty text removes the note that was there before. */
   onDone(note: string, attach: boolean): void
   hide(): void
 }

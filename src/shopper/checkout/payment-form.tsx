@@ -28,18 +28,20 @@ interface PaymentFormProps extends PaymentAnswers {
   scheduleTime?: { date: string; time: string }
   showNotes?: boolean
   notes?: string
-  /** Stands before "Notes": "Delivery" or "Pickup". */
+  /** The word before "Notes" in the title: "Delivery" or "Pickup". */
   notesPrefix?: string
   /**
-   * Whether the note can be stored with the address for later orders; `isNoteAttached` if it
-   * already is.
+   * Whether the shopper can store the note with her address for later orders.
    */
   shouldAttachDeliveryNote?: boolean
+  /** Whether the note is already stored with the address. */
   isNoteAttached?: boolean
   /** True after the first try to order: from then on, rows without an answer are marked. */
   isFormSubmitted?: boolean
   onNotesChange?(note: string, attach: boolean): void
-  /** Called without an option when the chosen one is no longer offered. */
+  /**
+   * The shopper has chosen a shipping method. Called without one if the chosen method is no longer offered.
+   */
   onShippingOptionChange?(option?: ShippingOption): void
   onPhoneChange?(number: string): Promise<unknown>
   onAddressClick?(): void
@@ -111,7 +113,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
       'shipping_options',
     )
 
-  /** The props that all rows with a required answer have. */
+  /** The props of a row that needs an answer. */
   private row(question: PaymentQuestion, missing: readonly PaymentQuestion[]) {
     return {
       id: rowId(question),

@@ -5,7 +5,7 @@ import { Markup } from '../../view/markup'
 
 /** A choice that the warning offers, like "Select an address". */
 export interface WarningChoice {
-  /** Markup. */
+  /** The choice in words, as markup. */
   text: string
   icon: string
   /** A choice without an action isn't shown. */

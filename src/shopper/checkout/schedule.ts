@@ -72,7 +72,7 @@ export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> =
   return { date: start ? formatTime(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
 }
 
-/** The local time of the store, without the time zone that may follow it. */
+/** The date and time in a text, without the time zone that may follow them: "2027-01-01T17:00:00". */
 function clockOf(time: Time): string | undefined {
   const text = time instanceof Date ? writeLocalTime(time) : (time ?? '')
   return /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec(text)?.[0]

@@ -110,7 +110,10 @@ async function logOut(onLogout: () => unknown) {
   }
 }
 
-/** Read as a local date: as a moment, the birthday would be another day in other time zones. */
+/**
+ * "May 4, 1988". The birthday is read as a day and not as a moment, which would be another day in other time
+ * zones.
+ */
 function birthdayText(date?: string): string | undefined {
   const day = readLocalTime(textOf(date).slice(0, 10))
   return day && isValid(day) ? day.toLocaleDateString('en-US', { dateStyle: 'medium' }) : undefined

@@ -13,7 +13,7 @@ interface ProfileField {
   title: string
   type: 'text' | 'tel' | 'email'
   autocomplete: 'name' | 'tel' | 'email'
-  /** The value to save for a typed text, or why the text is invalid. */
+  /** Checks a typed text. Returns the value to save, or why the text is invalid. */
   read(text: string, before: string): Reading
 }
 

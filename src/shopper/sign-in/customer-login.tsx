@@ -132,8 +132,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         <button
           type="button"
           class="pm-clear-button"
-          // The password field keeps the focus. If it lost it, it would show an error for being
-          // empty.
+          // Keeps the focus in the password field. An empty field that loses the focus shows an error.
           onMouseDown={event => event.preventDefault()}
           onClick={() => signIn.forgotPassword()}
         >

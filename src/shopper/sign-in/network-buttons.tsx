@@ -30,8 +30,8 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
   private hasFailed = false
 
   /**
-   * Loads the networks' scripts once the buttons are visible: most shoppers never open the panel
-   * that they are in.
+   * Loads the networks' scripts once the buttons are visible, because most shoppers never open the panel with
+   * these buttons.
    */
   private readonly visibility = new IntersectionObserver(entries => {
     if (!entries.some(entry => entry.isIntersecting)) return

@@ -69,8 +69,8 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
   }
 
   /**
-   * Adds an entry to the browser's history. With `keepUrl` it doesn't, because the address already names the
-   * event.
+   * Shows an event, and adds it to the page's address and the browser's history. With `keepUrl`, the address
+   * already names the event, and stays as it is.
    */
   showEvent(merchantId: string, eventId: string, keepUrl?: boolean, noScroll?: boolean) {
     this.singleEventWidget.showEvent(merchantId, eventId)

@@ -15,7 +15,7 @@ interface WineClubPlanParams extends InitializationParams {
   merchantId: string
 }
 
-/** The wine club that the page's address names. */
+/** Shows the wine club that the page's address names, as a part of the page. */
 export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
