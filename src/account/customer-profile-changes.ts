@@ -17,57 +17,57 @@ export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
 
   page.registerCall(
     'phoneChange',
-    change((customer, phone) =>
+    handlerOf((customer, phone) =>
       shopper.changePhoneNumber(customer, typeof phone === 'object' ? phone.number : phone),
     ),
   )
 
   page.registerCall(
     'addDeliveryAddress',
-    change((customer, { address, params }) =>
-      shopper.addDeliveryAddress(customer, address, fields(params)),
+    handlerOf((customer, { address, params }) =>
+      shopper.addDeliveryAddress(customer, address, addressParams(params)),
     ),
   )
   page.registerCall(
     'addBillingAddress',
-    change((customer, { address, params }) =>
-      shopper.addBillingAddress(customer, address, fields(params)),
+    handlerOf((customer, { address, params }) =>
+      shopper.addBillingAddress(customer, address, addressParams(params)),
     ),
   )
   page.registerCall(
     'editDeliveryAddress',
-    change((customer, { address, isDefault }) =>
-      shopper.changeDeliveryAddress(customer, address, fields(isDefault)),
+    handlerOf((customer, { address, isDefault }) =>
+      shopper.changeDeliveryAddress(customer, address, addressParams(isDefault)),
     ),
   )
   page.registerCall(
     'editBillingAddress',
-    change((customer, { address, isDefault }) =>
-      shopper.changeBillingAddress(customer, address, fields(isDefault)),
+    handlerOf((customer, { address, isDefault }) =>
+      shopper.changeBillingAddress(customer, address, addressParams(isDefault)),
     ),
   )
   page.registerCall(
     'removeDeliveryAddress',
-    change((customer, { address }) => shopper.removeDeliveryAddress(customer, address)),
+    handlerOf((customer, { address }) => shopper.removeDeliveryAddress(customer, address)),
   )
   page.registerCall(
     'removeBillingAddress',
-    change((customer, { address }) => shopper.removeBillingAddress(customer, address)),
+    handlerOf((customer, { address }) => shopper.removeBillingAddress(customer, address)),
   )
 
   page.registerCall(
     'addCreditCard',
-    change((customer, { braintreeData }) =>
+    handlerOf((customer, { braintreeData }) =>
       payment.createCreditCardToken(customer, braintreeData as NewCard),
     ),
   )
   page.registerCall(
     'setDefaultCreditCard',
-    change((customer, { card }) => payment.setDefaultCard(customer, card)),
+    handlerOf((customer, { card }) => payment.setDefaultCard(customer, card)),
   )
   page.registerCall(
     'removeCreditCard',
-    change((customer, { card }) => payment.removeCreditCard(customer, card as PaymentMethod)),
+    handlerOf((customer, { card }) => payment.removeCreditCard(customer, card as PaymentMethod)),
   )
 
   answerShopperCalls()
@@ -77,7 +77,7 @@ export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
  * Makes a call's handler from a change, for the shopper who is signed in. The call returns nothing, because
  * all windows receive the changed shopper anyway.
  */
-function change<Params>(make: Change<Params>) {
+function handlerOf<Params>(make: Change<Params>) {
   return async (params: Params) => {
     await make(requireSignIn(), params)
   }
@@ -87,6 +87,6 @@ function change<Params>(make: Change<Params>) {
  * Reads the last argument of a call about an address. Older merchants' pages pass a boolean there: whether
  * the address becomes the default one.
  */
-function fields(params: unknown): object | undefined {
+function addressParams(params: unknown): object | undefined {
   return typeof params === 'boolean' ? { default: params } : ((params as object) ?? undefined)
 }

@@ -25,7 +25,7 @@ import { answerProfileCalls } from './customer-profile-changes'
 import { watchSession, withRetries } from './customer-profile-session'
 import { LoginOrRegister } from './login-or-register'
 
-const lists = () => import('./customer-profile-lists')
+const loadLists = () => import('./customer-profile-lists')
 
 type Login = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
@@ -78,7 +78,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       const customer = await this.findShopper(merchantId)
       // Reports again that nobody is signed in, because other windows may have missed the last report.
       if (!customer) this.report()
-      return asSent(customer) ?? undefined
+      return toRemoteCustomer(customer) ?? undefined
     })
     this.registerCall('getCustomer', async () => this.report())
     this.registerCall('customerLogin', async login => this.prepareLogin(login))
@@ -121,7 +121,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
 
   /** Tells all other windows who is signed in. */
   private report(customer = this.shopper.getCustomer()) {
-    inBackground(this.makeCall('customerChanged', asSent(customer)))
+    inBackground(this.makeCall('customerChanged', toRemoteCustomer(customer)))
   }
 
   /** Loads the shopper's credit at this store, once for each shopper and store. */
@@ -154,7 +154,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (!this.stayOpen) this.close()
     this.stayOpen = true
     this.shopper.notifyChange()
-    inBackground(this.makeCall('customerLoggedIn', asSent(customer)!))
+    inBackground(this.makeCall('customerLoggedIn', toRemoteCustomer(customer)!))
     this.tellOtherTabs()
   }
 
@@ -218,7 +218,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
             logo={getMerchantLogo(this.store as MerchantRecord)}
             signupMessage={this.signupMessage}
             onLogin={this.completeSignIn}
-            onTurn={this.trackScreen}
+            onSwitch={this.trackScreen}
           />
         )
       case 'somebody':
@@ -228,8 +228,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
             merchant={this.store as MerchantRecord}
             onResetPassword={this.resetPassword}
             onLogout={this.logout}
-            onShowAddresses={async () => (await loadForTap(lists))?.showAddresses()}
-            onShowCreditCards={async () => (await loadForTap(lists))?.showCreditCards()}
+            onShowAddresses={async () => (await loadForTap(loadLists))?.showAddresses()}
+            onShowCreditCards={async () => (await loadForTap(loadLists))?.showCreditCards()}
           />
         )
     }
@@ -237,6 +237,6 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
 }
 
 /** The customer for a call to other windows: they get her data without her methods. */
-function asSent(customer: Customer | null) {
+function toRemoteCustomer(customer: Customer | null) {
   return customer as RemoteCustomer | null
 }

@@ -14,24 +14,25 @@ interface LoginOrRegisterProps {
   /** Called with the shopper who has signed in or up. */
   onLogin(customer: Customer): void
   /** Called when the shopper goes from the sign-in to the sign-up, or back. */
-  onTurn?(to: 'Login' | 'Register'): void
+  onSwitch?(to: 'Login' | 'Register'): void
 }
 
 /** The form with which a shopper signs in to her account, or makes a new one. */
 export class LoginOrRegister extends Component<LoginOrRegisterProps> {
-  private isNew = false
+  private isSigningUp = false
 
-  private readonly register = () => this.turn('Register')
-  private readonly login = () => this.turn('Login')
+  private readonly register = () => this.switchTo('Register')
+  private readonly login = () => this.switchTo('Login')
 
-  private turn(to: 'Login' | 'Register') {
-    this.isNew = to === 'Register'
-    this.props.onTurn?.(to)
+  private switchTo(to: 'Login' | 'Register') {
+    this.isSigningUp = to === 'Register'
+    this.props.onSwitch?.(to)
   }
 
   render({ merchantId, logo, signupMessage, onLogin }: LoginOrRegisterProps) {
     const store = { merchantId, logo }
-    if (this.isNew) return <CustomerRegister {...store} onRegister={onLogin} onClose={this.login} />
+    if (this.isSigningUp)
+      return <CustomerRegister {...store} onRegister={onLogin} onClose={this.login} />
     return (
       <CustomerLogin
         {...store}

@@ -27,9 +27,9 @@ import { type SideStates, sideScreens } from './cart-side-screens'
 import { registerPreviewCalls } from './preview'
 import { ShellState } from './shell-state'
 
-const orderScreens = () => import('./checkout/order-screens')
-const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
-const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
+const loadOrderScreens = () => import('./checkout/order-screens')
+const PaymentScreen = lateView(async () => (await loadOrderScreens()).PaymentScreen)
+const ConfirmationScreen = lateView(async () => (await loadOrderScreens()).ConfirmationScreen)
 
 type CartStates = OrderStates & SideStates
 
@@ -43,12 +43,12 @@ const TITLES: { [Name in keyof CartStates]?: string } = {
   privacyPolicy: 'Privacy Policy',
 }
 
-/** These states lead to the sign-in, which the merchant's page opens. */
-const SIGN_IN: readonly (keyof CartStates)[] = ['login', 'register']
+/** States that open the sign-in, which the merchant's page shows. */
+const SIGN_IN_STATES: readonly (keyof CartStates)[] = ['login', 'register']
 /** States without a screen of their own: the page shows the cart instead. */
-const SHOWN_AS_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN]
+const SHOWN_AS_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN_STATES]
 /** States that a guest may see, besides the cart. */
-const WITHOUT_SIGN_IN: readonly (keyof CartStates)[] = [
+const GUEST_STATES: readonly (keyof CartStates)[] = [
   'wineClub',
   'club',
   'termsAndConditions',
@@ -135,7 +135,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     const { name } = to
     if (name === 'checkout') return undefined
     const isSignedIn = this.customers.loggedIn()
-    if (from && !isSignedIn && SIGN_IN.includes(name)) this.logInUser()
+    if (from && !isSignedIn && SIGN_IN_STATES.includes(name)) this.logInUser()
     const params = to.params as CartStates['confirmation'] &
       CartStates['wineClubConfirmation'] &
       CartStates['club']
@@ -143,7 +143,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       !/confirmation/i.test(name) || this.shell.belongsToShopper(params.order ?? params.data)
     // The first state after a reload has no `from`. The page then lacks the data for all screens but the
     // cart.
-    const isReady = from && mayShowOrder && (isSignedIn || WITHOUT_SIGN_IN.includes(name))
+    const isReady = from && mayShowOrder && (isSignedIn || GUEST_STATES.includes(name))
     if (!isReady || SHOWN_AS_CART.includes(name)) return { name: 'checkout' } as const
     return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }

@@ -19,7 +19,7 @@ export interface OrderStates extends ClubStates {
 }
 
 /** The states that show the payment form, with or without one of these lists over it. */
-export const PAYMENT = ['paymentForm', 'addressForm', 'creditCardForm'] as const
+export const PAYMENT_STATES = ['paymentForm', 'addressForm', 'creditCardForm'] as const
 
 /**
  * The host is the page that shows the screens of the cart and the checkout: the cart's page on a merchant's
@@ -41,7 +41,7 @@ export interface CartHost {
   /** Whether the page's header has a back button on every screen. The footers then need none. */
   readonly headerLeadsBack?: boolean
   /** Whether the page is still finding out who is signed in. */
-  readonly isStarting?: boolean
+  readonly isShopperUnknown?: boolean
   /** Opens a product's page. Missing if products have no page of their own. */
   openProduct?(product: ProductRecord): void
   /**

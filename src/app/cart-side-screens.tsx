@@ -45,16 +45,16 @@ export function sideScreens(
     club: { ...club, view: params => withWayBack(club.view?.(params)) },
     termsAndConditions: {
       url: '/terms-and-conditions',
-      view: () => withWayBack(document(() => orvix().getTermsAndConditions(storeId(), true))),
+      view: () => withWayBack(legalScreen(() => orvix().getTermsAndConditions(storeId(), true))),
     },
     privacyPolicy: {
       url: '/privacy-policy',
-      view: () => withWayBack(document(() => orvix().getPrivacyPolicy(storeId(), true))),
+      view: () => withWayBack(legalScreen(() => orvix().getPrivacyPolicy(storeId(), true))),
     },
   }
 }
 
-function document(load: () => Promise<string>) {
+function legalScreen(load: () => Promise<string>) {
   return (
     <div class="pm-content">
       <LegalDocument load={load} />

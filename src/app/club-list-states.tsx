@@ -4,9 +4,9 @@ import { withClubStyles } from '../clubs/club-states'
 import { lateView } from '../pieces/late-view'
 import type { StateTable } from '../view/state-params'
 
-const screens = () => withClubStyles(import('../clubs/club-lists'))
-const WineClub = lateView(async () => (await screens()).WineClub)
-const ClubWrapper = lateView(async () => (await screens()).ClubWrapper)
+const loadScreens = () => withClubStyles(import('../clubs/club-lists'))
+const WineClub = lateView(async () => (await loadScreens()).WineClub)
+const ClubWrapper = lateView(async () => (await loadScreens()).ClubWrapper)
 
 /** The list of a store's wine clubs, and the page of one club. */
 export interface ClubListStates {

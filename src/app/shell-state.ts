@@ -16,7 +16,7 @@ import type { ToastHandle } from '../pieces/toast'
 import { offerTypesOf, preferredOfferType } from '../shopper/checkout/offer-types'
 import { inBackground } from '../tools/in-background'
 import { CartOwner } from './cart/cart-owner'
-import { type CartHost, type OrderStates, PAYMENT } from './cart-host'
+import { type CartHost, type OrderStates, PAYMENT_STATES } from './cart-host'
 import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
 import { completeLostOrder } from './checkout/lost-order'
 import { OrderBroadcast } from './checkout/order-broadcast'
@@ -107,7 +107,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   get showsPayment(): boolean {
-    return PAYMENT.some(name => this.shows(name))
+    return PAYMENT_STATES.some(name => this.shows(name))
   }
 
   private async signInFor(goOn: Navigation) {

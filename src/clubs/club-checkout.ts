@@ -99,7 +99,7 @@ export class ClubCheckout {
       ])
       if (!clubs.some(({ id }) => sameId(id, request.club.id))) throw CLOSED
       if (seller.club.isSubscribed) this.showMembership()
-      else await this.offer(merchant)
+      else await this.prepareForm(merchant)
     } catch (failure) {
       this.failure = failureText(failure)
     }
@@ -118,7 +118,7 @@ export class ClubCheckout {
   }
 
   /** Lets the shopper choose an offer type, and shows her the bill for the first one. */
-  private async offer(merchant: MerchantRecord) {
+  private async prepareForm(merchant: MerchantRecord) {
     const { club } = this
     const storeOfferTypes = offerTypesOf(merchant).filter(type => type !== 'shipping')
     // Each club has its own setting for shipping. That of the store is for other orders.

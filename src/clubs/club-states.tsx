@@ -7,10 +7,10 @@ import type { ClubHost, ClubStates } from './club-host'
 export const withClubStyles = <Script,>(script: Promise<Script>) =>
   withStyleSheet(script, 'styles/club_screens')
 
-const screens = () => withClubStyles(import('./club-screens'))
-const Checkout = lateView(async () => (await screens()).ClubCheckoutScreen)
-const Confirmation = lateView(async () => (await screens()).SubscriptionConfirmation)
-const Info = lateView(async () => (await screens()).SubscriptionInfo)
+const loadScreens = () => withClubStyles(import('./club-screens'))
+const Checkout = lateView(async () => (await loadScreens()).ClubCheckoutScreen)
+const Confirmation = lateView(async () => (await loadScreens()).SubscriptionConfirmation)
+const Info = lateView(async () => (await loadScreens()).SubscriptionInfo)
 
 /**
  * The states of a club's screens, for the phone app and for merchants' sites. After a reload these screens

@@ -46,11 +46,11 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     if (payer.hasNoAnswer) void payer.findCustomer()
   }
 
-  private item(item: OrderItemRecord, place: number) {
+  private itemRow(item: OrderItemRecord, index: number) {
     const { purchase } = this.props
     const choose = (item_quantity: number) =>
       purchase.change(
-        purchase.selection.map((other, at) => (at === place ? { ...other, item_quantity } : other)),
+        purchase.selection.map((other, at) => (at === index ? { ...other, item_quantity } : other)),
       )
     return (
       <label class="order-item" data-hook="order-item" key={item.item_id}>
@@ -73,7 +73,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   }
 
   /** The button for what the shopper has to do next: try again, sign in, add a card, or order. */
-  private nextStep() {
+  private nextStepButton() {
     const { purchase, payer } = this.props
     const isUnpriced = !purchase.prices && purchase.problem && !purchase.canConfirm
     if (payer.hasNoAnswer || (payer.customer && isUnpriced))
@@ -120,7 +120,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     const problem = purchase.problem || (payer.hasNoAnswer && failureText(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
-        {purchase.selection.map((item, place) => this.item(item, place))}
+        {purchase.selection.map((item, index) => this.itemRow(item, index))}
         <PaymentMethodSelector payer={payer} disabled={isPlacing} onOpen={this.chooseCard} />
         {prices && <BillLines lines={prices} />}
         {!prices && !problem && <Skeleton lines={['100%', '100%', '100%']} />}
@@ -130,7 +130,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
           </div>
         )}
         {isPlacing && <LongWait />}
-        {this.nextStep()}
+        {this.nextStepButton()}
         <button
           type="button"
           class="button-stable"

@@ -107,19 +107,19 @@ export class CartLine extends Component<CartLineProps> {
           <span class="pm-price" translate={false}>
             {money(price)}
           </span>
-          {this.quantity()}
+          {this.quantityPicker()}
         </div>
       </>
     )
   }
 
-  private quantity() {
+  private quantityPicker() {
     const { product, onQuantityChanged } = this.props
     const { name, quantity, option } = product
     const stock = Number(option.quantity ?? Number.POSITIVE_INFINITY)
     const quantities = Array.from(
       { length: Math.min(stock, LONGEST_LIST) },
-      (_, place) => place + 1,
+      (_, index) => index + 1,
     )
     if (!quantities.includes(quantity)) quantities.push(quantity)
     const change = (wanted: number) => onQuantityChanged(product, wanted)

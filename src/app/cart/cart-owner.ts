@@ -61,7 +61,7 @@ export class CartOwner {
   loading?: Promise<unknown>
   /** The store to which the cart belongs, also while the cart is empty. */
   storeId = ''
-  private readonly tabs = new CartBroadcast(this)
+  private readonly broadcast = new CartBroadcast(this)
   readonly deviceCarts = new DeviceCarts()
   private readonly otherCarts = new OtherStoreCarts(this.deviceCarts)
   /** When this page last loaded or changed the stored cart, in ms since 1970. */
@@ -158,7 +158,7 @@ export class CartOwner {
   }
 
   private reportChange(change: LineChange, product: ProductRecord, quantity = 1) {
-    this.tabs.sendLine(product)
+    this.broadcast.sendLine(product)
     widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
@@ -261,10 +261,10 @@ export class CartOwner {
     const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
     const stored = this.cart.loadFromRemote(merchantId, restored)
     void restored.then(lines => {
-      for (const line of lines) this.tabs.sendLine(line)
+      for (const line of lines) this.broadcast.sendLine(line)
     })
     void stored.then(lines => {
-      if (lines) this.tabs.sendStoredLines(lines)
+      if (lines) this.broadcast.sendStoredLines(lines)
       // Lines that the stored cart lacked have been sent to the backend. The device keeps them until they
       // arrive there.
       this.deviceCarts.updateFrom(this.cart)

@@ -12,14 +12,14 @@ import { CartLine } from './cart-line'
 import type { CartOwner } from './cart-owner'
 
 /** How the lines below a removed line move up. */
-const CLOSING_GAP = { duration: 160, easing: 'ease-out' }
+const MOVING_UP = { duration: 160, easing: 'ease-out' }
 
 /** The part of the shell (`ShellState`) that the cart needs. */
 interface CartShell {
   /** The shopper's cart. A new offer type replaces this object, so always read it anew. */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
-  readonly host: Pick<CartHost, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
+  readonly host: Pick<CartHost, 'headerLeadsBack' | 'isShopperUnknown' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
@@ -34,16 +34,16 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   /** Removes a line, and moves the focus to the next line, so that a shopper can go on by keyboard. */
   private readonly remove = async (line: CartItem) => {
     const { owner, sdkCart } = this.props.shell
-    const place = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
-    const { clientHeight: gap = 0 } = this.lines.current?.children[place] ?? {}
+    const index = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
+    const { clientHeight: gap = 0 } = this.lines.current?.children[index] ?? {}
     await owner.remove(line)
     requestAnimationFrame(() => {
-      const after = [...(this.lines.current?.children ?? [])].slice(place)
+      const after = [...(this.lines.current?.children ?? [])].slice(index)
       if (!matchMedia('(prefers-reduced-motion: reduce)').matches)
         for (const line of after)
-          line.animate({ transform: [`translateY(${gap}px)`, 'none'] }, CLOSING_GAP)
+          line.animate({ transform: [`translateY(${gap}px)`, 'none'] }, MOVING_UP)
       const names = this.lines.current?.querySelectorAll<HTMLElement>('.cart-line-name') ?? []
-      const next = names[Math.min(place, names.length - 1)]
+      const next = names[Math.min(index, names.length - 1)]
       const target = next ?? document.querySelector<HTMLElement>('.go-back-button')
       target?.focus()
     })
@@ -53,7 +53,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
     const { sdkCart: cart, owner, host } = shell
     const isEmpty = cart.isCartEmpty()
     // While the cart loads, a placeholder shows. With "The Cart Is Empty" the bottles would seem to be lost.
-    const isLoading = isEmpty && (owner.loading || host.isStarting)
+    const isLoading = isEmpty && (owner.loading || host.isShopperUnknown)
     const leave = host.headerLeadsBack ? undefined : shell.continueShopping
     return (
       <>

@@ -71,6 +71,7 @@ export interface CheckoutWarning {
 export interface ConfirmedOrder {
   /** The shopper who has ordered. Somebody else may be signed in by now. */
   customer: Pick<NonNullable<HeldCustomer>, 'id' | 'email'>
+  /** The backend's answer to the order. */
   answer: PlacedOrderAnswer
   lines: CartItem[]
   offerType: OfferType

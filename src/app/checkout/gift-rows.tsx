@@ -20,13 +20,13 @@ interface FormTexts<T> {
 
 const NO_GIFT: GiftDetails = { name: '', phone: '', note: '' }
 
-const GIFT: FormTexts<GiftDetails> = {
+const GIFT_FORM: FormTexts<GiftDetails> = {
   viewId: 'Payment_Gift_Details',
   title: 'Enter Gift Details',
   closeLabel: 'close-gift-details',
   closeAnswer: NO_GIFT,
 }
-const GIFT_CARD: FormTexts<Recipient> = {
+const GIFT_CARD_FORM: FormTexts<Recipient> = {
   viewId: 'Payment_GiftCard',
   title: 'Gift Card Details',
   closeLabel: 'close-gift-card-details',
@@ -39,7 +39,8 @@ interface GiftDetails {
 }
 
 type Recipient = Cart['giftCardData']
-type Answer<T> = (answer?: T) => void
+/** Closes a form, with what the shopper has entered. */
+type CloseWith<T> = (result?: T) => void
 
 /** The rows of the payment form in which the shopper makes the order a gift, and enters who gets it. */
 export class GiftRows extends Component<{ cart: Cart }> {
@@ -54,11 +55,14 @@ export class GiftRows extends Component<{ cart: Cart }> {
    * Opens a form in a pop-up. Resolves to undefined if the shopper closes the form with Escape, with the
    * phone's back button or with a tap beside it.
    */
-  private ask<T>({ viewId, ...texts }: FormTexts<T>, form: (answer: Answer<T>) => ComponentChild) {
+  private openForm<T>(
+    { viewId, ...texts }: FormTexts<T>,
+    form: (closeWith: CloseWith<T>) => ComponentChild,
+  ) {
     tracker().trackView(viewId, viewId)
-    const message = (answer: Answer<T>) => {
-      this.close = () => answer(texts.closeAnswer)
-      return form(answer)
+    const message = (closeWith: CloseWith<T>) => {
+      this.close = () => closeWith(texts.closeAnswer)
+      return form(closeWith)
     }
     return openPopup<T>({ ...texts, css: 'gift-popup', message, closesOnOutsideTap: true })
   }
@@ -67,7 +71,9 @@ export class GiftRows extends Component<{ cart: Cart }> {
     const { cart } = this.props
     const current = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
-    const details = isGift ? await this.ask(GIFT, answer => giftForm(current, answer)) : NO_GIFT
+    const details = isGift
+      ? await this.openForm(GIFT_FORM, closeWith => giftForm(current, closeWith))
+      : NO_GIFT
     // The shopper has closed the form without a decision: the order stays a gift, with the details that it
     // had.
     if (!details) return
@@ -80,7 +86,9 @@ export class GiftRows extends Component<{ cart: Cart }> {
   private readonly showGiftCard = async () => {
     const { cart } = this.props
     const current = { ...cart.giftCardData }
-    const recipient = await this.ask(GIFT_CARD, answer => recipientForm(current, answer))
+    const recipient = await this.openForm(GIFT_CARD_FORM, closeWith =>
+      recipientForm(current, closeWith),
+    )
     cart.giftCardData = recipient ?? cart.giftCardData
   }
 
@@ -109,9 +117,9 @@ export class GiftRows extends Component<{ cart: Cart }> {
   }
 }
 
-function giftForm(details: GiftDetails, answer: Answer<GiftDetails>) {
+function giftForm(details: GiftDetails, closeWith: CloseWith<GiftDetails>) {
   return (
-    <Form onSubmit={() => answer(details)}>
+    <Form onSubmit={() => closeWith(details)}>
       <Field
         name="name"
         label="Recipients Name"
@@ -158,9 +166,9 @@ function giftForm(details: GiftDetails, answer: Answer<GiftDetails>) {
   )
 }
 
-function recipientForm(recipient: Recipient, answer: Answer<Recipient>) {
+function recipientForm(recipient: Recipient, closeWith: CloseWith<Recipient>) {
   return (
-    <Form onSubmit={() => answer(recipient)}>
+    <Form onSubmit={() => closeWith(recipient)}>
       <Field
         name="giftCardTo"
         label="Recipients Name"

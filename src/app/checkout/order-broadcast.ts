@@ -34,7 +34,7 @@ export class OrderBroadcast {
   constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'cartLoaded' | 'customers'>) {
     // For a new tab, the last order counts as handled: the cart that this tab loads has none of those
     // bottles. If there was no order yet, 'none' is stored, so that the next order is seen as a new one.
-    if (!tabStorage.fetch(ORDER_KEY)) tabStorage.store(ORDER_KEY, this.last.orderId ?? 'none')
+    if (!tabStorage.fetch(ORDER_KEY)) tabStorage.store(ORDER_KEY, this.lastOrder.orderId ?? 'none')
   }
 
   /**
@@ -42,12 +42,12 @@ export class OrderBroadcast {
    * loading.
    */
   takeMissedOrder() {
-    const { last } = this
-    if (last.orderId && last.orderId !== tabStorage.fetch(ORDER_KEY))
-      void this.receive(last as OrderMessage)
+    const { lastOrder } = this
+    if (lastOrder.orderId && lastOrder.orderId !== tabStorage.fetch(ORDER_KEY))
+      void this.receive(lastOrder as OrderMessage)
   }
 
-  private get last() {
+  private get lastOrder() {
     return ownStorage.fetchRecord<OrderMessage>(ORDER_KEY)
   }
 

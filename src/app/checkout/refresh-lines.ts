@@ -25,6 +25,6 @@ async function refresh(shell: Shell, line: CartItem) {
   const options = product?.merchants?.[0]?.product_options
   const option = options?.find(offered => sameId(offered.option_id, option_id))
   const { sdkCart: cart } = shell
-  const now = cart.getProduct(line)
-  if (option?.price != null && now) cart.addProduct({ ...line, option }, now.quantity, true)
+  const current = cart.getProduct(line)
+  if (option?.price != null && current) cart.addProduct({ ...line, option }, current.quantity, true)
 }

@@ -19,7 +19,7 @@ const phoneCartHost = (): CartHost => ({
   states: phoneStates(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
-  get isStarting() {
+  get isShopperUnknown() {
     return customerService().whoIsIt() === 'not known yet'
   },
   openProduct: product => inBackground(productsNavigation().openProduct(product)),
