@@ -32,11 +32,11 @@ export async function openWorld(
 ): Promise<World> {
   const opened: { close(): Promise<void> }[] = []
   const close = async () => {
-    await Promise.all(opened.map(one => one.close()))
+    await Promise.all(opened.map(server => server.close()))
   }
-  const keep = <T extends { close(): Promise<void> }>(one: T) => {
-    opened.push(one)
-    return one
+  const closeLater = <T extends { close(): Promise<void> }>(server: T) => {
+    opened.push(server)
+    return server
   }
   const origins = () => ({
     [originAt(PORTS.site)]: site?.origin ?? '',
@@ -46,24 +46,24 @@ export async function openWorld(
   })
   let site: StaticHost | undefined
   let widgets: StaticHost | undefined
-  const backend = keep(new Backend())
+  const backend = closeLater(new Backend())
   try {
     await backend.listen(ports.backend ?? 0)
     const lists = await mkdtemp(path.join(tmpdir(), 'sites-'))
-    keep({ close: () => rm(lists, { recursive: true }) })
+    closeLater({ close: () => rm(lists, { recursive: true }) })
     const listed: string[] = []
     const listSite = (origin: string) => {
       listed.push(origin)
       return listSites(lists, listed)
     }
-    widgets = keep(
+    widgets = closeLater(
       await serveFolders([folder('dist'), folder('dist-site/widgets'), lists], {
         port: ports.widgets,
         origins,
         isDevelopment,
       }),
     )
-    site = keep(
+    site = closeLater(
       await serveFolders([folder('dist-site')], { port: ports.site, origins, isDevelopment }),
     )
     await listSite(site.origin)

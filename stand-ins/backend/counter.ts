@@ -38,7 +38,7 @@ export function applyCounterRequest(shop: Shop, chat: ChatServer, request: Param
   )
   if (id) {
     const customer = requireFound(
-      shop.customers.find(one => one.id === id),
+      shop.customers.find(customer => customer.id === id),
       'shopper',
     )
     if (text) chat.say(customer, store!, text)

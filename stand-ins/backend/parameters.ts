@@ -57,8 +57,8 @@ export function flagOf(value: Parameter | undefined): boolean {
 }
 
 /**
- * Reads a list. A single value becomes a list of one. Clients leave out empty lists, so a missing or
- * empty value becomes an empty list.
+ * Reads a list. A single value becomes a list of one. Clients leave out empty lists, so a missing
+ * or empty value becomes an empty list.
  */
 export function listOf(value: Parameter | undefined): Parameter[] {
   if (Array.isArray(value)) return value

@@ -8,5 +8,5 @@ import { setCookieHeaders } from './state/sessions'
 export function changePhoneCookies(cookies: Record<string, string>, change: Parameters): string[] {
   const name = textOf(change.name)
   if (name) return setCookieHeaders(name, textOf(change.value) ?? '', 365 * 24 * 60 * 60)
-  return Object.keys(cookies).flatMap(one => setCookieHeaders(one, '', 0))
+  return Object.keys(cookies).flatMap(cookie => setCookieHeaders(cookie, '', 0))
 }

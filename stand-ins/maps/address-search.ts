@@ -20,7 +20,7 @@ export class StandInAutocomplete implements AutocompleteService {
       ),
     )
     const predictions = places.slice(0, MAX_PREDICTIONS).map(place => {
-      const business = businesses.find(known => known.place === place)
+      const business = businesses.find(business => business.place === place)
       const [main_text = '', ...rest] = [
         ...(business ? [business.name] : []),
         ...place.formatted_address.split(', '),

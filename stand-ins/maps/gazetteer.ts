@@ -56,10 +56,10 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
     const along = (x * east + y * north) / length
     const house = Math.min(Math.max(Math.round(along / METRES_PER_HOUSE), 1), HOUSES)
     const found = addressIn(street, house)
-    return { found, away: Math.hypot(...offsetInMetres(found.position, position)) }
+    return { found, distance: Math.hypot(...offsetInMetres(found.position, position)) }
   })
-  const [nearest] = houses.sort((a, b) => a.away - b.away)
-  return nearest && nearest.away < 5000 ? record(nearest.found) : undefined
+  const [nearest] = houses.sort((a, b) => a.distance - b.distance)
+  return nearest && nearest.distance < 5000 ? record(nearest.found) : undefined
 }
 
 /** The businesses whose name contains every typed word or its beginning, with their places. */
@@ -89,15 +89,15 @@ function addressIn(street: Street, house?: number): FoundPlace {
 function areaOf(zipcode: string): FoundPlace {
   const [lng, lat] = positionsByZipcode[zipcode]!
   const position = { lat, lng }
-  const away = (town: Town) => Math.hypot(...offsetInMetres(town.center, position))
-  const [town] = [...TOWNS].sort((a, b) => away(a) - away(b))
+  const distance = (town: Town) => Math.hypot(...offsetInMetres(town.center, position))
+  const [town] = [...TOWNS].sort((a, b) => distance(a) - distance(b))
   return { position, town: town!, zipcode }
 }
 
 function zipcodeAt(position: LatLng): string | undefined {
-  const away = ([, [lng, lat]]: [string, [number, number]]) =>
+  const distance = ([, [lng, lat]]: [string, [number, number]]) =>
     Math.hypot(...offsetInMetres(position, { lat, lng }))
-  const [nearest] = Object.entries(positionsByZipcode).sort((a, b) => away(a) - away(b))
+  const [nearest] = Object.entries(positionsByZipcode).sort((a, b) => distance(a) - distance(b))
   return nearest?.[0]
 }
 

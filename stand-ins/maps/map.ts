@@ -96,14 +96,14 @@ export class StandInMap extends Listenable implements GoogleMap {
     let zoom = MAX_ZOOM
     while (zoom > MIN_ZOOM && !fits(zoom)) zoom--
     const middle = pixelOf({ lat: (a.lat + b.lat) / 2, lng: (a.lng + b.lng) / 2 }, zoom)
-    const aside = { x: (right - left) / 2, y: (bottom - top) / 2 }
-    this.move(positionOf(plus(middle, aside), zoom), zoom)
+    const shift = { x: (right - left) / 2, y: (bottom - top) / 2 }
+    this.move(positionOf(plus(middle, shift), zoom), zoom)
   }
 
   /** The pixel at which a position lies within `layer`. */
   layerPixelOf(position: LatLng): Pixel {
-    const away = minus(pixelOf(position, this.zoom), pixelOf(this.layerCenter, this.zoom))
-    return plus(away, this.middle)
+    const distance = minus(pixelOf(position, this.zoom), pixelOf(this.layerCenter, this.zoom))
+    return plus(distance, this.middle)
   }
 
   /** The element's size, measured once for each drawing. */
@@ -117,8 +117,8 @@ export class StandInMap extends Listenable implements GoogleMap {
   }
 
   private positionAt(pixel: Pixel): LatLng {
-    const away = minus(pixel, this.middle)
-    return positionOf(plus(pixelOf(this.center, this.zoom), away), this.zoom)
+    const distance = minus(pixel, this.middle)
+    return positionOf(plus(pixelOf(this.center, this.zoom), distance), this.zoom)
   }
 
   private move(center: LatLng, zoom = this.zoom): void {

@@ -70,10 +70,10 @@ const PARK = [
 export function streetMap(section: MapSection): string {
   const { zoom, width, height, center } = section
   const corner = minus(pixelOf(center, zoom), { x: width / 2, y: height / 2 })
-  const at = (position: LatLng) => minus(pixelOf(position, zoom), corner)
+  const pixelAt = (position: LatLng) => minus(pixelOf(position, zoom), corner)
   const colour = (feature: keyof typeof COLOURS) => colourIn(section.styles, feature)
   const area = (points: LatLng[], fill: string) =>
-    `<polygon points="${points.map(point => pair(at(point))).join(' ')}" fill="${fill}"/>`
+    `<polygon points="${points.map(point => pair(pixelAt(point))).join(' ')}" fill="${fill}"/>`
   const around = (town: Town, points: number[][]) =>
     points.map(([east = 0, north = 0]) => movedBy(town.center, east, north))
 
@@ -85,32 +85,32 @@ export function streetMap(section: MapSection): string {
     area(SEA, colour('water')),
     ...(showsStreets ? TOWNS.map(town => area(around(town, PARK), colour('poi.park'))) : []),
     showsStreets ? area(around(providence, RIVER), colour('water')) : '',
-    showsStreets ? streets(zoom, at, colour('road')) : '',
-    ...TOWNS.map(town => (showsStreets ? '' : townName(town, at(town.center)))),
+    showsStreets ? streets(zoom, pixelAt, colour('road')) : '',
+    ...TOWNS.map(town => (showsStreets ? '' : townName(town, pixelAt(town.center)))),
     '</svg>',
   ].join('')
 }
 
 /** Draws the edges of all streets first, so that no edge crosses a junction. */
-function streets(zoom: number, at: (position: LatLng) => Pixel, colour: string) {
+function streets(zoom: number, pixelAt: (position: LatLng) => Pixel, colour: string) {
   const streetWidth = Math.max(1.5, 2 ** (zoom - 13.2))
   const lines = (width: number, stroke: string) =>
     STREETS.map(({ from, to }) => {
-      const [a, b] = [at(from), at(to)]
+      const [a, b] = [pixelAt(from), pixelAt(to)]
       return `<line x1="${a.x}" y1="${a.y}" x2="${b.x}" y2="${b.y}" stroke="${stroke}" stroke-width="${width}"/>`
     }).join('')
-  const names = zoom >= 15 ? STREETS.map(street => streetName(street, at)).join('') : ''
+  const names = zoom >= 15 ? STREETS.map(street => streetName(street, pixelAt)).join('') : ''
   return lines(streetWidth + 1.5, '#cfc8bb') + lines(streetWidth, colour) + names
 }
 
 /** Writes a street's name along it in four places. */
-function streetName({ name, from, to }: Street, at: (position: LatLng) => Pixel) {
-  const [a, b] = [at(from), at(to)]
-  const turn = (Math.atan2(b.y - a.y, b.x - a.x) * 180) / Math.PI
+function streetName({ name, from, to }: Street, pixelAt: (position: LatLng) => Pixel) {
+  const [a, b] = [pixelAt(from), pixelAt(to)]
+  const angle = (Math.atan2(b.y - a.y, b.x - a.x) * 180) / Math.PI
   return [0.09, 0.3, 0.55, 0.8]
     .map(part => {
       const { x, y } = plus(a, { x: (b.x - a.x) * part, y: (b.y - a.y) * part })
-      return `<text transform="translate(${x} ${y}) rotate(${turn})" dy="4" ${FONT} font-size="11" fill="#7d766a" text-anchor="middle">${name}</text>`
+      return `<text transform="translate(${x} ${y}) rotate(${angle})" dy="4" ${FONT} font-size="11" fill="#7d766a" text-anchor="middle">${name}</text>`
     })
     .join('')
 }

@@ -96,9 +96,9 @@ export const STREETS: Street[] = TOWNS.flatMap(town => [
 ])
 
 function street(town: Town, name: string, index: number, all: string[], north: boolean): Street {
-  const aside = (index - (all.length - 1) / 2) * STREET_DISTANCE
+  const distance = (index - (all.length - 1) / 2) * STREET_DISTANCE
   const at = (along: number) => {
-    const [x, y] = north ? [aside, along] : [along, aside]
+    const [x, y] = north ? [distance, along] : [along, distance]
     const angle = (town.turn * Math.PI) / 180
     const east = x * Math.cos(angle) - y * Math.sin(angle)
     return movedBy(town.center, east, x * Math.sin(angle) + y * Math.cos(angle))

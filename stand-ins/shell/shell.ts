@@ -44,8 +44,8 @@ export function standInShell(platform: string): {
   const calls: string[] = []
   const recordCall =
     (name: string) =>
-    (...given: unknown[]) =>
-      void calls.push([name, ...given.map(one => JSON.stringify(one))].join(' '))
+    (...args: unknown[]) =>
+      void calls.push([name, ...args.map(argument => JSON.stringify(argument))].join(' '))
   const preferences = phoneStorage('preferences')
   const tappedNotification = phoneStorage('tapped notification')
   let onPush = (_push: PushPayload) => {}

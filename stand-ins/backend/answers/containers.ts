@@ -36,11 +36,11 @@ export function productRow(
 export function productPage(call: Call): ContainerRecord {
   const store = call.segment('merchant_id')
   const related = call.shop.relatedTo(call.segment('product_id'), store).slice(0, 10)
-  const shown = call.flag('show_related_products') && related.length > 0
+  const showsRelated = call.flag('show_related_products') && related.length > 0
   return {
     type: 'vertical_list',
     params: {},
-    containers: shown ? [productRow(call, 'You may also like', store, related)] : [],
+    containers: showsRelated ? [productRow(call, 'You may also like', store, related)] : [],
   }
 }
 

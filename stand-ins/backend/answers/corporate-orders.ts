@@ -17,7 +17,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
   getCurrentOrder: call => {
     const { companyOrders } = call.customer
     const store = call.shop.store(call.segment('merchant_id')).id
-    const open = companyOrders.find(known => known.store === store && !known.gifts)
+    const open = companyOrders.find(company => company.store === store && !company.gifts)
     if (open) return open.order
     const order = { id: crypto.randomUUID(), state: 'new', recipients: [] }
     companyOrders.unshift({ store, order })
@@ -34,7 +34,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
     const { order } = openOrderOf(call)
     const id = call.segment('recipient_id')
     const recipient = requireFound(
-      order.recipients?.find(one => one.id === id),
+      order.recipients?.find(recipient => recipient.id === id),
       'recipient',
     )
     const { name, email, phone_number, gift_note, address } = call.parameters

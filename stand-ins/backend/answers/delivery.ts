@@ -108,9 +108,15 @@ export function openHourWindows(hours: WeekHours, now: Date): Exclude<OfferedWin
 
 /** Writes a moment in the store's time without a time zone: "2024-03-07T17:00:00". */
 export function localTime(moment: Date): string {
-  const two = (number: number) => String(number).padStart(2, '0')
-  const day = [moment.getFullYear(), two(moment.getMonth() + 1), two(moment.getDate())].join('-')
-  const time = [moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(two).join(':')
+  const twoDigits = (number: number) => String(number).padStart(2, '0')
+  const day = [
+    moment.getFullYear(),
+    twoDigits(moment.getMonth() + 1),
+    twoDigits(moment.getDate()),
+  ].join('-')
+  const time = [moment.getHours(), moment.getMinutes(), moment.getSeconds()]
+    .map(twoDigits)
+    .join(':')
   return `${day}T${time}`
 }
 

@@ -34,8 +34,8 @@ export const merchants: Handlers['merchants'] = {
 
   discountInfo: call => {
     const { id, options } = call.shop.product(call.segment('product_id'))
-    const own = options.filter(({ store }) => store === call.segment('merchant_id'))
-    const steps = own.map(option => [
+    const storeOptions = options.filter(({ store }) => store === call.segment('merchant_id'))
+    const steps = storeOptions.map(option => [
       option.id,
       option.quantityDiscounts.map(({ quantity, saves }) => ({
         quantity,

@@ -79,8 +79,8 @@ function readLine(shop: Shop, line: Parameters): OrderLine {
   }
   const modifiers = readModifiers(line.product_modifiers).map(({ key }) => {
     const id = key.split('_')[0]
-    const known = option.modifiers.find(modifier => modifier.id === id)
-    if (known) return { key, title: known.title, fee: known.fee }
+    const modifier = option.modifiers.find(modifier => modifier.id === id)
+    if (modifier) return { key, title: modifier.title, fee: modifier.fee }
     throw new Refusal(API_ERROR.invalidParameter, `${product.name} does not come with this extra.`)
   })
   const extras = modifiers.reduce((sum, { fee = 0 }) => sum + toCents(fee), 0)

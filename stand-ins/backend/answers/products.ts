@@ -27,7 +27,7 @@ export const products: Handlers['products'] = {
 
   search: call => {
     const offerTypes = call.texts('offer_type')
-    const near = call
+    const nearbyStores = call
       .storesNear([call.number('lng'), call.number('lat')], call.number('radius', 100_000))
       .filter(({ pickup: pick_up, delivery, shipping, integrated }) => {
         if (!integrated) return false
@@ -36,7 +36,7 @@ export const products: Handlers['products'] = {
       })
     const answer = searchAnswer(
       call,
-      near.map(({ id }) => id),
+      nearbyStores.map(({ id }) => id),
     )
     if (call.flag('full_merchant_data')) {
       for (const product of answer.products) {
@@ -49,8 +49,8 @@ export const products: Handlers['products'] = {
 
   searchPreview: call => {
     const stores = call.texts('merchant_ids').concat(call.texts('merchant_id'))
-    const near = () => call.storesNear([call.number('lng'), call.number('lat')], 100_000)
-    const searched = stores.length ? stores : near().map(({ id }) => id)
+    const storesNearby = () => call.storesNear([call.number('lng'), call.number('lat')], 100_000)
+    const searched = stores.length ? stores : storesNearby().map(({ id }) => id)
     const found = searchProducts(call.shop, searched, call.parameters)
     const words = call.text('text').toLowerCase()
     return {

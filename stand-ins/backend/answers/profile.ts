@@ -20,13 +20,13 @@ type Profile =
 export const profile: Pick<Handlers, Profile> = {
   updateCustomer: call => {
     const { customer, parameters } = call
-    const own = {
+    const fields = {
       name: 'name',
       email: 'email',
       phone_number: 'phone',
       date_of_birth: 'dateOfBirth',
     }
-    for (const [field, member] of Object.entries(own)) {
+    for (const [field, member] of Object.entries(fields)) {
       if (field in parameters) Object.assign(customer, { [member]: call.text(field) })
     }
     return customerAnswer(customer)

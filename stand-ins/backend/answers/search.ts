@@ -24,9 +24,10 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
   const words = normalize(textOf(params.text)).split(/\s+/).filter(Boolean)
   const group = textOf(params.filtered_group_id)
   const matchesAny = (name: string, valuesOf: (product: Product) => string[]) => {
-    const wanted = textsOf(params[name]).map(normalize)
+    const allowedValues = textsOf(params[name]).map(normalize)
     return (product: Product) =>
-      !wanted.length || valuesOf(product).some(value => wanted.includes(normalize(value)))
+      !allowedValues.length ||
+      valuesOf(product).some(value => allowedValues.includes(normalize(value)))
   }
   const brand = textOf(recordOf(params.brand).name)
   const facets = Object.entries(recordOf(params.additional_properties))
@@ -41,9 +42,10 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
     matchesAny('basic_category', product => [product.kind]),
     matchesAny('tags', product => product.tags ?? []),
     ...facets.map(([property, values]) => {
-      const wanted = textsOf(values).map(normalize)
+      const allowedValues = textsOf(values).map(normalize)
       return (product: Product) =>
-        !wanted.length || wanted.includes(normalize(facetsOf(product)[property] ?? ''))
+        !allowedValues.length ||
+        allowedValues.includes(normalize(facetsOf(product)[property] ?? ''))
     }),
   ]
 }
@@ -133,20 +135,20 @@ export function facetValues(products: Product[]): Record<string, string[]> {
 }
 
 /**
- * The record of a product with its options at these stores. The option with the id `wanted` is the
- * default one.
+ * The record of a product with its options at these stores. The option with the id `firstOptionId`
+ * is the default one.
  */
 export function productAtStores(
   shop: Shop,
   product: Product,
   stores: string[],
   customer?: Customer,
-  wanted = '',
+  firstOptionId = '',
 ) {
   const entries = stores.flatMap(id => {
     const options = product.options.filter(({ store }) => store === id)
     if (!options.length) return []
-    const first = options.find(option => option.id === wanted) ?? options[0]
+    const first = options.find(option => option.id === firstOptionId) ?? options[0]
     const { name, address } = shop.store(id)
     return {
       merchant_id: id,
@@ -162,8 +164,10 @@ export function productAtStores(
 /** One page of search results, with filters, banners and the maker if the search is for one. */
 export function searchAnswer(call: Call, stores: string[]) {
   const found = searchProducts(call.shop, stores, call.parameters)
-  const named = textOf(call.record('brand').name)
-  const brands = named ? [named] : textsOf(call.record('additional_properties').brand)
+  const searchedBrand = textOf(call.record('brand').name)
+  const brands = searchedBrand
+    ? [searchedBrand]
+    : textsOf(call.record('additional_properties').brand)
   return {
     products: call
       .page(found)

@@ -58,18 +58,18 @@ export const signIn: Pick<Handlers, SignIn> = {
     with: {
       emailPass: call => {
         const email = call.requiredText('email')
-        const known = call.shop.customers.find(customer => sameEmail(customer.email, email))
-        if (!known?.password || known.password !== call.text('password')) {
+        const customer = call.shop.customers.find(customer => sameEmail(customer.email, email))
+        if (!customer?.password || customer.password !== call.text('password')) {
           throw new Refusal(API_ERROR.authenticationError, 'Wrong e-mail address or password.')
         }
-        return startSession(call, known)
+        return startSession(call, customer)
       },
 
       token: call => {
         const phone = call.requiredText('phone_number')
         checkCode(call)
-        const known = call.shop.customers.find(customer => samePhone(customer.phone, phone))
-        if (known) return startSession(call, known)
+        const customer = call.shop.customers.find(customer => samePhone(customer.phone, phone))
+        if (customer) return startSession(call, customer)
         throw new Refusal(API_ERROR.authenticationError, 'There is no account with this number.')
       },
 
@@ -85,8 +85,8 @@ function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>>
   return call => {
     const name = call.requiredText(field)
     const email = `${name.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
-    const known = call.shop.customers.find(customer => customer.email === email)
-    return startSession(call, known ?? addCustomer(call, new Customer({ name, email })))
+    const customer = call.shop.customers.find(customer => customer.email === email)
+    return startSession(call, customer ?? addCustomer(call, new Customer({ name, email })))
   }
 }
 

@@ -41,7 +41,7 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
     const { text, lat, lng, radius, merchant_type, integrated } = call.record('entities_params')
-    const wanted = textOf(text).toLowerCase()
+    const searchText = textOf(text).toLowerCase()
     const types = textsOf(merchant_type)
     const stores = (
       lat && lng
@@ -49,7 +49,7 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
         : call.stores
     )
       .filter(({ name, address }) =>
-        `${name} ${address.full_address}`.toLowerCase().includes(wanted),
+        `${name} ${address.full_address}`.toLowerCase().includes(searchText),
       )
       .filter(store => !types.length || types.includes(store.merchant_type))
       .filter(store => !flagOf(integrated) || store.integrated)
@@ -80,10 +80,10 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
         ids.includes(id) && (!product || product.options.some(option => option.store === id)),
     )
     const city = textOf(recordOf(call.parameters.address).city) || call.text('address')
-    const here = (store: (typeof stores)[number]) => Number(city.includes(store.address.city))
+    const cityScore = (store: (typeof stores)[number]) => Number(city.includes(store.address.city))
     return {
       merchants: stores
-        .sort((a, b) => here(b) - here(a))
+        .sort((a, b) => cityScore(b) - cityScore(a))
         .map(merchant => ({
           merchant,
           offer_types: {

@@ -76,13 +76,15 @@ ${text(third(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, s
 /** The print that covers a whole can. */
 const canPrint: Layout = (product, label, half, height) => {
   const { ink, accent, paper, name } = label
-  const own = product.name.replace(/^\S+ /, '').replace(/ (Hazy IPA|Lager|Porter|Dry Cider)$/, '')
+  const shortName = product.name
+    .replace(/^\S+ /, '')
+    .replace(/ (Hazy IPA|Lager|Porter|Dry Cider)$/, '')
   const width = half * 1.55
   return `<rect x="${-half}" y="${height * 0.78}" width="${2 * half}" height="${height * 0.22}" fill="${ink}"/>
 <path d="M${-half} ${height * 0.78}q${half / 4}-12 ${half / 2} 0t${half / 2} 0t${half / 2} 0t${half / 2} 0V${height * 0.8}H${-half}Z" fill="${ink}"/>
 ${text(name.toUpperCase(), 0, height * 0.1, { size: 10, fill: ink, font: SANS, weight: 700, spacing: 2, width })}
 ${emblem(label, 0, height * 0.34, Math.min(height * 0.4, half * 1.35))}
-${text(own, 0, height * 0.66, { size: 22, fill: ink, weight: 700, width })}
+${text(shortName, 0, height * 0.66, { size: 22, fill: ink, weight: 700, width })}
 ${text((product.varietal ?? '').toUpperCase(), 0, height * 0.9, { size: 10, fill: accent === ink ? paper : accent, font: SANS, weight: 700, spacing: 1.6, width })}`
 }
 

@@ -18,8 +18,8 @@ export function productDrawing(product: Product): string {
   const label = { ...labels[product.maker]!, ...ownColors[product.id] }
   const art = product.kind === 'gift_card' ? giftCard(label) : bottle(product, label)
   const size = sizes[product.options[0]!.size]
-  const named = art.replace(/(id="|url\(#)/g, `$1${product.id}-`)
-  return 'pack' in size ? pack(named, product.id) : named
+  const artWithUniqueIds = art.replace(/(id="|url\(#)/g, `$1${product.id}-`)
+  return 'pack' in size ? pack(artWithUniqueIds, product.id) : artWithUniqueIds
 }
 
 /** Draws a pack: one bottle or can in front, two behind it. */

@@ -62,9 +62,9 @@ export class Shop {
 
   /** A product's reviews, the newest first. */
   reviewsOf(productId: string): Review[] {
-    const known = this.reviews.get(productId) ?? firstReviewsOf(this.product(productId))
-    this.reviews.set(productId, known)
-    return known
+    const reviews = this.reviews.get(productId) ?? firstReviewsOf(this.product(productId))
+    this.reviews.set(productId, reviews)
+    return reviews
   }
 
   /**

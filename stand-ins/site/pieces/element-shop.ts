@@ -48,13 +48,13 @@ async function openProduct(id: string) {
   find('#product').scrollIntoView()
 }
 
-let shown: ProductRecord | undefined
+let openedProduct: ProductRecord | undefined
 
 /**
  * Selects an option. Like many shops, it changes the product's record instead of making a new one.
  */
 function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
-  shown = product
+  openedProduct = product
   product.option = option
   const isSoldOut = option?.quantity === 0
   for (const name of ['product-item', 'product-modifiers-selector'])
@@ -67,10 +67,10 @@ function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
 }
 
 function selectModifiers(modifiers: ProductModifier[]) {
-  if (!shown?.option) return
-  shown.option.selected_product_modifiers = modifiers
+  if (!openedProduct?.option) return
+  openedProduct.option.selected_product_modifiers = modifiers
   setInputs('product-modifiers-selector', { selectedModifiers: modifiers })
-  const option = { ...shown.option }
+  const option = { ...openedProduct.option }
   setInputs('product-price-discount', { option, selectedProductModifiers: modifiers })
 }
 
@@ -79,7 +79,8 @@ function showNotice(text: string) {
 }
 
 /**
- * The search that the page's address asks for. The first parameter decides, apart from "product-id".
+ * The search that the page's address asks for. The first parameter decides, apart from
+ * "product-id".
  */
 function searchFrom(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {
@@ -94,10 +95,10 @@ function searchFrom(address: URLSearchParams): [title: string, params: object] {
 export async function openElementShop() {
   pellmoraWidget.__currentWidgetName = 'StoreFront'
   register('StoreFront_performAction', async ({ action, params }) => {
-    const given = params as { id?: string; message?: string; title?: string }
-    if (action === 'openProduct' && given.id) openProduct(given.id)
-    else if (action === 'showMessage') showNotice(given.message ?? '')
-    else showNotice(`The page is asked for “${action}” ${given.title ?? ''}`)
+    const details = params as { id?: string; message?: string; title?: string }
+    if (action === 'openProduct' && details.id) openProduct(details.id)
+    else if (action === 'showMessage') showNotice(details.message ?? '')
+    else showNotice(`The page is asked for “${action}” ${details.title ?? ''}`)
   })
   register('Cart_addToCart_Error', async ({ error }) => showNotice(error.message))
   const listen = <Detail>(name: string, event: string, handle: (detail: Detail) => void) =>
@@ -105,7 +106,7 @@ export async function openElementShop() {
       handle((received as CustomEvent<Detail>).detail),
     )
   listen<ProductOptionRecord>('product-options-container', 'optionSelected', option => {
-    if (shown) selectOption(shown, option)
+    if (openedProduct) selectOption(openedProduct, option)
   })
   listen('product-modifiers-selector', 'modifierSelectedCallback', selectModifiers)
 

@@ -139,12 +139,12 @@ class AppPage extends Component<ShopStates['app']> {
   }
 }
 
-const own = actions()
-own.registerAction('openProduct', ({ id }) => states.go('product', { id }))
-own.registerAction('openProducts', ({ query_params }) => search(query_params))
-own.registerAction('openProductsQuery', ({ query_params }) => search(query_params))
+const pageActions = actions()
+pageActions.registerAction('openProduct', ({ id }) => states.go('product', { id }))
+pageActions.registerAction('openProducts', ({ query_params }) => search(query_params))
+pageActions.registerAction('openProductsQuery', ({ query_params }) => search(query_params))
 register('StoreFront_performAction', async ({ action, params }) =>
-  own.performReceived(action, params as object),
+  pageActions.performReceived(action, params as object),
 )
 
 states.start()
