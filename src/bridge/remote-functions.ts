@@ -14,9 +14,9 @@ import type { WidgetFunctions } from './widget-calls'
 /**
  * Every function that one window can call in another, with its argument and its answer.
  *
- * `call` and `register` accept only these names, so that no call has a misspelled one: its promise would
- * never settle. Arguments and answers are copied between windows, so they are plain data. Any answer can be
- * undefined: that is what a caller gets when a handler throws before it returns a promise.
+ * `call` and `register` accept only these names, because no window would answer a misspelled one. Arguments
+ * and answers are copied between windows, so they are plain data. Any answer can be undefined: that is what a
+ * caller gets when a handler throws before it returns a promise.
  */
 export interface RemoteFunctions
   extends SdkFrameFunctions,

@@ -85,9 +85,9 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   private readonly shownMessages = new Set<unknown>()
 
   /**
-   * Whether the store front has all that it needs to show. First the merchant's page sends its settings, and
-   * the store's message loads: a menu or message that came later would push down the products. A store front
-   * in a window of its own gets no settings, and doesn't wait.
+   * Whether the store front can be shown. It waits for the settings of the merchant's page, and for the
+   * store's message: a menu or message that came later would push down the products. A store front in a
+   * window of its own gets no settings, and doesn't wait.
    */
   get canBeShown(): boolean {
     const isAlone = isOutermost() && !pellmoraWidget.init
