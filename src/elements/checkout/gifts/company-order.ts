@@ -188,7 +188,8 @@ export class CompanyOrder {
     this.lastProblem = ''
     await purchase?.confirm(purchase.state === 'unanswered')
     if (!purchase || purchase.isPriced || this.placed) return
-    // The next line calculates the price again, and so removes the purchase's problem. Its text is kept here.
+    // `preview` calculates the price again, and removes the purchase's problem. So the text of the problem is
+    // kept here.
     this.lastProblem = purchase.problem
     await purchase.preview()
   }

@@ -16,7 +16,7 @@ export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
       title="PAYMENT SUMMARY"
       buttons={
         <NavigationButtons
-          key={String(Boolean(placed))} // removes the tapped button after the order, so that the thanks get its focus
+          key={String(Boolean(placed))} // new buttons after the order: the thanks get the focus
           showBack
           showContinue
           enableContinue={!placed && canPlace}
