@@ -26,7 +26,10 @@ export interface ElementSpec<Props = object> {
   events?: readonly (keyof Props & string)[]
 }
 
-/** Has the compiler check that all inputs and events are props of the view. */
+/**
+ * Returns `spec` as it is. Only the compiler needs this function: it checks that all inputs and events are
+ * props of the view.
+ */
 export function elementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
   return spec as unknown as ElementSpec
 }

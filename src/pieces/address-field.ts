@@ -26,10 +26,10 @@ export function addressField(
   return {
     autocomplete: 'off',
     enterkeyhint: 'next' as const,
-    // Postal codes of other countries have letters.
+    // Phones then type capital letters, which the postal codes of other countries have.
     autocapitalize: name === 'zipcode' ? ('characters' as const) : undefined,
     required: missingMessage !== undefined,
-    // A text of blanks alone counts as missing.
+    // Refuses a text that has only blanks.
     pattern: '.*\\S.*',
     messages: { required: missingMessage, pattern: missingMessage },
     value: address[name] ?? '',

@@ -25,7 +25,7 @@ export function fieldMessage(
   messages: FieldMessages = {},
 ): string | undefined {
   const rule = failedRule(field, rules)
-  // A form with an invalid field isn't sent.
+  // Tells the browser whether the field is valid, because a form with an invalid field must not be sent.
   field.setCustomValidity(rule ?? '')
   return rule && (messages[rule] ?? usualMessage(rule, field))
 }

@@ -55,7 +55,8 @@ export class Field extends Component<FieldProps> {
 
   override componentDidUpdate({ refusal }: FieldProps) {
     this.check()
-    // The refused field gets the focus; if there are several, the first one.
+    // If the backend has refused the text, the field gets the focus. If it has refused several fields, the
+    // first one gets it.
     if (this.props.refusal && !refusal && !document.activeElement?.matches(INVALID))
       this.element.current!.focus()
   }

@@ -13,11 +13,11 @@ export type LateView<Props> = ComponentType<Props> & {
 }
 
 /**
- * A view whose script loads when the view is first drawn:
+ * A view whose script loads when the view first renders:
  *
  *     const PaymentScreen = lateView(async () => (await import('./payment-screen')).PaymentScreen)
  *
- * Use it like any other view: as a screen, as a part of one or as a custom element.
+ * Use it like any other view: as a screen, as a part of a screen or as a custom element.
  */
 export function lateView<Props extends object>(
   load: () => Promise<ComponentType<Props>>,

@@ -62,8 +62,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.includes(layer)) return
     const hadFocus = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // A layer that was opened from this one would return the focus to a button that is removed now. It
-    // returns the focus to where this layer would have returned it.
+    // A newer layer may have been opened from this one. It would return the focus to an element that is
+    // removed now, so it gets the element to which this layer would have returned the focus.
     for (const other of layers)
       if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {

@@ -36,8 +36,7 @@ export function openModal(
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
-        // Preact calls a new function after each render. That is needed here, because the heading may have
-        // changed.
+        // This is a new function in each render, so Preact calls it each time: the heading may have changed.
         ref={modal => labelByHeading(modal)}
       >
         <InModal.Provider value={true}>

@@ -24,7 +24,7 @@ export function makeRoomForToasts() {
   const { style } = document.body
   const observer = new IntersectionObserver(entries => {
     const { isIntersecting, intersectionRect } = entries.at(-1)!
-    // A panel that still slides in isn't visible yet.
+    // While a panel slides in, none of it is visible yet. Then the whole frame counts as visible.
     visibleEnd = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
     refresh()
   })

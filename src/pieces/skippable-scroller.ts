@@ -90,20 +90,23 @@ export class SkippableScroller<Data, Entry> {
     return failureText(this.failure?.reason)
   }
 
-  /**
-   * Sets the function that is called when a request starts. A new function replaces the last one, here and in
-   * the next two methods.
-   */
+  /** Sets the function that is called when a request starts. A new function replaces the last one. */
   onFetching(callback: () => void) {
     this.listeners.fetching = callback
   }
 
-  /** Sets the function that is called after each request, also after a failed one. */
+  /**
+   * Sets the function that is called after each request, also after a failed one. A new function replaces the
+   * last one.
+   */
   onDoneFetching(callback: () => void) {
     this.listeners.done = callback
   }
 
-  /** Sets the function that is called when a refused page has ended the list. */
+  /**
+   * Sets the function that is called when a refused page has ended the list. A new function replaces the last
+   * one.
+   */
   onErrorFetching(callback: () => void) {
     this.listeners.error = callback
   }

@@ -123,7 +123,7 @@ export class Slides extends Component<SlidesProps> {
    * don't become current.
    */
   private readonly onScroll = () => {
-    // The last scroll event can arrive after the slides were removed.
+    // Does nothing if the slides were removed: the last scroll event can arrive later.
     if (!this.strip.current) return
     this.waitForRest()
     const { scrollLeft, clientWidth } = this.strip.current

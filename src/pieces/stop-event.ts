@@ -1,4 +1,4 @@
-/** For a control inside another one: a tap on it doesn't count as a tap on the outer one as well. */
+/** Keeps a tap on a control from also tapping the element around it, like a tile that opens a product. */
 export function stopEvent(event: Event) {
   event.stopPropagation()
   event.preventDefault()

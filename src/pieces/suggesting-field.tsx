@@ -28,7 +28,10 @@ let fields = 0
 /** A text field with suggestions below it. Arrow keys mark one, Enter chooses it. */
 export class SuggestingField extends Component<SuggestingFieldProps> {
   private readonly id = `pm-suggestions-${++fields}`
-  /** The key of the suggestion that the arrow keys have marked. Its position can change while others load. */
+  /**
+   * The key of the suggestion that the arrow keys have marked. A position wouldn't do, because it changes
+   * while other suggestions load.
+   */
   private markedKey?: string
   private hasFocus = false
 

@@ -30,7 +30,7 @@ export class SwipeRow extends Component<SwipeRowProps> {
   }
 
   override componentWillUnmount() {
-    // A scroll event arrives one frame late, when a tap may already have removed the row.
+    // Without this, a scroll event that arrives one frame late would look for a row that is removed.
     this.row.current?.removeEventListener('scroll', this.updateArrows)
     this.sizeObserver.disconnect()
     this.childObserver.disconnect()

@@ -117,7 +117,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
           tabIndex={0}
           onClick={this.close}
           onKeyDown={event => {
-            // On a link in the message, the key follows the link.
+            // If a link in the message has the focus, the key follows that link.
             if (event.target !== event.currentTarget) return
             if (event.key !== 'Enter' && event.key !== ' ') return
             event.preventDefault() // the space bar would scroll the page

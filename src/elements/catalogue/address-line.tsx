@@ -57,7 +57,7 @@ export class AddressLine extends Component<AddressLineProps> {
     try {
       const { askForAddress } = await import('./address-dialog')
       const place = await askForAddress(isBelow ? this.line.current : undefined)
-      // A place without an address text can't be shown.
+      // The page ignores a place without an address as text, because it couldn't show that place.
       if (place?.formatted_address) this.useAddress(place)
     } catch (failure) {
       actions.showMessage('Error', failureText(failure))

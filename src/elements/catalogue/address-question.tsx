@@ -6,7 +6,7 @@ import { ProductEstimatedCost } from './product-estimated-cost'
 import type { ProductOfferOption } from './product-offers-wrapper'
 
 interface AddressQuestionProps {
-  /** True until it is known that the browser has stored no address. The estimated price loads meanwhile. */
+  /** Hides the question while the page looks for a stored address. The estimated price already loads then. */
   hidden: boolean
   productId?: string
   productOptions?: readonly ProductOfferOption[]

@@ -22,7 +22,7 @@ import { ProductOptionsContainer } from './product-options-container'
 export interface ProductOfferOption {
   option_id: string
   option_params?: OptionParams
-  /** The stores' sizes that count as this one. */
+  /** The sizes in the stores' records that count as this one. Stores describe the same size differently. */
   query: readonly object[]
 }
 
@@ -101,7 +101,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     const inputs = [merchantIds, productId, productOptions]
     if (sameContent(inputs, this.lastInputs)) return
     this.lastInputs = inputs
-    // A size that was chosen for the last product doesn't belong to this one.
+    // Drops a size that was chosen for the last product, because this product doesn't have it.
     if (option === this.selectedOption) this.props.option = undefined
     this.oldOption = {}
     this.selectedOption = productOptions?.[0]

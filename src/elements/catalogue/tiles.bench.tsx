@@ -59,7 +59,7 @@ export async function timeElements() {
     changed[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
     render(null, container)
     container.remove()
-    // The views are removed 10 ms after their elements.
+    // Waits until the views are removed, which happens 10 ms after their elements.
     await new Promise(resolve => setTimeout(resolve, 15))
   }
   const byElements = (container: Element) => {

@@ -57,8 +57,10 @@ interface OrderRequest {
 /** A store on a bad day: requests and answers get lost or arrive late, and prices rise. */
 class Store {
   readonly orders: (PlacedOrder & { by: string; listedAt: number })[] = []
+  /** The orders that the screen has shown to the shopper. */
   readonly knownOrders = new Set<string>()
   readonly faults = new Set<Fault>()
+  /** Whether the bad day is over: then each request gets its answer. */
   isWell = false
   price = 20
   hasCheese = true

@@ -21,7 +21,7 @@ class OneCheckout extends Component<CheckoutTarget> {
 
   override componentDidMount() {
     if (!this.store.sale) void this.store.load()
-    // Another tab may have ordered the same item.
+    // Renders again when another tab has stored something: it may have ordered the same item.
     addEventListener('storage', refresh)
   }
 
@@ -53,8 +53,8 @@ class OneCheckout extends Component<CheckoutTarget> {
           onRetry={store.load}
         />
       )
-    // An order that waits for its answer may have bought the last tickets. So this text doesn't show until
-    // the answer comes.
+    // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
+    // its answer: that order may have bought the last tickets.
     if (sale?.closedText && purchase?.state === 'ready') {
       const [before, name, after] = sale.closedText
       return (

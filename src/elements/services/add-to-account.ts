@@ -38,8 +38,8 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 type Announcement = RemoteName & `Customer_Customer${string}Added`
 
 /**
- * The function that gets the next announcement of each kind. The handler that calls it can't be removed from
- * the page, so each kind gets only one handler.
+ * For each kind of announcement, the function that gets the next one. A handler can't be removed from the
+ * page, so there is only one for each kind, and it calls this function.
  */
 const listeners = new Map<Announcement, (data: never) => void>()
 

@@ -11,7 +11,7 @@ export interface KnownAddress {
   addressObj: ElementsAddress | null
 }
 
-/** The place as an address, or null if that isn't possible. */
+/** Turns a place of the maps service into an address. Returns null if that isn't possible. */
 export function autocompleteFormat(place?: PlaceRecord | null, zipcode?: string) {
   try {
     return addressOfPlace(place, zipcode)
@@ -26,7 +26,7 @@ const listeners = new Set<Listener>()
 
 /** The address that the shopper has chosen last, which the next product page uses as well. */
 export const addressManager = {
-  /** `addressObj` is the stored JSON text. */
+  /** Reads the stored address. `addressObj` is its record as JSON text. */
   async getLastLocation(): Promise<{ address: string | null; addressObj: string | null }> {
     const address = await storageService.fetch('lastKnownLocation')
     const addressObj = await storageService.fetch('lastKnownLocationObj')
@@ -59,7 +59,10 @@ export const addressManager = {
     return homeAtChoice === digest(home)
   },
 
-  /** Returns the function that removes the listener. */
+  /**
+   * Calls the listener when the shopper has chosen an address. Returns the function that removes the
+   * listener.
+   */
   onChange(listener: Listener): () => void {
     listeners.add(listener)
     return () => listeners.delete(listener)

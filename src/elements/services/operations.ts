@@ -41,7 +41,8 @@ interface PriceEstimate {
 }
 
 /**
- * Has a store send a text message to the shopper after an event, for example when a product is back in stock.
+ * Makes a store send a text message to the shopper after an event, for example when a product is back in
+ * stock.
  */
 interface EventSubscription {
   event_name: string

@@ -126,7 +126,7 @@ export const orvixApi = {
   sendEventStat: (widget_name: string, event_name: string, event_params: object) =>
     sdk.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
 
-  /** Returns whether the product is a favourite now, and writes that into its record. */
+  /** Adds the product to the shopper's favourites, or removes it. Returns whether it is a favourite now. */
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = isFavorite(product)
     const send = wasFavorite ? page.removeFavorite : page.addFavorite

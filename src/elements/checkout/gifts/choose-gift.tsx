@@ -8,7 +8,7 @@ import { WizardStep } from './wizard-step'
 
 declare module '../../../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** The last containers widget on the page. */
+    /** The `ContainersWidget` that was placed last on this page. */
     containersWidget?: InstanceType<
       NonNullable<PellmoraWidget['ContainersWidget' | 'ContainersInlineWidget']>
     >

@@ -114,7 +114,7 @@ test('no change is lost, and the payment waits until the store has all changes',
     ['', true],
   ])
 
-  // A new list after the order belongs to the next order.
+  // After an order, a new list of recipients belongs to the next order.
   await upload('Ada')
   expect([store.order?.placed, store.order?.isLocked, recipientDrafts().length]).toEqual([
     undefined,

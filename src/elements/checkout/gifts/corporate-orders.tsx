@@ -64,7 +64,7 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
     if (this.shownStep === step) return
     this.shownStep = step
     scrollToStart(this.element.current!)
-    // The button that had the focus was removed with its step.
+    // The button that had the focus was removed with its step, so the title of the new step gets the focus.
     recoverFocusIn(this.element.current)
   }
 

@@ -39,7 +39,7 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
     const { values, refusal } = draft
     const field = (name: RecipientField, placeholder: string, more?: Partial<FieldProps>) => (
       <Field
-        // Browsers would fill in the shopper's own data.
+        // Otherwise browsers would fill in the shopper's own data.
         autocomplete="off"
         placeholder={placeholder}
         value={values[name]}

@@ -28,7 +28,7 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
   const recipients = parseRows(text, delimiter)
     .slice(1)
     .map(cells => positions.map(position => cells[position]?.trim() ?? ''))
-    // Files from spreadsheets often end with rows that have only delimiters.
+    // Leaves out empty rows: files from spreadsheets often end with rows that have only delimiters.
     .filter(cells => cells.some(Boolean))
     .map(cells => Object.fromEntries(NAMES.map((name, i) => [name, cells[i]])) as RecipientRow)
   if (recipients.length) return recipients
@@ -40,7 +40,7 @@ function countFound(positions: readonly number[]): number {
   return positions.filter(position => position >= 0).length
 }
 
-/** "Phone Number", "phone_number" and "phone-number" are the same column. */
+/** Makes titles comparable: "Phone Number", "phone_number" and "phone-number" are the same column. */
 function normalizeTitle(title: string): string {
   return title.toLowerCase().replace(/[^a-z]/g, '')
 }

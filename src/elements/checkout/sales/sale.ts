@@ -45,11 +45,11 @@ export interface PlacedOrder {
   number?: string
 }
 
-/** An item that is for sale. */
+/** An item that is for sale, with everything that its checkout needs. */
 export interface Sale {
   readonly item: SoldItem
   readonly options: Options
-  /** The chosen answers that are still possible, and defaults for the others. */
+  /** Returns those of the chosen answers that are still possible, and defaults for the others. */
   validAnswers(chosen: CheckoutData): CheckoutData
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly closedText?: readonly [before: string, name: string, after: string]

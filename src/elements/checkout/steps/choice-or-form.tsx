@@ -4,7 +4,7 @@ import type { AddableAnswer } from '../checkout-store'
 import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
 interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addButton'>, StepProps {
-  /** The name of the answer in the checkout: what the shopper chooses or adds here. */
+  /** The answer of the checkout that the shopper chooses or adds here. */
   answerName: AddableAnswer
   /**
    * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.

@@ -10,7 +10,7 @@ export function GiftStep({ store }: StepProps) {
   const change = (answer: GiftInfo) =>
     store.choose({ gift_data: { ...store.data.gift_data, ...answer } })
   const field = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
-    // Browsers would fill in the shopper's own data.
+    // Otherwise browsers would fill in the shopper's own data.
     autocomplete: 'off',
     enterkeyhint: 'done' as const,
     value: gift_data[name],

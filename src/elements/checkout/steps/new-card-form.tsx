@@ -147,7 +147,7 @@ export class NewCardForm extends Component<StepProps> {
     return labels.length ? `Please check: ${labels.join(', ')}` : ''
   }
 
-  /** The first form on a page has the ids that merchants' scripts know. */
+  /** The id of an element in this form. The first form on a page has the ids that merchants' scripts know. */
   private ownId(id: string) {
     return this.formNumber === 1 ? id : `${id}-${this.formNumber}`
   }
