@@ -133,6 +133,7 @@ export class ChatWebSocket {
 
 interface Attributes {
   id?: unknown
+  /** In an answer: whether the server has accepted our event. */
   success?: unknown
   channel?: unknown
   data?: unknown

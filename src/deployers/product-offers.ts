@@ -69,7 +69,7 @@ export class ProductOffers extends PageDeployer {
     const { element, config, initConfig, params, lastUsedMerchant } = this
     if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })
     this.beginPage('ProductOffers', 'product_offers')
-    // Without the class "pellmora-reset-all", this part of the page keeps the site's fonts.
+    // This element has the site's fonts, because it doesn't get our class "pellmora-reset-all".
     const place = document.createElement('div')
     place.id = 'pellmora-product-offers-container'
     element.replaceChildren(place)

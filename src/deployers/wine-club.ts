@@ -25,7 +25,10 @@ export class WineClub extends ClubPage {
   protected override readonly startsTrackers = false
   /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
-  /** Without the class "pellmora-reset-all", this part of the page keeps the site's fonts. */
+  /**
+   * The element for the club that the page's address names. It has the site's fonts, because it doesn't get
+   * our class "pellmora-reset-all".
+   */
   private readonly plan = document.createElement('div')
   private club?: WineClubPlanInlineWidget
 

@@ -20,8 +20,11 @@ interface EventPageProps {
   merchantId: string
   event: EventRecord
   isWide: boolean
+  /** Whether the phone's own navigation leads to the event's address. */
   isPhone?: boolean
+  /** The address to which shared links lead. Without it, the event can't be shared. */
   baseUrl?: string
+  /** If given, tickets are bought on the merchant's own checkout page. */
   goToCheckout?(event: EventRecord): void
 }
 

@@ -31,6 +31,7 @@ export interface StoreFrontStates {
   }
 }
 
+/** The parameters of a search's address. */
 interface SearchLocation {
   query_params: string
   query?: string

@@ -29,6 +29,7 @@ interface SearchPageProps {
 export class SearchPage extends Component<SearchPageProps> {
   private readonly path = readPath(this.props.nav_path)
   private readonly search = readQuery(this.props.query_params)
+  /** Keeps the text above the list, which isn't in the address, for when the shopper comes back. */
   private readonly visit = this.props.shop.visitedPages.currentPage
   private readonly sectionText =
     this.props.section_text ?? (this.visit.savedContent as string | undefined)

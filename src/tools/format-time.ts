@@ -3,6 +3,7 @@ const named = (options: Intl.DateTimeFormatOptions) => (time: Date) =>
 const padded = (number: number) => String(number).padStart(2, '0')
 const hour = (time: Date) => time.getHours() % 12 || 12
 
+/** The text for each part of a form: for "MMM" it is "Jan". */
 const PARTS: Record<string, (time: Date) => string | number> = {
   EEEE: named({ weekday: 'long' }),
   EEE: named({ weekday: 'short' }),

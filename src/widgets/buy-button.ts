@@ -37,6 +37,7 @@ export class BuyButton {
     style: 'styles/manifests/default/buy_button',
     text: 'Buy!',
   }
+  /** Whether the button follows the pointer. */
   dragging = false
   buttonDown = false
   /** The pointer's last position in the window. */

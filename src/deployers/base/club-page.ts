@@ -46,6 +46,7 @@ export abstract class ClubPage extends PageDeployer {
     if (hasPanel('wineClub')) await togglePanel('wineClub', true)
   }
 
+  /** Reports the page view, and prepares the page's panels. */
   protected begin(panels: readonly PanelName[]) {
     this.beginPage('WineClub', 'wine_club')
     addSlots('pellmora-wine-club-containers', panels)

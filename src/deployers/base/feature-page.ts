@@ -62,6 +62,7 @@ export abstract class FeaturePage extends PageDeployer {
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }
 
+  /** Makes the element as high as the frame's page has reported. */
   protected readonly grow = (height: number) => {
     if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
   }

@@ -54,6 +54,7 @@ export abstract class PanelIcon extends Deployer {
     return this.getMerchantId()
   }
 
+  /** Draws the icon, and lets taps and keys open the panel. */
   protected draw(sheet: PageSheet, markup: string) {
     addStyle(`${sheetPath(sheet)}.css`)
     this.element.innerHTML = markup
@@ -81,6 +82,7 @@ export abstract class PanelIcon extends Deployer {
     return withTimeout(PANEL_TIMEOUT, panel)
   }
 
+  /** Loads the site's configuration, which the panel needs. */
   protected async begin() {
     await this.configure()
     this.sendOrigin()

@@ -104,6 +104,7 @@ export class WebProvider {
     if (ids.length) widgetAnalytics.initFacebook({ ids: [...ids] })
   }
 
+  /** For merchants' code: reports an event to the analytics services. */
   dispatchAction(action: AnalyticsAction) {
     runAnalyticsAction(action)
   }

@@ -12,8 +12,11 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { AddressForm, type AddressUse } from './address-form'
 
 interface AddressFormScreenProps {
+  /** What the address is for. */
   use: AddressUse
+  /** The address to edit. Undefined for a new one. */
   stored?: AddressRecord
+  /** Saves the address. */
   send(address: AddressRecord): Promise<unknown>
   onSaved(): void
   hide(): void

@@ -40,6 +40,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
     }
   }
 
+  /** The props of a field. `wrong` is its message for a missing or invalid text. */
   private field(name: keyof CardFormData, wrong: string) {
     return {
       required: true,

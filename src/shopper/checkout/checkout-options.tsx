@@ -30,7 +30,9 @@ interface CheckoutOptionsProps {
 
 /** Lists the stores that can sell the same cart. */
 export class CheckoutOptions extends Component<CheckoutOptionsProps> {
+  /** The cart as each store would sell it. Undefined until these have loaded. */
   private options?: CheckoutOption[]
+  /** The option of the store that the cart belongs to now. */
   private current?: CheckoutOption
   private fault = ''
 

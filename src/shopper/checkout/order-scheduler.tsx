@@ -8,6 +8,7 @@ import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { isSameWindow, oneHourFrom, type ScheduleDay, scheduleDays } from './schedule'
 
+/** What the screen offers, and the time that the shopper has chosen before. */
 export interface Schedule {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedWindow[]

@@ -92,13 +92,13 @@ export function firstMissingText(answers: PaymentAnswers): string | undefined {
   return first && QUESTIONS[first].missingText
 }
 
-/** "Providence, RI, 02906 #3B" */
+/** The second line of an address: "Providence, RI, 02906 #3B". */
 export function cityLine({ city, state, zipcode, apt }: AddressRecord): string {
   const place = [city, state, zipcode].filter(Boolean).join(', ')
   return apt ? `${place} #${apt}` : place
 }
 
-/** "Ground, 3 to 5 days - $14.95" */
+/** A shipping method with its price: "Ground, 3 to 5 days - $14.95". */
 export function shippingText({ pretty_name, amount }: Partial<ShippingOption>): string {
   return [pretty_name, money(amount)].filter(Boolean).join(' - ')
 }

@@ -17,7 +17,9 @@ interface PhoneRowProps {
  * incomplete, the customer's number is empty: so no order is sent with the old number.
  */
 export class PhoneRow extends Component<PhoneRowProps> {
+  /** What the shopper has typed, until the number is saved. */
   private typed?: string
+  /** The customer's number before the shopper began to type. */
   private numberAtFocus?: string
   private hasFocus = false
 

@@ -9,8 +9,8 @@ import { readLocalTime, writeLocalTime } from '../../tools/local-time'
 type Time = OrderWindow['start'] | null | undefined
 
 /**
- * One day of a schedule. The title is like "Tomorrow, March 6th", the label has the month's short
- * name.
+ * One day of a schedule. The `title` is like "Tomorrow, March 6th", and the shorter `label` like "Tomorrow,
+ * Mar 6th".
  */
 export interface ScheduleDay {
   title: string
@@ -88,7 +88,7 @@ function dateOf(start: Time): string {
   return (clockOf(start) ?? writeLocalTime(new Date())).slice(0, 10)
 }
 
-/** "Tomorrow, March 6th", "Thursday, March 7th". */
+/** A day in words: "Tomorrow, March 6th", "Thursday, March 7th". */
 function dayName(date: string, month = 'MMMM'): string {
   const today = new Date()
   const near = ['Today', 'Tomorrow'].find((_, days) => dateOf(addDays(today, days)) === date)

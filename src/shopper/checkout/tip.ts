@@ -7,6 +7,7 @@ import { amountText } from '../../tools/money'
  * closed. `onSelect` is called with each new amount, like "3.60": a tip in percent changes with the bill.
  */
 export class Tip {
+  /** The amount with which `onSelect` was called last. */
   private lastReported?: string
 
   constructor(

@@ -25,6 +25,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   /** Undefined until the categories have loaded. Until then, the page keeps the menu's place free. */
   private categories?: HeaderCategoryRecord[]
   private hasFailed = false
+  /** The store whose categories were requested last. */
   private merchantId?: string
   /** The category whose list of kinds is open. */
   private opened?: HeaderCategoryRecord

@@ -53,8 +53,10 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   readonly productOptions?: readonly OfferedOption[]
   currentMerchantId = chosenStoreId() ?? ''
   currentMerchant?: MerchantRecord
+  /** The store that offered the product before the shopper's last choice. */
   oldMerchant?: MerchantRecord
   currentOption: OfferedOption = {}
+  /** The option before the shopper's last choice. */
   previousOption: OfferedOption = {}
   product?: ProductRecord
   /** The open dialog that asks whether the cart may be emptied for another store. */

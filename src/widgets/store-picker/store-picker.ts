@@ -38,6 +38,7 @@ const SEND_TIME = 150
  * change the page loads again, at the same place in the new store.
  */
 export abstract class StorePicker {
+  /** The site's configuration, with all its stores. */
   webConfig?: WebConfig
   listStoresWidget?: ListWidget
   /** The dialog that contains the list of stores. */
