@@ -43,13 +43,13 @@ export async function build(given: HostSettings) {
     ),
     __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
-  const modules = await CarriedModules.shared(SOURCE)
+  const modules = await CarriedModules.find(SOURCE)
   const files = new Map<string, string | Uint8Array>()
 
   const addScript = async (script: ServedScript) => {
     const entry = path.join(SOURCE, 'pages', script.entry)
-    const plugins = [modules.reader(SOURCE, script)]
-    if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script))
+    const plugins = [modules.readerPlugin(SOURCE, script)]
+    if (script.carries) plugins.push(modules.publisherPlugin(SOURCE, entry, script))
     const start = script.carries ? CarriedModules.entry : entry
     const scripts = await bundleScriptFiles(script.name, start, { plugins, define })
     for (const [file, code] of scripts) files.set(file, code)
@@ -111,7 +111,7 @@ async function sheetText(sheet: ServedSheet) {
   const output = Array.isArray(result) ? result[0] : result
   for (const file of output && 'output' in output ? output.output : [])
     if (file.type === 'asset' && file.fileName.endsWith('.css'))
-      return sheet.inColors ? `${file.source}${colorSheet(DEFAULT_COLORS)}` : file.source
+      return sheet.hasColors ? `${file.source}${colorSheet(DEFAULT_COLORS)}` : file.source
   throw new Error(`No style sheet came of ${sheet.entry}`)
 }
 

@@ -78,10 +78,16 @@ export async function bundleChunks(
 }
 
 /**
- * Wraps a script's code so that it shares modules with other scripts, through the global `pellmoraModules`.
- * That has the modules of the scripts before this one by their paths, like "view/refresh". Under the name
- * of the build it has the exports of late scripts by their files, like "./cart-order-screens.js". `require`
- * reads both, and loads a late script that isn't there yet (`src/tools/late-scripts.ts`).
+ * Wraps a script's code so that it shares modules with other scripts, through the global `pellmoraModules`:
+ *
+ *     pellmoraModules = {
+ *       'view/refresh': {…},               // a module of an earlier script on the page
+ *       'name of the build': {
+ *         './cart-order-screens.js': {…},  // the exports of a late script
+ *       },
+ *     }
+ *
+ * `require` reads both, and loads a late script that hasn't run yet (`src/tools/late-scripts.ts`).
  */
 function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
@@ -97,7 +103,7 @@ ${included.map(part => `${withSharedModules(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
-/** For late scripts that share code with others: the files to load for each, in the order to run them. */
+/** For each late script that shares code with others: the files to load, in the order in which they run. */
 function needsOf(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const before = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)

@@ -19,19 +19,19 @@ const CARRIED_PACKAGES: Record<string, Carrier> = {
 const PUBLISHER = 'publish-carried-modules'
 
 /** A script's import of one name (`name`) from a shared module (`key`), which `carrier` contains. */
-interface Read {
+interface CarriedImport {
   script: string
   carrier: Carrier
   key: string
   name: string
 }
 
-/** Records what the other scripts read from the two carriers, which then publish only that. */
+/** Records what the other scripts import from the two carriers, which then publish only these names. */
 export class CarriedModules {
-  private readonly read: Read[] = []
+  private readonly imports: CarriedImport[] = []
 
-  /** Finds out which modules the two carriers can contain. */
-  static async shared(source: string) {
+  /** Finds the modules that the two carriers can contain. */
+  static async find(source: string) {
     const entriesOf = (scripts: readonly ServedScript[]) =>
       scripts.map(({ entry }) => path.join('pages', path.parse(entry).name))
     const headers = entriesOf(SCRIPTS.filter(({ carries }) => carries === 'header'))
@@ -49,8 +49,8 @@ export class CarriedModules {
     private readonly inLibrary: ReadonlySet<string>,
   ) {}
 
-  /** Replaces a script's imports of shared modules by reads from the global. */
-  reader(source: string, { name: script, reads = [] }: ServedScript): Plugin {
+  /** Creates a plug-in that replaces a script's imports of shared modules by reads from the global. */
+  readerPlugin(source: string, { name: script, reads = [] }: ServedScript): Plugin {
     const carrierOf = (key: string) => {
       if (this.inHeader.has(key)) return 'header'
       return this.inLibrary.has(key) ? 'library' : undefined
@@ -63,7 +63,7 @@ export class CarriedModules {
     ) => {
       if (!carrier || !reads.includes(carrier)) return null
       for (const name of importedNames(await readFile(importer, 'utf8'), id))
-        this.read.push({ script, carrier, key, name })
+        this.imports.push({ script, carrier, key, name })
       return { id: key, external: true }
     }
     return {
@@ -81,11 +81,14 @@ export class CarriedModules {
     }
   }
 
-  /** Writes the entry module of a carrier. It runs the carrier's own code, and publishes the modules. */
-  publisher(source: string, entry: string, { name, carries }: ServedScript): Plugin {
+  /**
+   * Creates a plug-in that writes the entry module of a carrier. This module runs the carrier's own code and puts
+   * the shared modules into the global.
+   */
+  publisherPlugin(source: string, entry: string, { name, carries }: ServedScript): Plugin {
     const readers = onSamePages(name)
     const names = new Map<string, Set<string>>()
-    for (const { script, carrier, key, name } of this.read)
+    for (const { script, carrier, key, name } of this.imports)
       if (carrier === carries && readers.has(script))
         names.set(key, (names.get(key) ?? new Set()).add(name))
     // Sorted, because scripts are bundled in any order, and the same sources must give the same build.

@@ -17,11 +17,11 @@ export function pageDocument(
   files: ReadonlyMap<string, string | Uint8Array>,
   { folder, policy, backend }: Host,
 ) {
-  const own = (name: string) => `${folder}/${name}`
+  const inBuild = (name: string) => `${folder}/${name}`
   const loading = page.hasLoader ? LOADER : ''
   if (page.isInline) {
-    const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${own(name)}.js`)
-    const sheets = (page.sheets ?? []).map(name => `${own(name)}.css`)
+    const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${inBuild(name)}.js`)
+    const sheets = (page.sheets ?? []).map(name => `${inBuild(name)}.css`)
     return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${loading}</div>`
   }
   const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
@@ -29,17 +29,18 @@ export function pageDocument(
   const early = [
     page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
     page.preloadedFiles &&
-      `<script>${LIST_LOOKUP}${requestFiles(page.preloadedFiles.map(own))}</script>\n`,
-    hasLateScript(page) && `<script>${requestScript(own(`${page.loads?.at(-1)}.js`))}</script>\n`,
+      `<script>${LIST_LOOKUP}${requestFiles(page.preloadedFiles.map(inBuild))}</script>\n`,
+    hasLateScript(page) &&
+      `<script>${requestScript(inBuild(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // The app's scripts load together and run one after another. Frames get theirs from the SDK frame.
   const preloads = (page.isApp ? (page.loads ?? []) : []).map(
-    name => `<link rel="preload" as="script" href="/${own(name)}.js">\n`,
+    name => `<link rel="preload" as="script" href="/${inBuild(name)}.js">\n`,
   )
   const head = page.head.map(name =>
     page.hasInlineHead
       ? `<script>${files.get(`${name}.js`)}</script>\n`
-      : `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`,
+      : `<script src="/${inBuild(name)}.js" onerror="${RELOAD}"></script>\n`,
   )
   const loader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
@@ -49,17 +50,17 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${early.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
+${early.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${inBuild(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
-${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
+${loading}${loader ? `<script data-scripts="${page.loads?.map(inBuild).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
 `
 }
 
 const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
 /**
- * Requests the list entry of the merchant's site. The SDK frame needs it as soon as its script runs
- * (`src/bridge/embedding.ts`), and then finds it in the browser's cache.
+ * Requests the merchant's site from the list of sites. The SDK frame needs this answer as soon as its script
+ * runs (`src/bridge/embedding.ts`), and then finds it in the browser's cache.
  */
 const LIST_LOOKUP =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"

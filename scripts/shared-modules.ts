@@ -2,7 +2,10 @@ import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { importsOf } from './lint-rooms'
 
-/** Finds the modules that all these scripts need when they start, by their paths in `source`. */
+/**
+ * Returns the modules that every one of the `entries` loads when it starts, as paths in the folder `source`,
+ * like "view/refresh".
+ */
 export async function sharedModules(source: string, entries: readonly string[]) {
   const [first = new Set<string>(), ...others] = await Promise.all(
     entries.map(entry => neededModules(source, entry)),
@@ -10,7 +13,7 @@ export async function sharedModules(source: string, entries: readonly string[]) 
   return new Set([...first].filter(key => others.every(needed => needed.has(key))))
 }
 
-/** Returns a module with all modules that it imports, directly or through others. */
+/** Returns the module `entry` and all modules that it imports, directly or through others. */
 async function neededModules(source: string, entry: string, keys = new Set<string>()) {
   if (keys.has(entry)) return keys
   keys.add(entry)

@@ -19,11 +19,11 @@ export async function listSites(served: string, origins: readonly string[]) {
   const folder = path.join(served, 'sites')
   await mkdir(folder, { recursive: true })
   for (const [name, text] of files) await writeFile(path.join(folder, name), text)
-  // Old files are removed last: the host may be in use, and must always find the files of listed sites.
+  // Old files are removed last. Shoppers may be using this folder, and must always find the listed sites in it.
   for (const name of await readdir(folder)) if (!files.has(name)) await rm(path.join(folder, name))
 }
 
-/** Prints how many sites the list has, or a warning if it is only for development. */
+/** Prints how many sites the list has, or a warning if the list is only for development. */
 export function printListedSites(origins: readonly string[]) {
   if (origins !== LOCAL_ORIGINS) return console.log(`dist/sites/ lists ${origins.length} sites`)
   console.warn(

@@ -25,7 +25,7 @@ export async function* growingPages(): Rows {
     withoutRoom.push(await shiftOf(browser, address, DESKTOP, '.room { min-height: 0 }'))
   }
   yield {
-    title: 'the worst of them on a desktop, where the site leaves no room for what comes',
+    title: 'the largest of them on a desktop, if the site leaves no room for our frame',
     measured: Math.max(...withoutRoom).toFixed(3),
     limit: LIMIT,
   }

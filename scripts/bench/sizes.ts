@@ -70,7 +70,7 @@ export async function* sizes(): Rows {
 async function shares(script: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
-  const reader = (await CarriedModules.shared(SOURCE)).reader(SOURCE, script)
+  const reader = (await CarriedModules.find(SOURCE)).readerPlugin(SOURCE, script)
   const [{ modules }] = await bundleChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
   for (const [id, { renderedLength }] of Object.entries(modules)) {
     const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []

@@ -1,7 +1,7 @@
 import type { ClubRecord } from '../client/records/club'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
-import { WidgetFrame } from '../common/widget-frame'
+import { PageLayout } from '../common/page-layout'
 import { customerStore } from '../models/customer-store'
 import { inBackground } from '../tools/in-background'
 import { isBlank } from '../tools/is-blank'
@@ -108,9 +108,9 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
 
   override view() {
     return (
-      <WidgetFrame page={this} merchantId={this.merchantId} onGoBack={this.goBackFunc}>
+      <PageLayout page={this} merchantId={this.merchantId} onGoBack={this.goBackFunc}>
         <Outlet states={this.states} />
-      </WidgetFrame>
+      </PageLayout>
     )
   }
 }

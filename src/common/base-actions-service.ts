@@ -2,7 +2,10 @@ import type { ActionStep } from '../client/records/container'
 import { type ActionName, type ActionParams, findAction } from './action-table'
 import { postToURL } from './post-to-url'
 
-/** The next step of a chain gets the result, or the same `params` if the result is undefined. */
+/**
+ * Performs an action. If other actions follow in a chain, the next one gets the result, or the same `params` if
+ * the result is undefined.
+ */
 type Implementation<Name extends ActionName> = (
   params: ActionParams[Name],
   widgetName?: string,
@@ -47,7 +50,7 @@ export class BaseActionsService {
     return output === undefined ? { ...params } : output
   }
 
-  /** Performs steps one after another. Each gets the last step's result, with its own params over that. */
+  /** Performs steps one after another. Each gets the result of the step before it, with its own params added. */
   async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
     let output: unknown = {}
     for (const { type, params } of steps ?? []) {

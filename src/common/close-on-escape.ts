@@ -1,9 +1,9 @@
 import { isPageCovered } from '../pieces/layer'
 
 /**
- * Calls `close`, which closes the page's panel, when the shopper presses Escape and no layer covers the
- * page. Call this before any layer opens. Its listener then runs before that of the layer, and still sees
- * the layer that the same key press closes.
+ * Closes the page's panel with `close` when the shopper presses Escape, unless a layer covers the page: then
+ * Escape closes only that layer. Call this before any layer opens. Otherwise the layer's own listener would run
+ * first, and the same key press would close the panel, too.
  */
 export function closeOnEscape(close: () => void) {
   document.addEventListener('keydown', event => {

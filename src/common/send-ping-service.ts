@@ -9,7 +9,7 @@ class SendPingService {
   private baseParams: Fields = {}
   private customer?: { id?: string } | null
 
-  /** Sets the name of the page's system, and the fields that all events of the page have. */
+  /** Sets the page's `systemType`, like "StoreFrontWidget", and the fields that all its events have. */
   init(systemType: string, baseParams: Fields) {
     this.systemType = systemType
     this.baseParams = baseParams
@@ -19,7 +19,7 @@ class SendPingService {
     this.customer = customer
   }
 
-  /** If a field of the event has the same name as a field of the page, the page's is sent. */
+  /** Reports an event. If the page has a field with the same name, the page's value is sent. */
   sendEventPing(eventType: string, params: Fields = {}) {
     const fields = { ...params, ...this.baseParams, customer_id: this.customer?.id }
     return orvix().widgetStat.event(this.systemType, eventType, fields)

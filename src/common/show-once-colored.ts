@@ -10,11 +10,11 @@ const TIMEOUT = 1000
  */
 export function showOnceColored(page: HTMLElement) {
   page.style.opacity = '0'
-  const sheet = new MutationObserver(() => {
-    sheet.disconnect()
+  const observer = new MutationObserver(() => {
+    observer.disconnect()
     clearTimeout(timer)
     page.style.opacity = ''
   })
-  sheet.observe(document.getElementById(COLOR_SHEET)!, { childList: true })
+  observer.observe(document.getElementById(COLOR_SHEET)!, { childList: true })
   const timer = setTimeout(() => color_scheme.update(), TIMEOUT)
 }

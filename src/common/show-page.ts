@@ -52,8 +52,8 @@ export function showPage(pages: Pages, element: HTMLElement) {
   cartStore.provide(() => new CartStore(widgetName))
   const page = new Controller(widgetName)
 
-  const isWhole = element === document.body
-  const root = element.appendChild(document.createElement(isWhole ? 'main' : 'div'))
+  const isOwnDocument = element === document.body
+  const root = element.appendChild(document.createElement(isOwnDocument ? 'main' : 'div'))
   const footer = element.appendChild(document.createElement('footer'))
   footer.hidden = true
   // Without this element the store's colours would go into the merchant's own footer.
@@ -65,7 +65,9 @@ export function showPage(pages: Pages, element: HTMLElement) {
   page.start()
   mount(() => page.view(), root)
   const { states } = page
-  states?.start(isWhole ? hashAddress(addsEntries) : sharedHash(states.paramsInAddress, '/widget'))
+  states?.start(
+    isOwnDocument ? hashAddress(addsEntries) : sharedHash(states.paramsInAddress, '/widget'),
+  )
 }
 
 /**

@@ -1,15 +1,15 @@
 const HEIGHT_CHANGE_THRESHOLD = 64
-const TICK = 300
+const CHECK_INTERVAL = 300
 /**
- * How often the height is repeated to a frame that is too high. If the frame still stays so, the site wants
- * it, for example by a `min-height`.
+ * How often the height is reported again to a frame that is too high. If the frame then still is, the site's own
+ * styles keep it so, for example with a `min-height`.
  */
 const MOST_REPEATS = 10
 
 /**
- * Reports the height of a page's content, which the frame around the page should have, too. It is reported
- * when it changes, and repeated until the frame is about as high, because a message can get lost. `element`
- * can't be the body, which is always as high as the frame. Returns a function that stops this.
+ * Reports the height of a page's content, so that the frame around the page can get the same height. Because a
+ * message can get lost, the height is reported again until the frame is about as high. `element` can't be the
+ * body, which is always as high as the frame. Returns a function that stops the reports.
  */
 export function watchHeight(
   element: HTMLElement,
@@ -27,11 +27,11 @@ export function watchHeight(
     reported = height
     onHeightChange(height)
   }
-  const changes = new ResizeObserver(check)
-  changes.observe(element)
-  const ticks = setInterval(check, TICK)
+  const observer = new ResizeObserver(check)
+  observer.observe(element)
+  const interval = setInterval(check, CHECK_INTERVAL)
   return () => {
-    changes.disconnect()
-    clearInterval(ticks)
+    observer.disconnect()
+    clearInterval(interval)
   }
 }

@@ -9,10 +9,10 @@ import { BaseActionsService } from './base-actions-service'
 /** Performs the actions of a widget's page. Those that it can't perform go to the merchant's page. */
 export class WidgetActionsService extends BaseActionsService {
   /**
-   * Performs actions that came from the merchant's page. It sends none back: an action that neither window
-   * can perform would go back and forth without end.
+   * Performs actions that came from the merchant's page, and sends none of them back: an action that neither
+   * window can perform would go back and forth without end.
    */
-  private readonly received = new BaseActionsService(this.registered)
+  private readonly forReceived = new BaseActionsService(this.registered)
 
   constructor(private readonly widgetName: WidgetName) {
     super()
@@ -20,7 +20,7 @@ export class WidgetActionsService extends BaseActionsService {
   }
 
   override performReceived(name: string, params?: object) {
-    return this.received.performAction(name, params)
+    return this.forReceived.performAction(name, params)
   }
 
   protected override passOn(action: ActionName, params: object, widgetName?: string) {

@@ -3,8 +3,8 @@ import type { ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
+import { PageLayout } from '../common/page-layout'
 import { showMessage } from '../common/show-message'
-import { WidgetFrame } from '../common/widget-frame'
 import { storeIds } from '../models/store-ids'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import { CartAnnouncer } from '../store-front/cart-announcer'
@@ -128,10 +128,10 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
   override view() {
     const { merchant_id } = (this.states.current?.params ?? {}) as Partial<EventsStates['widget']>
     return (
-      <WidgetFrame page={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
+      <PageLayout page={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
         <Outlet states={this.states} />
         <CartAnnouncer />
-      </WidgetFrame>
+      </PageLayout>
     )
   }
 }

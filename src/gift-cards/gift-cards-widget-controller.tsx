@@ -1,7 +1,7 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
-import { WidgetFrame } from '../common/widget-frame'
+import { PageLayout } from '../common/page-layout'
 import { customerStore } from '../models/customer-store'
 import { loadForTap } from '../shopper/load-for-tap'
 import { inBackground } from '../tools/in-background'
@@ -45,14 +45,14 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
 
   private page(merchantId: string) {
     return (
-      <WidgetFrame page={this} merchantId={merchantId}>
+      <PageLayout page={this} merchantId={merchantId}>
         <GiftCards
           key={merchantId}
           merchantId={merchantId}
           onBuy={card => inBackground(this.buy(merchantId, card))}
           onRedeemed={() => inBackground(customerStore().reloadMerchantData(merchantId))}
         />
-      </WidgetFrame>
+      </PageLayout>
     )
   }
 }

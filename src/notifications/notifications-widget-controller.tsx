@@ -2,8 +2,8 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
+import { PageLayout } from '../common/page-layout'
 import { showMessage } from '../common/show-message'
-import { WidgetFrame } from '../common/widget-frame'
 import { storeIdOf } from '../models/store-ids'
 import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
@@ -26,9 +26,9 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (
-        <WidgetFrame page={this} merchantId={this.headerMerchantId(merchant_id)}>
+        <PageLayout page={this} merchantId={this.headerMerchantId(merchant_id)}>
           <Outlet />
-        </WidgetFrame>
+        </PageLayout>
       ),
     },
     'widget.notifications': {

@@ -47,11 +47,14 @@ export interface NativeShell {
     /** `options` are like "location=yes,hidden=yes". The target "_system" is the phone's own browser. */
     open(address: string, target: string, options: string): { close(): void }
   }
+  /** Opens the app's page in the App Store or on Google Play, where shoppers can review the app. */
   storeReview?: {
     /** `appId` is the package's name on Android, and the app's number in the App Store on iOS. */
     open(appId: string): void
   }
+  /** Opens the phone's app for directions, with the way to an address. */
   navigation?: {
+    /** `names` are shown there in place of the two addresses. */
     navigate(
       destination: string,
       names: { destinationName: string; startName: string },
@@ -65,8 +68,9 @@ export interface NativeShell {
     exitApp(): void
   }
   keyboard?: {
-    /** Sets whether the page has to scroll to a focused field itself. */
+    /** With true, the phone no longer scrolls to a focused field: only the page does. */
     disableScroll(disable: boolean): void
+    /** Hides or shows the bar with "Done" above the keyboard of an iPhone. */
     hideAccessoryBar(hide: boolean): void
     /**
      * Calls back with the keyboard's height in pixels just before it opens, and with 0 when it closes. A
@@ -75,9 +79,11 @@ export interface NativeShell {
     onHeight(listener: (height: number) => void): void
   }
   statusBar?: {
+    /** With true, the page also fills the space behind the bar. */
     overlayWebView(overlay: boolean): void
     /** Sets the colour of the time and the icons in the bar. */
-    setText(text: 'dark' | 'light'): void
+    setText(color: 'dark' | 'light'): void
+    /** Sets the bar's background. */
     setColor(color: string): void
   }
   splashScreen?: { hide(): void }
@@ -88,6 +94,7 @@ export interface NativeShell {
     request(payment: ApplePayRequest): Promise<string>
   }
   google?: {
+    /** Signs in with the last account, without asking the shopper. Fails if there is none. */
     signInSilently(options: GoogleOptions): Promise<unknown>
     signIn(options: GoogleOptions): Promise<{ accessToken?: string; serverAuthCode?: string }>
     disconnect(): Promise<unknown>
@@ -103,6 +110,7 @@ export interface NativeShell {
 }
 
 export interface DeviceInfo {
+  /** Whether this is a simulated phone on a computer. */
   isVirtual?: boolean
   model?: string
   serial?: string
@@ -110,16 +118,18 @@ export interface DeviceInfo {
   /** "iOS" or "Android". */
   platform?: string
   uuid?: string
+  /** The version of the phone's system, like "17.2". */
   version?: string
 }
 
 interface PushOptions {
   android: { icon: string }
+  /** Each push to an iPhone names its category, which has the push's button. */
   ios: { alert: 'true'; badge: 'true'; sound: 'true'; categories: Record<string, PushCategory> }
 }
 
-/** A button of a push. `callback` names a global function of the page, like "push.openProduct". */
 interface PushCategory {
+  /** The only button. `callback` names a global function of the page, like "push.openProduct". */
   yes: { callback: string; title: string; foreground: boolean; destructive: boolean }
 }
 
@@ -153,9 +163,13 @@ interface CardScanOptions {
   requireCVV: boolean
   requirePostalCode: boolean
   requireCardholderName: boolean
+  /** Whether the scanner has no button for typing the card instead. */
   suppressManualEntry: boolean
+  /** Whether the scanner closes without showing what it has read. */
   suppressConfirmation: boolean
+  /** Whether the scanner doesn't show the logo of its maker. */
   hideLogo: boolean
+  /** Whether the scanner has the app's colours, on Android. */
   keepApplicationTheme: boolean
 }
 
@@ -182,6 +196,7 @@ interface ApplePayRequest {
 interface GoogleOptions {
   scopes: string
   webClientId: string
+  /** Whether the answer has a `serverAuthCode`, with which the backend can ask Google for the account. */
   offline: boolean
 }
 
@@ -192,7 +207,8 @@ declare global {
 }
 
 /**
- * Returns a plug-in of the native shell, if it has that. After its answers and events the page is drawn.
+ * Returns a plug-in of the native shell, if the shell has it. The page is drawn again after each answer and
+ * event of the plug-in.
  */
 export function shellPlugin<Name extends keyof NativeShell>(name: Name): NativeShell[Name] {
   const found = window.nativeShell?.[name]

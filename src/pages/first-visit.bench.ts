@@ -26,14 +26,15 @@ export function firstVisitToApp(browser: Browser, world: World) {
 async function firstVisit(browser: Browser, world: World, address: string, needed: RegExp) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const page = await context.newPage()
-  const line = await context.newCDPSession(page)
-  await line.send('Network.enable')
-  await line.send('Network.emulateNetworkConditions', {
+  const devTools = await context.newCDPSession(page)
+  await devTools.send('Network.enable')
+  await devTools.send('Network.emulateNetworkConditions', {
     offline: false,
     latency: LATENCY,
     downloadThroughput: -1,
     uploadThroughput: -1,
   })
+  // 1 for a request that waited for no answer, 2 for one that waited for the answer to such a request, …
   const positions = new Map<Request, number>()
   const answered = new Set<Request>()
   const longest = (requests: Iterable<Request>) =>
@@ -46,25 +47,25 @@ async function firstVisit(browser: Browser, world: World, address: string, neede
   world.widgets.requests.length = 0
   const before = world.backend.requests.length
   await page.goto(address, { waitUntil: 'commit' })
-  await firstProduct(page)
+  await waitForProduct(page)
   const inARow = longest([...answered].filter(request => needed.test(request.url())))
-  const files = await Promise.all(world.widgets.requests.map(weigh))
-  const answers = world.backend.requests.slice(before).map(({ answer }) => packed(answer))
+  const files = await Promise.all(world.widgets.requests.map(compressedFileSize))
+  const answers = world.backend.requests.slice(before).map(({ answer }) => compressedSize(answer))
   await context.close()
   const size = [...files, ...answers].reduce((sum, size) => sum + size, 0)
   return { inARow, kB: Math.round(size / 1000) }
 }
 
-async function firstProduct(page: Page) {
-  const shown = async () => {
+async function waitForProduct(page: Page) {
+  const isShown = async () => {
     const tiles = page.frames().map(frame => frame.locator('.pm-product-wrapper').first())
     return (await Promise.all(tiles.map(tile => tile.isVisible()))).includes(true)
   }
   // The check fails if a frame is removed at the same moment.
-  while (!(await shown().catch(() => false))) await page.waitForTimeout(20)
+  while (!(await isShown().catch(() => false))) await page.waitForTimeout(20)
 }
 
-async function weigh(path: string): Promise<number> {
+async function compressedFileSize(path: string): Promise<number> {
   const file = path.endsWith('/') ? `${path}index.html` : path
   return readFile(`dist${file}`).then(
     content => gzipSync(content, { level: 9 }).length,
@@ -72,6 +73,6 @@ async function weigh(path: string): Promise<number> {
   )
 }
 
-function packed(answer: unknown): number {
+function compressedSize(answer: unknown): number {
   return answer === undefined ? 0 : gzipSync(JSON.stringify(answer)).length
 }

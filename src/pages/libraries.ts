@@ -8,9 +8,9 @@ import { lightObjects } from '../models/light-objects'
  * The code that all pages with screens share, above all `src/view`. The build adds the modules that the
  * pages' scripts read from here.
  *
- * Other companies' scripts on our pages find these classes as globals. The pages' scripts add further
- * models, which they contain anyway. On a merchant's page, which runs this script for an inline store
- * front, we set no globals, because they could replace the merchant's own.
+ * Other companies' scripts on our pages find these classes as globals. The pages' own scripts add further
+ * models. A merchant's page runs this script for a store front without a frame: there we set no globals,
+ * because they could replace the merchant's own.
  */
 if (!pellmoraWidget.hostName)
   Object.assign(globalThis, {

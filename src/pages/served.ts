@@ -94,7 +94,7 @@ export interface ServedSheet {
   /** Whether its rules apply only to our own views, and to nothing else on a merchant's page. */
   ownViews?: boolean
   /** Whether it includes our usual colours, for pages that don't set the store's. */
-  inColors?: boolean
+  hasColors?: boolean
   /** Older names, under which merchants' pages load the same style sheet. */
   otherNames?: readonly string[]
 }
@@ -126,7 +126,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', ownViews: true },
   { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', ownViews: true },
   // For merchants' pages:
-  { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
+  { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, hasColors: true },
   { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
   { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
   { name: 'styles/store_picker', entry: 'store-picker.css', ownViews: true },

@@ -14,9 +14,8 @@ interface ElementHostProps {
 }
 
 /**
- * Shows a custom element inside a view. The element comes from another script and draws itself, but only
- * when one of its inputs is set to another value. So a record that has changed inside is handed over as
- * a copy.
+ * Shows a custom element inside a view. The element draws itself, but only when one of its inputs is set to
+ * another value. So a record whose fields have changed is handed over as a copy.
  */
 export class ElementHost extends Component<ElementHostProps> {
   private readonly element = document.createElement(this.props.name)

@@ -21,7 +21,7 @@ export function onChildLoad(tag: string, callback: (element: Element) => void) {
   }
 }
 
-/** Hides an element until its picture `#loaderImg` has loaded. It then stays at least as high. */
+/** Hides an element until its picture `#loaderImg` has loaded. From then on it is at least as high as that. */
 export function showOnImageLoad(element: HTMLElement | null) {
   if (!element) return
   const picture = element.querySelector<HTMLImageElement>('img#loaderImg')

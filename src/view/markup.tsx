@@ -20,9 +20,9 @@ export class Markup extends Component<MarkupProps> {
     const html = plain ? sanitise(text, true) : sanitised(text)
     return (
       <span
-        class={`pm-markup ${boxFor(html)} ${className}`}
+        class={`pm-markup ${boxClassFor(html)} ${className}`}
         dangerouslySetInnerHTML={{ __html: html }}
-        onErrorCapture={hideBroken}
+        onErrorCapture={hideBrokenPicture}
       />
     )
   }
@@ -37,28 +37,28 @@ const IS_STYLED = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|s
  * Chooses the class for the box around a text. Stores can style their texts: with a height of 0 or a huge
  * font, a text would cover what follows it. The box cuts off what extends beyond it.
  */
-function boxFor(html: string) {
+function boxClassFor(html: string) {
   if (HAS_BLOCKS.test(html)) return 'pm-text-block'
   return IS_STYLED.test(html) ? 'pm-text-box' : ''
 }
 
 /** Hides a picture that doesn't load: the browser would show an icon for it. */
-function hideBroken({ target }: Event) {
+function hideBrokenPicture({ target }: Event) {
   if (target instanceof HTMLImageElement) target.hidden = true
 }
 
-const MOST_KEPT = 200
-const kept = new Map<string, string>()
+const MOST_TEXTS = 200
+const sanitisedTexts = new Map<string, string>()
 
 /**
  * Sanitises a text, or returns the earlier result for the same text. Sanitising takes longer than all the
  * rest of a drawing, and many products have the same badge.
  */
 function sanitised(text: string): string {
-  const known = kept.get(text)
+  const known = sanitisedTexts.get(text)
   if (known !== undefined) return known
-  if (kept.size === MOST_KEPT) kept.clear()
+  if (sanitisedTexts.size === MOST_TEXTS) sanitisedTexts.clear()
   const clean = sanitise(text)
-  kept.set(text, clean)
+  sanitisedTexts.set(text, clean)
   return clean
 }

@@ -5,8 +5,8 @@ import type { States } from './states'
 const OuterScreen = createContext<Screen | undefined>(undefined)
 
 /**
- * The place where a state shows. A page has one with its `states`, for the outermost state. Inside a
- * state's view, an outlet without `states` shows the next inner one.
+ * The place where a state shows. Each page has one outlet with its `states`, which shows the outermost state.
+ * In the view of a state, an outlet without `states` shows the inner state.
  */
 export class Outlet extends Component<{ states?: States }> {
   static override contextType = OuterScreen

@@ -5,18 +5,19 @@ import { detachFromOuterForm } from './detach-from-outer-form'
 import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
 
-const roots = new Set<() => void>()
-let pending = false
+/** Each draws one mounted view. */
+const drawFunctions = new Set<() => void>()
+let isPending = false
 
 /**
  * Draws all views of the page again in the next frame. This happens by itself after an event in a view,
  * an answer of the backend and the work of `runLater`. Call it after a change at any other moment.
  */
 export function refresh() {
-  if (pending) return
-  pending = true
+  if (isPending) return
+  isPending = true
   inNextFrame(() => {
-    pending = false
+    isPending = false
     drawAll()
   })
 }
@@ -30,7 +31,7 @@ export function refreshBetweenFrames() {
 }
 
 function drawAll() {
-  for (const draw of roots) draw()
+  for (const draw of drawFunctions) draw()
 }
 
 /** Shows a view in an element, and draws it again at each refresh. Returns a function that removes it. */
@@ -39,10 +40,10 @@ export function mount(view: ComponentType, element: Element): () => void {
     render(createElement(view, null), element)
     detachFromOuterForm(element)
   }
-  roots.add(draw)
+  drawFunctions.add(draw)
   draw()
   return () => {
-    roots.delete(draw)
+    drawFunctions.delete(draw)
     render(null, element)
   }
 }

@@ -1,8 +1,8 @@
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 
 /**
- * The address of the shown state, with the entries for going back: the window's own, or one in memory.
- * Others may change the window's address too, like a link or the merchant's page.
+ * Where the route of the shown state is written, with the entries for going back: in the hash of the window's
+ * address, or in memory. Links and the merchant's page can change the window's address, too.
  */
 export interface RouteAddress {
   currentEntry(): HistoryEntry
@@ -10,13 +10,13 @@ export interface RouteAddress {
   write(entry: HistoryEntry, adds: boolean): void
   /** Goes forward, or back with a negative number. */
   go(steps: number): void
-  /** Calls `changed` when others have written an entry, and after each step back or forward. */
+  /** Calls `changed` after each step back or forward, and when a link or another script adds an entry. */
   watch(changed: () => void): void
 }
 
 export interface HistoryEntry {
   route: string
-  /** Differs between entries with the same route. Entries that others wrote have none. */
+  /** Different in each entry, even if the route is the same. Entries made by links and other scripts have none. */
   id?: number
 }
 
@@ -29,7 +29,7 @@ export function hashAddress(addsEntries = () => true): RouteAddress {
     currentEntry: () => ({ route: location.hash.slice(1), id: history.state?.stateId }),
     write: ({ route, id }, adds) => writeHash(route, id, adds && addsEntries()),
     go: steps => history.go(steps),
-    // Unlike `hashchange`, this event also comes when a link has the hash that is already there.
+    // Unlike `hashchange`, this event is also sent for a link with the hash that the address already has.
     watch: changed =>
       addEventListener('popstate', ({ state }) => {
         // WebKit keeps the old `history.state` when another window replaces this window's address.

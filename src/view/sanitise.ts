@@ -1,7 +1,7 @@
 import DOMPurify from 'dompurify'
 
 /** The tags and attributes that a review can have. A table, for example, could be wider than the page. */
-const PLAIN = {
+const PLAIN_TEXT_RULES = {
   ALLOWED_TAGS: 'a b blockquote br div em i img li ol p q s small span strong sub sup u ul'.split(
     ' ',
   ),
@@ -16,7 +16,7 @@ const PLAIN = {
  * styles, because with them it could look like a part of the shop.
  */
 export function sanitise(markup: string, plain = false): string {
-  if (plain) return DOMPurify.sanitize(markup, PLAIN)
+  if (plain) return DOMPurify.sanitize(markup, PLAIN_TEXT_RULES)
   return DOMPurify.sanitize(markup, {
     USE_PROFILES: { html: true, svg: true },
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],

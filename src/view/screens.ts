@@ -4,7 +4,7 @@ import type { Params } from './route'
 import type { State, StateWithParams } from './state'
 
 /**
- * What a state shows on the page. When the shopper leaves a screen, it can stay on the page, hidden, to
+ * What a state has drawn on the page. After the shopper has left a screen, it can stay on the page, hidden, to
  * show again as it was.
  */
 export class Screen {

@@ -1,10 +1,10 @@
 import { type RouteAddress, writeHash } from './route-address'
 
 /**
- * The hash of a merchant's page, which our page uses together with others: in
- * "#/shelf?style=list&EventsLocationHash=5" the last parameter belongs to another widget. The merchant's
- * own links use the hash, too, like "#contact". This keeps what belongs to others, and ignores changes
- * of it. `start` is the beginning of all our routes.
+ * The hash of a merchant's page, in which our page writes its route next to other things: in
+ * "#/shelf?style=list&EventsLocationHash=5" the last parameter belongs to another widget. The merchant's own
+ * links use the hash, too, like "#contact". Our page ignores both, and keeps the parameters of other widgets
+ * when it writes its route. `start` is the beginning of all our routes.
  */
 export function sharedHash(ownParams: readonly string[], start = '/'): RouteAddress {
   const read = () => {
@@ -22,8 +22,8 @@ export function sharedHash(ownParams: readonly string[], start = '/'): RouteAddr
     currentEntry,
     write({ route, id }, adds) {
       const { path, others } = read()
-      const isPartOfPage = path && !path.startsWith(start)
-      writeHash([isPartOfPage && !adds ? path : route, ...others].join('&'), id, adds)
+      const isMerchantsLink = path && !path.startsWith(start)
+      writeHash([isMerchantsLink && !adds ? path : route, ...others].join('&'), id, adds)
     },
     go: steps => history.go(steps),
     watch(changed) {

@@ -4,13 +4,14 @@
  *     /store/7               "store", an outer state
  *     /store/7/product/12    "store.product", its inner state: it shows inside the view of "store"
  *
- * - A *state* is a screen with a name and an address. Each page has a table of its states.
+ * - A *state* is the definition of a screen: its name, its address, its parameters and its view. Each page has
+ *   a table of its states.
  * - A *route* is an address as a text, like "/store/7/product/12". It is in the hash of the window's address,
  *   or in memory (`RouteAddress`).
  * - A *visit* is a state that the shopper has opened, with its parameters: here the ids 7 and 12. Each visit
  *   has an entry in the browser's history.
  * - The *path* of a visit lists the states that show together: here "store", then "store.product".
- * - A *screen* is what one state has drawn on the page. After the shopper has left it, it can stay there,
+ * - A *screen* is what a state has drawn on the page. After the shopper has left it, it can stay there,
  *   hidden, to show again as it was.
  */
 

@@ -2,8 +2,8 @@ import { createRef } from 'preact'
 import { actions } from '../../common/actions'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
+import { PageLayout } from '../../common/page-layout'
 import { showMessage } from '../../common/show-message'
-import { WidgetFrame } from '../../common/widget-frame'
 import { CartAnnouncer } from '../../store-front/cart-announcer'
 import { showCartRefusals } from '../../store-front/show-cart-refusals'
 import { inBackground } from '../../tools/in-background'
@@ -18,7 +18,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (
-        <WidgetFrame page={this} merchantId={merchant_id}>
+        <PageLayout page={this} merchantId={merchant_id}>
           <OrderHistory
             key={merchant_id}
             ref={this.history}
@@ -27,7 +27,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
             onGoToLogin={() => inBackground(this.makeCall('goToLogin'))}
           />
           <CartAnnouncer />
-        </WidgetFrame>
+        </PageLayout>
       ),
     },
   })

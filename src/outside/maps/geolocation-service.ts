@@ -12,8 +12,8 @@ import { ADDRESSES_ONLY, findPlace, predictPlaces } from './places'
 const MILES_PER_METRE = 0.000621371192
 const TIMEOUT = 10_000
 
-/** A position with the names that browsers use. */
-type KnownPosition = Pick<GeolocationCoordinates, 'latitude' | 'longitude'>
+/** A position as browsers write it: with `latitude` and `longitude`, and not `lat` and `lng`. */
+type BrowserPosition = Pick<GeolocationCoordinates, 'latitude' | 'longitude'>
 
 /** Finds the positions of shoppers and addresses, and the distance to a store. */
 class GeolocationService {
@@ -42,8 +42,8 @@ class GeolocationService {
     return { ...place, lat, lng, address: addressParts(place.stringAddress) }
   }
 
-  /** Asks the device for its position. If there is a `known` position, answers that. */
-  async getLocation(known?: KnownPosition): Promise<[lat: number, lng: number]> {
+  /** Asks the device for its position, unless the caller has a `known` position already. */
+  async getLocation(known?: BrowserPosition): Promise<[lat: number, lng: number]> {
     if (known) return [known.latitude, known.longitude]
     if (!navigator.geolocation) throw false
     const { coords } = await new Promise<GeolocationPosition>((resolve, reject) => {
@@ -63,8 +63,8 @@ class GeolocationService {
     return this.storedLocation
   }
 
-  /** Finds the device's position, with the address there. */
-  async fetchAll(known?: KnownPosition) {
+  /** Finds all about the device's location: its position, and the address there. */
+  async fetchAll(known?: BrowserPosition) {
     const [lat, lng] = await this.getLocation(known)
     return this.getAddress(lat, lng)
   }
@@ -75,7 +75,7 @@ class GeolocationService {
     return { ...data, lat: data?.latitude, lng: data?.longitude }
   }
 
-  /** The position at which a map opens if the shopper's is unknown. */
+  /** The position at which a map opens if the shopper's is unknown: that of the platform's office. */
   async getOfficeLocation(): Promise<LatLng> {
     return settings.defaultLocation
   }

@@ -65,6 +65,7 @@ interface OverlayView extends OnMap {
   onAdd(): void
   draw(): void
   onRemove(): void
+  /** The map's layers. `floatPane` is above all markers. */
   getPanes(): { floatPane: HTMLElement }
   getProjection(): { fromLatLngToDivPixel(position: Position): { x: number; y: number } }
 }
@@ -125,7 +126,8 @@ declare global {
 const UNREACHABLE = 'The maps cannot be reached. Please check your connection and try again.'
 
 /**
- * Loads the maps service with one of its libraries, also on merchants' pages that already have the service.
+ * Loads the maps service with one of its libraries. If the merchant's page has the service already, only the
+ * library is loaded.
  */
 export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
   // The service calls this function when it has loaded.

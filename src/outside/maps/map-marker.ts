@@ -32,8 +32,9 @@ export type MarkerIcon =
       strokeWeight: number
     }
 
-const DROP = 2
-const CIRCLE = 0
+// The maps service's own numbers for an animation and a shape.
+const DROP_ANIMATION = 2
+const CIRCLE_SHAPE = 0
 
 export class MapMarker {
   /** The maps service's marker, which merchants' scripts can also use. */
@@ -45,7 +46,7 @@ export class MapMarker {
     private readonly map: GoogleMap,
     { drops, icon, ...look }: MarkerLook,
   ) {
-    const animation = drops ? DROP : undefined
+    const animation = drops ? DROP_ANIMATION : undefined
     this.marker = new maps.Marker({ ...look, animation, icon: this.iconFor(icon) })
     this.marker.setMap(map)
   }
@@ -82,7 +83,7 @@ export class MapMarker {
     if (typeof icon !== 'object') return icon
     if ('circle' in icon) {
       const { circle, ...look } = icon
-      return { ...look, path: CIRCLE, scale: circle }
+      return { ...look, path: CIRCLE_SHAPE, scale: circle }
     }
     const { url, size, centered } = 'pin' in icon ? drawnPin(icon.pin) : icon
     const anchor = centered ? new this.maps.Point(size / 2, size / 2) : undefined

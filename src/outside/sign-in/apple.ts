@@ -1,5 +1,6 @@
 import { shellPlugin } from '../native-shell'
 
+// Apple's numbers for what the shopper lets us see.
 const NAME = 0
 const EMAIL = 1
 

@@ -12,8 +12,11 @@ interface FacebookAuthorisation {
 interface FacebookSdk {
   init(options: {
     appId: string
+    /** Whether the script asks at once if the visitor is signed in at Facebook. */
     status: boolean
+    /** Whether the script keeps the sign-in in a cookie. */
     cookie: boolean
+    /** Whether the script draws Facebook's own buttons on the page. */
     xfbml: boolean
     version: string
   }): void

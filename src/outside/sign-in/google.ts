@@ -11,13 +11,17 @@ import { shellPlugin } from '../native-shell'
 interface GooglePlatform {
   load(module: 'auth2', callback: () => void): void
   auth2?: {
+    /** `scope` names what we want to know. `cookie_policy` says which sites can read Google's cookie. */
     init(options: { client_id: string; scope: string; cookie_policy: string }): GoogleAuth
     getAuthInstance(): GoogleAuth | null
   }
 }
 
 interface GoogleAuth {
-  /** Not a real promise: an async function that returned this object would never end. */
+  /**
+   * Calls `ready` when the script is ready. This object isn't a real promise: an async function that returned
+   * it would never end.
+   */
   then(ready: () => void, failed: (failure: unknown) => void): void
   signIn(options: { scope: string; prompt: string }): Promise<{
     getAuthResponse(withToken: true): { access_token: string }

@@ -1,5 +1,5 @@
 import { BaseWidgetController } from '../../common/base-widget-controller'
-import { WidgetFrame } from '../../common/widget-frame'
+import { PageLayout } from '../../common/page-layout'
 import { inBackground } from '../../tools/in-background'
 import { Outlet } from '../../view/outlet'
 import { refresh } from '../../view/refresh'
@@ -53,9 +53,9 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
 
   override view() {
     return (
-      <WidgetFrame page={this}>
+      <PageLayout page={this}>
         <Outlet states={this.states} />
-      </WidgetFrame>
+      </PageLayout>
     )
   }
 }

@@ -1,5 +1,5 @@
 import { BaseWidgetController } from '../../common/base-widget-controller'
-import { WidgetFrame } from '../../common/widget-frame'
+import { PageLayout } from '../../common/page-layout'
 import { inBackground } from '../../tools/in-background'
 import { States } from '../../view/states'
 import { LoadedStore } from '../loaded-store'
@@ -44,6 +44,6 @@ export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetCont
   }
 
   override view() {
-    return <WidgetFrame page={this}>{super.view()}</WidgetFrame>
+    return <PageLayout page={this}>{super.view()}</PageLayout>
   }
 }

@@ -3,7 +3,7 @@ import { inBackground } from '../tools/in-background'
 import { StoreHeader } from './store-header'
 import { watchHeight } from './watch-height'
 
-interface WidgetFrameProps {
+interface PageLayoutProps {
   /** The page's controller. */
   page: {
     getWidgetParam(name: 'show_header' | 'enable_dynamic_height'): boolean | undefined
@@ -17,16 +17,16 @@ interface WidgetFrameProps {
 }
 
 /**
- * The frame around the content of a widget's page. In a panel it has a header, and the content scrolls.
- * Elsewhere on a merchant's page it can be as high as its content (`enable_dynamic_height`).
+ * The layout of a widget's page. In a panel the page has a header, and the content scrolls. Elsewhere on a
+ * merchant's page it can be as high as its content (`enable_dynamic_height`).
  */
-export class WidgetFrame extends Component<WidgetFrameProps> {
-  private readonly frame = createRef<HTMLDivElement>()
+export class PageLayout extends Component<PageLayoutProps> {
+  private readonly root = createRef<HTMLDivElement>()
   private stopWatching = () => {}
 
   override componentDidMount() {
     const { page } = this.props
-    this.stopWatching = watchHeight(this.frame.current!, height =>
+    this.stopWatching = watchHeight(this.root.current!, height =>
       inBackground(page.makeCall('innerHeightChanged', height)),
     )
   }
@@ -35,10 +35,10 @@ export class WidgetFrame extends Component<WidgetFrameProps> {
     this.stopWatching()
   }
 
-  render({ page, merchantId, onGoBack, children }: WidgetFrameProps) {
+  render({ page, merchantId, onGoBack, children }: PageLayoutProps) {
     const isGrowing = page.getWidgetParam('enable_dynamic_height')
     return (
-      <div ref={this.frame} class={isGrowing ? '' : 'pm-screen'}>
+      <div ref={this.root} class={isGrowing ? '' : 'pm-screen'}>
         {page.getWidgetParam('show_header') && merchantId && (
           <StoreHeader
             key={merchantId}
