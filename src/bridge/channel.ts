@@ -5,7 +5,7 @@ import { generateUniqueId } from './unique-id'
 
 type Callback = (data: unknown, sender: Window) => void
 
-/** Begins the type of all our messages, because other scripts on the page send messages, too. */
+/** The beginning of the type of all our messages. Messages of other scripts on the page don't have it. */
 const PREFIX = 'pellmora:'
 
 /**

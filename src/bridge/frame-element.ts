@@ -14,8 +14,8 @@ export interface FrameElement {
   /** Adds the frame to the page. It stays hidden, unless `noHide` is set. */
   inject(parent: Element, src: string, noHide?: boolean): void
   /**
-   * Loads another address without an entry in the browser's history. A new frame does so after half a
-   * second; if it gets several addresses in that time, it loads only the last.
+   * Loads another address without an entry in the browser's history. A new frame waits for half a
+   * second before that. If it gets several addresses in this time, it loads only the last.
    */
   updateUrl(url: string): void
 }

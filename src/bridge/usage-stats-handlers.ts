@@ -4,7 +4,7 @@ import type { Handler } from './remote-function'
 
 type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent'
 
-/** The SDK frame sends the merchant page's statistics to the backend and to analytics. */
+/** Handlers for the merchant page's statistics: the SDK frame sends these to the backend and to analytics. */
 export const statHandlers: { [Name in StatName]: Handler<Name> } = {
   async sendPingStat({ user_agent, url_origin, metadata }) {
     widgetAnalytics.trackLocation(orvix()._sanitizeUrl(url_origin))

@@ -3,7 +3,7 @@ import { sameId } from '../tools/same-id'
 
 /**
  * Finds the store of a site that sells an event's tickets. The event's record has this store's address or
- * name. If neither fits, it is one of the participating stores.
+ * name. If no store fits, the page's store is preferred, and otherwise the first that takes part.
  */
 export function storeOfEvent(
   { participating_merchants, address, store_name }: EventRecord,

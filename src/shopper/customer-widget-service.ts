@@ -52,8 +52,8 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
 }
 
 /**
- * Sends the edited fields as `isDefault`, because other windows expect this name. It is from a time when
- * shoppers could only change which address was the default one.
+ * The remote call for each kind of change. The edited fields are sent as `isDefault`, because other windows
+ * expect this name. It is from a time when shoppers could only change which address was the default one.
  */
 const ADDRESS_CALLS: Record<
   AddressChange,

@@ -18,7 +18,9 @@ export interface StorePage<Name extends WidgetName> {
   messages: readonly Operation<Name>[]
 }
 
-/** `storeWidget('Events')` creates the widget's class from its row. */
+/**
+ * The pages of a store, by widget. `storeWidget('Events')` creates a widget's class from the row `Events`.
+ */
 export const STORE_PAGES = {
   Events: {
     page: 'events',

@@ -12,7 +12,7 @@ declare module '../pellmora-widget' {
 
 /**
  * The functions that the SDK frame answers. That frame loads again when a page builder moves its element, and
- * then knows nothing of earlier calls. The kind says what happens to them:
+ * then knows nothing of earlier calls. What happens to these calls depends on the kind of the function:
  * - `identity` tells the frame for which site it works. The latest call of each function is repeated first.
  * - `question` only reads something. It is repeated if it has no answer yet.
  * - `action` may have changed something already. It is never repeated, and fails if it has no answer yet.

@@ -1,6 +1,6 @@
 /**
- * The SDK's log in the console of a merchant's page. Only errors are logged until the site's code, or a
- * developer at the console, calls `setLogger(true)`. Never log a shopper's data.
+ * Whether `log` writes to the console of the merchant's page. Only errors are logged until the site's code,
+ * or a developer at the console, calls `setLogger(true)`. Never log a shopper's data.
  */
 let logging = false
 
