@@ -3,15 +3,15 @@ import { decodeEscapes } from '../tools/decode-escapes'
 
 export interface EventOfSite {
   id: string
-  /** The store that sells its tickets. */
+  /** The store that sells the tickets. */
   merchantId: string
   /** Whether `merchantId` is a guess: the link names no store, and the site has several. */
   findsStore: boolean
 }
 
 /**
- * Finds the store of an event. `named` comes from a link, which anybody can write: it counts only if it is
- * one of the site's stores.
+ * Finds the store of an event. `named` is the store that a link names. As anybody can write such a link, this
+ * store counts only if it is one of the site's stores.
  */
 export function eventOfSite(
   id: string,

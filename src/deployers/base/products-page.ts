@@ -45,6 +45,10 @@ export abstract class ProductsPage extends ShopDeployer {
   /** Performs an action in the store front, like opening a product. */
   abstract performAction(request: { action: string; params?: unknown; isLinked?: boolean }): void
 
+  /**
+   * Places the question for the visitor's age, if the site's configuration asks for it. Returns whether it
+   * does.
+   */
   _deployAgeVerification() {
     const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
     if (!enable) return false

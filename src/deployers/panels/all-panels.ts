@@ -18,7 +18,9 @@ export const PANELS = {
   chat: chatPanel,
 }
 
-/** The type says `BaseWidget` for all, though each plan works only with its own kind of widget. */
+/**
+ * The plan of a panel. Its type says `BaseWidget`, though each plan works only with its own kind of widget.
+ */
 export function planOf(name: keyof typeof PANELS) {
   return PANELS[name] as unknown as PanelPlan<BaseWidget>
 }
