@@ -58,7 +58,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
   }
 
   /**
-   * Who is signed in. While that is not known yet, screens show neither a greeting nor a sign-in
+   * Whether somebody is signed in. While that is not known yet, screens show neither a greeting nor a sign-in
    * button.
    */
   whoIsIt(): 'not known yet' | 'nobody' | 'somebody' {

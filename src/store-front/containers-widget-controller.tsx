@@ -28,7 +28,7 @@ interface ContainersStates {
 
 /**
  * Shows a container that the store has arranged, like a shelf of products, on any page of a merchant's site.
- * If the shopper taps a product or a link in it, the merchant's page opens that.
+ * The merchant's page opens the products and links that the shopper taps.
  */
 export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
   override readonly states = new States<ContainersStates>({

@@ -66,7 +66,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     })
   }
 
-  /** For merchants' pages that still set it. It is never called: `onLegalAge` and `onUnderAge` are. */
+  /** An old callback that merchants' pages may still set. Only `onLegalAge` and `onUnderAge` are called. */
   onAgeCheck() {}
 
   /** Ignores the page's address: a link must not be able to change the question. */
@@ -79,7 +79,10 @@ const VERIFIED_KEY = 'ageVerified'
 /** For each question that still waits for its answer, what to do after a "yes". */
 const unanswered: (() => void)[] = []
 
-/** If the browser blocks the storage, the visitor is asked on every page. */
+/**
+ * Whether the visitor has already said that she is old enough. If the browser blocks the storage, she is
+ * asked on every page.
+ */
 function wasVerified() {
   try {
     return Boolean(localStorage.getItem(VERIFIED_KEY))

@@ -81,8 +81,8 @@ export class ContainerNode extends Component<ContainerNodeProps> {
             <Markup text={params.text} />
           </button>
         ) : (
-          // A text without actions is no button. Taps on it are still reported, so that the store can see where shoppers
-          // expect a link.
+          // A text without actions is no button. Taps on it are still reported, so that the store can see
+          // where shoppers expect a link.
           // biome-ignore lint/a11y: a click does nothing that keys would have to do, too
           <div onClick={this.onNodeClick}>
             <Markup text={params.text} />
