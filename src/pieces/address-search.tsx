@@ -93,7 +93,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
    * Handles Enter. Returns false to leave the key to the form around the field. The shopper may press Enter
    * before the last letter is on the screen, so this compares the texts and not what the list shows.
    */
-  private enter() {
+  private onEnter() {
     const { text, searchedText, chosenText, predictions } = this
     const [first] = predictions
     if (first && searchedText === text) void this.choose(first)
@@ -133,7 +133,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           }))}
           onText={text => this.type(text)}
           onDismiss={() => this.showPredictions([])}
-          onEnter={() => this.enter()}
+          onEnter={() => this.onEnter()}
         />
         {goOnLabel && (
           <button

@@ -26,10 +26,12 @@ const REST_AFTER = 100
  * moves the slides, so that swipes feel familiar and vertical ones scroll the page.
  */
 export class Slides extends Component<SlidesProps> {
+  /** The position of the current slide, counted from 0. */
   private shown = this.props.first ?? 0
   private readonly strip = createRef<HTMLDivElement>()
   /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
+  /** The strip's width when the slides were fitted last. */
   private width = 0
   private fittedSlide?: Element
   /** True while a script, and not the shopper, scrolls the slides. */

@@ -29,7 +29,7 @@ export class Stepper extends Component<StepperProps> {
    */
   private value = 0
 
-  private button(by: 1 | -1, limit: number) {
+  private renderButton(by: 1 | -1, limit: number) {
     const { name, labels, onStep } = this.props
     const isAtLimit = () => this.value * by >= limit * by
     const words = [by < 0 ? 'Decrease' : 'Increase', name, 'Quantity'].filter(Boolean)
@@ -64,9 +64,9 @@ export class Stepper extends Component<StepperProps> {
     return (
       <>
         <div class="pm-stepper" translate={false}>
-          {this.button(-1, least)}
+          {this.renderButton(-1, least)}
           {children ?? <output>{value}</output>}
-          {this.button(1, most)}
+          {this.renderButton(1, most)}
         </div>
         {(leastHint || mostHint) && (
           <p class="pm-stepper-hint" role="status">

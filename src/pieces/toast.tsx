@@ -70,6 +70,7 @@ function createContainer() {
 }
 
 class Toast extends Component<{ toast: ToastOptions }> {
+  /** Where the pointer has touched the toast, for the direction of a swipe. */
   private touchedX = 0
   private animateClass = ''
   private stopTimer = () => {}

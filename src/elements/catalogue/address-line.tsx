@@ -33,11 +33,11 @@ export class AddressLine extends Component<AddressLineProps> {
   override async componentDidMount() {
     if (this.address) return
     this.stopListening = onHomeAddressChange(known => {
-      if (!this.isRemoved) this.useAddress(known?.full_address ?? '')
+      if (!this.isRemoved) this.setAddress(known?.full_address ?? '')
     })
     const known = await shopperAddress().catch(logIfBug)
     this.isLoading = false
-    if (known?.full_address && !this.address && !this.isRemoved) this.useAddress(known.full_address)
+    if (known?.full_address && !this.address && !this.isRemoved) this.setAddress(known.full_address)
   }
 
   override componentWillUnmount() {
@@ -45,20 +45,20 @@ export class AddressLine extends Component<AddressLineProps> {
     this.stopListening()
   }
 
-  private useAddress(address: string | GeocodedPlace) {
+  private setAddress(address: string | GeocodedPlace) {
     if (typeof address !== 'string') addressManager.storeAddress(address)
     this.address = typeof address === 'string' ? address : address.formatted_address
     this.props.addressChanged?.(address)
   }
 
-  private async change() {
+  private async openDialog() {
     const { modalLocation = ModalLocation.underElement } = this.props
     const isBelow = Number(modalLocation) === ModalLocation.underElement
     try {
       const { askForAddress } = await import('./address-dialog')
       const place = await askForAddress(isBelow ? this.line.current : undefined)
       // The page ignores a place without an address as text, because it couldn't show that place.
-      if (place?.formatted_address) this.useAddress(place)
+      if (place?.formatted_address) this.setAddress(place)
     } catch (failure) {
       actions.showMessage('Error', failureText(failure))
     }
@@ -70,7 +70,7 @@ export class AddressLine extends Component<AddressLineProps> {
       <p ref={this.line} class="pm-note address-line">
         Based on address: {this.address}
         <i class="fa fa-location-arrow fa-small" />
-        <button type="button" class="pm-clear-button" onClick={() => this.change()}>
+        <button type="button" class="pm-clear-button" onClick={() => this.openDialog()}>
           Change address
         </button>
       </p>

@@ -14,9 +14,9 @@ import { ProductQuantity } from './product-quantity'
 import { PRODUCT_TILE } from './product-tile'
 
 // Few pages have these elements. Each of their scripts loads only on a page that has such an element.
-const reviews = () => import('./reviews')
-const CustomerReviewsMain = lateView(async () => (await reviews()).CustomerReviewsMain)
-const ExternalReviewsMain = lateView(async () => (await reviews()).ExternalReviewsMain)
+const loadReviews = () => import('./reviews')
+const CustomerReviewsMain = lateView(async () => (await loadReviews()).CustomerReviewsMain)
+const ExternalReviewsMain = lateView(async () => (await loadReviews()).ExternalReviewsMain)
 const Container = lateView(async () => (await import('./containers/container')).Container)
 const MerchantForm = lateView(async () => (await import('./merchant-form')).MerchantForm)
 const ProductOffersWrapper = lateView(

@@ -82,11 +82,11 @@ interface OffersContainerProps {
 
 /** The offers of a product's first store for the shopper's address, and a button to change that address. */
 export class OfferTypeOffersContainer extends Component<OffersContainerProps> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
   private address?: string
 
   render({ product, optionId, modalLocation }: OffersContainerProps) {
-    const model = this.shown.modelOf(product)
+    const model = this.shownProduct.modelOf(product)
     return (
       <div class="offers-by-address pm-in-order">
         {this.address && model?.id && (

@@ -6,7 +6,7 @@ import { type ProductInput, ShownProduct } from './shown-product'
 
 /** An `AvailabilityForm` that itself finds out the shopper's address and the product's store. */
 export class ProductAvailabilityNotification extends Component<{ product?: ProductInput }> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
   private address?: object
   private stopListening = () => {}
 
@@ -23,7 +23,7 @@ export class ProductAvailabilityNotification extends Component<{ product?: Produ
   }
 
   render({ product }: { product?: ProductInput }) {
-    const model = this.shown.modelOf(product)
+    const model = this.shownProduct.modelOf(product)
     if (!model) return null
     return (
       <AvailabilityForm

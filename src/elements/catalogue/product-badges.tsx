@@ -10,10 +10,10 @@ const MAX_BADGES = 3
 
 /** A product's badges, as the store has designed them. */
 export class ProductBadges extends Component<{ product?: ProductInput }> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
 
   render({ product }: { product?: ProductInput }) {
-    const badges = this.shown.modelOf(product)?.productBadges ?? []
+    const badges = this.shownProduct.modelOf(product)?.productBadges ?? []
     if (!badges.length) return null
     return (
       <div class="product-badges">
@@ -33,10 +33,10 @@ interface BadgeIconsProps {
 
 /** Badges that are buttons: each opens all products with the same badge. */
 export class ProductBadgeIcons extends Component<BadgeIconsProps> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
 
   render({ product, isHorizontalView }: BadgeIconsProps) {
-    const icons = this.shown.modelOf(product)?.productBadgeIcons ?? []
+    const icons = this.shownProduct.modelOf(product)?.productBadgeIcons ?? []
     if (!icons.length) return null
     return (
       <div class={`product-badge-icons ${isHorizontalView ? 'horizontal-view' : ''}`}>

@@ -14,7 +14,7 @@ interface CartActionsProps {
 
 /** The buttons that put a product into the cart: some units, or a case of wine or spirits. */
 export class ProductCartActions extends Component<CartActionsProps> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
   private quantity = 1
   /**
    * Whether the case button was tapped last. While the cart is busy, only the tapped button shows a spinner.
@@ -41,7 +41,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
   }
 
   render({ product, styleGuide = '' }: CartActionsProps) {
-    const model = this.shown.modelOf(product)
+    const model = this.shownProduct.modelOf(product)
     if (!model) return null
     const store = cart()
     const unitsInCase = store.requiredCaseQuantity(model.option)

@@ -53,7 +53,7 @@ const ALL_PARTS: OptionalParts = {
  * are above it.
  */
 export class ProductItem extends Component<ProductItemProps> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
   private readonly nameId = `pm-product-${generateUniqueId()}`
 
   render(props: ProductItemProps) {
@@ -63,7 +63,7 @@ export class ProductItem extends Component<ProductItemProps> {
       styleGuide = '',
       productItemDisplayConfig: parts = ALL_PARTS,
     } = props
-    const model = this.shown.modelOf(product)
+    const model = this.shownProduct.modelOf(product)
     if (!model) return null
     const isForSale = cart().isForSale(model)
     const isSoldOut = cart().isOutOfStock(model)

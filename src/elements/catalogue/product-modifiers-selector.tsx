@@ -115,7 +115,7 @@ const SHOWN_ADD_ONS = 3
 
 /** The modifiers of a product's option: one for each selector, and any number of add-ons. */
 export class ProductModifiersSelector extends Component<ModifiersProps> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
   private showsAll = false
 
   private choose(modifiers: ProductModifier[]) {
@@ -123,7 +123,7 @@ export class ProductModifiersSelector extends Component<ModifiersProps> {
   }
 
   render({ product, selectedModifiers = NONE }: ModifiersProps) {
-    const model = this.shown.modelOf(product)
+    const model = this.shownProduct.modelOf(product)
     const addOns = model?.productModifiersWithoutSelectors ?? []
     const alternatives = model?.productModifiersWithSelectors ?? []
     if (!addOns.length && !alternatives.length) return null

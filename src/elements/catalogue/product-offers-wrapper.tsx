@@ -77,7 +77,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   override async componentDidMount() {
     this.stopListening = addressManager.onChange(known => this.props.addressChanged?.(known))
     const known = await addressManager.getLastLocation().catch(logIfBug)
-    if (known?.address) this.useAddress(known.address, parseRecord(known.addressObj))
+    if (known?.address) this.setAddress(known.address, parseRecord(known.addressObj))
     else this.needsAddress = true
   }
 
@@ -108,17 +108,17 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     if (this.address) this.load()
   }
 
-  private useAddress(address: string, record?: object | null) {
+  private setAddress(address: string, record?: object | null) {
     this.needsAddress = false
     this.address = address
     this.addressObj = record
     this.load()
   }
 
-  private usePlace(place: string | GeocodedPlace | undefined) {
+  private setPlace(place: string | GeocodedPlace | undefined) {
     if (typeof place === 'string' || !place?.formatted_address) return
     addressManager.storeAddress(place)
-    this.useAddress(place.formatted_address, place)
+    this.setAddress(place.formatted_address, place)
   }
 
   private select(option: ProductOfferOption) {
@@ -201,7 +201,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
           hidden={!this.needsAddress}
           productId={props.productId}
           productOptions={props.productOptions}
-          onPlace={place => this.usePlace(place)}
+          onPlace={place => this.setPlace(place)}
         />
       )
     return (
@@ -219,7 +219,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
             address={address}
             availableMerchants={availableMerchants}
             onMerchant={id => this.chooseMerchant(id)}
-            onAddress={place => this.usePlace(place)}
+            onAddress={place => this.setPlace(place)}
           />
         )}
         {!product && !this.failure && <Spinner />}
@@ -245,7 +245,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
               key={address}
               initialAddress={address}
               modalLocation={ModalLocation.center}
-              addressChanged={place => this.usePlace(place)}
+              addressChanged={place => this.setPlace(place)}
             />
           </>
         )}

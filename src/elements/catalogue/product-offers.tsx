@@ -105,7 +105,7 @@ class OtherStores extends Component<OtherStoresProps> {
                   <small>{store.address?.full_address}</small>
                 </span>
                 <span class="price" translate={false}>
-                  {money(price)} + {offerType(offer_types)}
+                  {money(price)} + {offerTypeText(offer_types)}
                 </span>
               </ChoiceRow>
             )
@@ -115,7 +115,7 @@ class OtherStores extends Component<OtherStoresProps> {
   }
 }
 
-function offerType({ delivery, shipping }: Record<string, boolean> = {}) {
+function offerTypeText({ delivery, shipping }: Record<string, boolean> = {}) {
   if (delivery) return 'Delivery'
   return shipping ? 'Shipping' : 'Pickup'
 }

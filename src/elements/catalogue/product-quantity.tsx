@@ -24,12 +24,12 @@ const MAX_UNITS = 30
  * the old quantity counts as chosen.
  */
 export class ProductQuantity extends Component<ProductQuantityProps> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
   private readonly openButton = createRef<HTMLButtonElement>()
   private isOpen = false
 
   private get model() {
-    return this.shown.modelOf(this.props.product)
+    return this.shownProduct.modelOf(this.props.product)
   }
 
   private get stock() {

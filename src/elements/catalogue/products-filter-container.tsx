@@ -60,7 +60,7 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
         </header>
         <div class="pm-content">
           {!currentParams && <p class="pm-note products-filter-loading">Loading Filters...</p>}
-          {currentParams && key === undefined && this.titles(Object.entries(currentParams))}
+          {currentParams && key === undefined && this.renderFilters(Object.entries(currentParams))}
           {key !== undefined &&
             currentParams?.[key]?.map(value => (
               <label key={value.name} class={`pm-item ${value.selected ? 'item-selected' : ''}`}>
@@ -79,7 +79,7 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
     )
   }
 
-  private titles(filters: [key: string, values: FilterValue[]][]) {
+  private renderFilters(filters: [key: string, values: FilterValue[]][]) {
     return filters.map(([key, values]) => (
       <button
         key={key}

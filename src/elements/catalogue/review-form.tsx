@@ -67,12 +67,12 @@ export class ReviewForm extends Component<ReviewFormProps> {
           {hasReviews ? 'Write a review' : 'Be the first to write a review'}
         </button>
         {!customer && <p class="pm-note">Note: You must be logged in to review.</p>}
-        {this.isOpen && customer !== null && this.form()}
+        {this.isOpen && customer !== null && this.renderForm()}
       </div>
     )
   }
 
-  private form() {
+  private renderForm() {
     return (
       <form
         class="pm-form review-form"

@@ -23,7 +23,7 @@ interface ReviewsProps {
 abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
-  private readonly shown = new ShownProduct()
+  private readonly shownProduct = new ShownProduct()
   private readonly newRequest = latestOnly()
   /** The id of the product whose reviews were requested last. */
   private requestedId?: string
@@ -32,7 +32,7 @@ abstract class Reviews<
   protected abstract fetchReviews(product: ProductModel): Promise<Answer | undefined>
 
   protected get product() {
-    return this.shown.modelOf(this.props.product)
+    return this.shownProduct.modelOf(this.props.product)
   }
 
   private get isOtherProduct() {

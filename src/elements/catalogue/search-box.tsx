@@ -84,13 +84,13 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.searchedPlace = this.currentPlace
     this.isWaiting = true
     const isLatest = this.newRequest()
-    const answer = await this.find(text)
+    const answer = await this.fetchAnswer(text)
     if (!isLatest()) return
     this.newAnswer = answer
     this.showNewAnswer()
   }
 
-  private async find(text: string): Promise<SearchAnswer> {
+  private async fetchAnswer(text: string): Promise<SearchAnswer> {
     try {
       const { merchantId = '', shopPage = '' } = this.props
       const answer = await orvixApi.getSearchPreview(merchantId, text)
@@ -111,7 +111,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.isWaiting = false
   }
 
-  private search() {
+  private goToShop() {
     const { shopPage = '' } = this.props
     const text = this.typed
     this.typed = ''
@@ -145,7 +145,7 @@ export class SearchBox extends Component<SearchBoxProps> {
         class="search-box"
         onSubmit={event => {
           event.preventDefault()
-          this.search()
+          this.goToShop()
         }}
         onKeyDown={event => this.onKey(event)}
         onFocusIn={() => {
@@ -169,7 +169,7 @@ export class SearchBox extends Component<SearchBoxProps> {
         />
         {this.searched && (
           <div class="search-results pm-drop" aria-live="polite">
-            {rows ? rows.map(row => <Row row={row} />) : this.noteOrSkeleton()}
+            {rows ? rows.map(row => <Row row={row} />) : this.renderNoteOrSkeleton()}
             {rows && !rows.length && <p class="search-note">Couldn't find anything</p>}
           </div>
         )}
@@ -177,7 +177,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     )
   }
 
-  private noteOrSkeleton() {
+  private renderNoteOrSkeleton() {
     const { failure } = this.shownAnswer
     if (failure) return <p class="search-note">{failure}</p>
     return this.isWaiting && [1, 2, 3, 4].map(() => <div class="pm-skeleton search-waiting" />)

@@ -71,7 +71,7 @@ class ShopperState {
    * The open step, or null if all are closed. Until the shopper opens or closes a step, this is undefined,
    * and the first step is open.
    */
-  open?: StepKey | null
+  openStep?: StepKey | null
   phoneRefusal?: string
   /**
    * Set if the last order was refused because its card or its address is no longer in the account: which of
@@ -110,7 +110,7 @@ export class CheckoutStore {
   }
 
   get missingText(): string {
-    return this.kind.missing
+    return this.kind.missingText
   }
 
   get customer(): KnownCustomer | undefined {
@@ -124,7 +124,7 @@ export class CheckoutStore {
     try {
       const sale = await this.kind.find(merchantId, contextId)
       if (sale) this.open(sale)
-      else this.fail('missing', this.kind.unknownId)
+      else this.fail('missing', this.kind.missingError)
     } catch (reason) {
       this.fail('noAnswer', failureText(reason))
     }
@@ -213,7 +213,8 @@ export class CheckoutStore {
         title: (isOpenable && summary?.(data, options)) || (questions[key] ?? ''),
         isOpenable,
         isOpen:
-          isOpenable && (shopperState.open === undefined ? index === 0 : shopperState.open === key),
+          isOpenable &&
+          (shopperState.openStep === undefined ? index === 0 : shopperState.openStep === key),
         isMissing: isOpenable && Boolean(isMissing?.(data, options)),
       }
     })
@@ -221,7 +222,7 @@ export class CheckoutStore {
 
   /** Opens or closes a step. Only one is open at a time. */
   toggle({ key, isOpen }: CheckoutStep) {
-    this.shopperState.open = isOpen ? null : key
+    this.shopperState.openStep = isOpen ? null : key
   }
 
   get canBuy(): boolean {
@@ -249,7 +250,7 @@ export class CheckoutStore {
       shopperState.removed = 'credit_card'
     else if (address && !findInAccount(address, allAddresses, 'id', true))
       shopperState.removed = 'address'
-    if (shopperState.removed) shopperState.open = shopperState.removed
+    if (shopperState.removed) shopperState.openStep = shopperState.removed
   }
 
   /** Why nothing can be bought, or why the last order has failed. */

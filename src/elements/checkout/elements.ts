@@ -7,20 +7,20 @@ import { eventsElement } from './events/events-element'
 /**
  * Few pages have these elements. Their scripts and their common style sheet load only on a page that has one.
  */
-const late = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
+const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
-const Checkout = lateView(async () => (await late(import('./checkout'))).Checkout)
+const Checkout = lateView(async () => (await withStyles(import('./checkout'))).Checkout)
 
-const lists = () => late(import('./lists'))
-const EventsBrowser = lateView(async () => (await lists()).EventsBrowser)
-const EventsList = lateView(async () => (await lists()).EventsList)
-const SingleEventRow = lateView(async () => (await lists()).SingleEventRow)
-const WineClubs = lateView(async () => (await lists()).WineClubs)
-const ClubsList = lateView(async () => (await lists()).ClubsList)
-const ClubPage = lateView(async () => (await lists()).ClubPage)
+const loadLists = () => withStyles(import('./lists'))
+const EventsBrowser = lateView(async () => (await loadLists()).EventsBrowser)
+const EventsList = lateView(async () => (await loadLists()).EventsList)
+const SingleEventRow = lateView(async () => (await loadLists()).SingleEventRow)
+const WineClubs = lateView(async () => (await loadLists()).WineClubs)
+const ClubsList = lateView(async () => (await loadLists()).ClubsList)
+const ClubPage = lateView(async () => (await loadLists()).ClubPage)
 // Hardly any page has this wizard, so it has a script of its own.
 const CorporateOrders = lateView(
-  async () => (await late(import('./gifts/corporate-orders'))).CorporateOrders,
+  async () => (await withStyles(import('./gifts/corporate-orders'))).CorporateOrders,
 )
 
 /**

@@ -85,8 +85,8 @@ const sendThroughSdk: Send = async (method, url, data) => {
   await waitForSignOn()
   return call('SDK_doJSON', { method, url, data })
 }
-const sdk = bind(sendThroughSdk, sdkOperations)
-const page = bind(
+const sdkCalls = bind(sendThroughSdk, sdkOperations)
+const pageCalls = bind(
   (method, url, data) =>
     globalThis.Orvix?._doJSON?.(method, url, data) ?? sendThroughSdk(method, url, data),
   pageOperations,
@@ -96,8 +96,8 @@ type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 
 /** The backend calls of all elements. */
 export const orvixApi = {
-  ...sdk,
-  merchantsSearch: sdk.products.merchantsSearch,
+  ...sdkCalls,
+  merchantsSearch: sdkCalls.products.merchantsSearch,
 
   /** Asks the store to send a text message to this phone when the product is back in stock. */
   createAvailabilityNotification: (
@@ -107,7 +107,7 @@ export const orvixApi = {
     address: object,
     phone: string,
   ) =>
-    sdk.subscribeToEvent({
+    sdkCalls.subscribeToEvent({
       event_name: 'product_option.back_in_stock',
       event_action_name: 'sms',
       sender_entity_id: merchantId,
@@ -120,29 +120,29 @@ export const orvixApi = {
     const stores = merchantIds.includes(',')
       ? { merchant_ids: merchantIds.split(',') }
       : { merchant_id: merchantIds }
-    return sdk.searchPreview({ text, ...stores })
+    return sdkCalls.searchPreview({ text, ...stores })
   },
 
   sendEventStat: (widget_name: string, event_name: string, event_params: object) =>
-    sdk.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
+    sdkCalls.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
 
   /** Adds the product to the shopper's favourites, or removes it. Returns whether it is a favourite now. */
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = isFavorite(product)
-    const send = wasFavorite ? page.removeFavorite : page.addFavorite
+    const send = wasFavorite ? pageCalls.removeFavorite : pageCalls.addFavorite
     await send(...storeAndId(product))
     setFavorite(product, !wasFavorite)
     return !wasFavorite
   },
-  customerReviews: (product: Product) => page.customerReviews(...storeAndId(product)),
-  externalReviews: (product: Product) => page.externalReviews(...storeAndId(product)),
+  customerReviews: (product: Product) => pageCalls.customerReviews(...storeAndId(product)),
+  externalReviews: (product: Product) => pageCalls.externalReviews(...storeAndId(product)),
   /** `review` is undefined if the shopper gives only stars. */
   customerReview(product: Product, review: string | undefined, rating: number) {
     const [merchant_id, product_id] = storeAndId(product)
     const fields = { merchant_id, product_id, review, rating }
-    return page.customerReview(merchant_id, product_id, fields)
+    return pageCalls.customerReview(merchant_id, product_id, fields)
   },
-  getLocationData: page.locationData,
+  getLocationData: pageCalls.locationData,
 }
 
 /**

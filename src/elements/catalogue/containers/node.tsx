@@ -71,17 +71,17 @@ const PHONE_QUERY = '(max-width: 900px)'
 const SEEN_AFTER = 1000
 
 class ImageNode extends Component<{ node: NodeRecord }> {
-  private readonly phone = matchMedia(PHONE_QUERY)
+  private readonly phoneQuery = matchMedia(PHONE_QUERY)
   /** The ids of the pictures that were reported as seen. */
   private readonly seen = new Set<string | undefined>()
   private loadedSrc?: string
 
   override componentDidMount() {
-    this.phone.addEventListener('change', refresh)
+    this.phoneQuery.addEventListener('change', refresh)
   }
 
   override componentWillUnmount() {
-    this.phone.removeEventListener('change', refresh)
+    this.phoneQuery.removeEventListener('change', refresh)
   }
 
   private sendStat(event: 'node_clicked' | 'node_viewed', { type, params }: NodeRecord) {
@@ -110,7 +110,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
   render({ node }: { node: NodeRecord }) {
     const style = shadowAndCorners(node.params)
     const { title, show_title, show_placeholder, image_url, desktop_image_url } = node.params ?? {}
-    const address = safeUrl((!this.phone.matches && desktop_image_url) || image_url)
+    const address = safeUrl((!this.phoneQuery.matches && desktop_image_url) || image_url)
     const caption = show_title && title
     return (
       <button type="button" class="pm-image-node" onClick={() => this.open(node)}>

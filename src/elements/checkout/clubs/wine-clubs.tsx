@@ -88,13 +88,13 @@ export class WineClubs extends Component<WineClubsProps> {
             this.tab = tab
           }}
         >
-          {this.tab === 'plans' ? this.plans() : this.information()}
+          {this.tab === 'plans' ? this.renderPlans() : this.renderInformation()}
         </Tabs>
       </div>
     )
   }
 
-  private plans() {
+  private renderPlans() {
     const { clubs, failure } = this
     if (failure)
       return <NotLoaded title="The clubs didn’t load" reason={failure} onRetry={this.load} />
@@ -110,7 +110,7 @@ export class WineClubs extends Component<WineClubsProps> {
     )
   }
 
-  private information() {
+  private renderInformation() {
     return (
       <section class="club-details">
         <h3 class="pm-primary-alt-color">Club Information</h3>

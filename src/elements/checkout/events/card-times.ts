@@ -3,16 +3,16 @@ import { eventSpan, isOneDay } from '../../../pieces/event-time'
 import { formatTime } from '../../../tools/format-time'
 import { zoneCode } from '../../../tools/zone-code'
 
-const DAY = 'EEE, MMM, dd'
+const DAY_FORMAT = 'EEE, MMM, dd'
 
 /** An event's date on its card: a day, or the start and the end if these are on different days. */
 export function cardDateText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span) return ''
   const { start, end } = span
-  const lastDay = formatTime(end, `${DAY}, yyyy`)
+  const lastDay = formatTime(end, `${DAY_FORMAT}, yyyy`)
   if (isOneDay(event)) return lastDay
-  return `${formatTime(start, DAY)} ${hour(start)} - ${lastDay} ${hour(end)} ${zoneCode(start)}`
+  return `${formatTime(start, DAY_FORMAT)} ${hourText(start)} - ${lastDay} ${hourText(end)} ${zoneCode(start)}`
 }
 
 /** The hours of an event that starts and ends on the same day. Empty for other events. */
@@ -24,6 +24,6 @@ export function cardHoursText(event: EventRecord): string {
   return `${[...new Set(times)].join(' - ')} ${zoneCode(span.start)}`
 }
 
-function hour(time: Date) {
+function hourText(time: Date) {
   return formatTime(time, time.getMinutes() ? 'h:mma' : 'ha')
 }

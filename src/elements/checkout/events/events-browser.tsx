@@ -99,13 +99,13 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
           onChange={this.change}
         />
         <div id={this.panelId} role="tabpanel" aria-label="Events">
-          {this.results()}
+          {this.renderResults()}
         </div>
       </div>
     )
   }
 
-  private results() {
+  private renderResults() {
     const { events, failure } = this
     if (failure)
       return <NotLoaded title="The events didn’t load" reason={failure} onRetry={this.load} />

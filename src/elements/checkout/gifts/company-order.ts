@@ -228,10 +228,10 @@ export class CompanyOrder {
     if (!record?.id) throw record
     const order = new CorporateOrderModel(record)
     if (this.model?.id === order.id) this.seller!.order = order
-    else this.useOrder(order)
+    else this.setOrder(order)
   }
 
-  private useOrder(order: CorporateOrderModel) {
+  private setOrder(order: CorporateOrderModel) {
     const { merchantId, customerId: id } = this
     this.seller = new GiftsSeller({ ...backend, placeOrder }, merchantId, id, order)
     const buyer = () => (this.isSignedIn() ? { id, card: '' } : undefined)

@@ -37,7 +37,7 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
 
   render({ order, draft, isLocked }: EditRecipientFormProps) {
     const { values, refusal } = draft
-    const field = (name: RecipientField, placeholder: string, more?: Partial<FieldProps>) => (
+    const renderField = (name: RecipientField, placeholder: string, more?: Partial<FieldProps>) => (
       <Field
         // Otherwise browsers would fill in the shopper's own data.
         autocomplete="off"
@@ -51,19 +51,19 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
     return (
       <Form onSubmit={() => void order.save(draft)}>
         <div class="field-row">
-          {field('name', 'Name', { class: 'is-long' })}
-          {field('email', 'email', { class: 'is-long', inputMode: 'email' })}
-          {field('phone_number', 'Phone Number', { class: 'is-long', type: 'tel' })}
+          {renderField('name', 'Name', { class: 'is-long' })}
+          {renderField('email', 'email', { class: 'is-long', inputMode: 'email' })}
+          {renderField('phone_number', 'Phone Number', { class: 'is-long', type: 'tel' })}
         </div>
-        {field('street_address', 'Street Address')}
+        {renderField('street_address', 'Street Address')}
         <div class="field-row">
-          {field('city', 'City', { class: 'is-line' })}
-          {field('state', 'State')}
-          {field('zipcode', 'Zip Code', { inputMode: 'numeric' })}
-          {field('apt', 'Apt.')}
+          {renderField('city', 'City', { class: 'is-line' })}
+          {renderField('state', 'State')}
+          {renderField('zipcode', 'Zip Code', { inputMode: 'numeric' })}
+          {renderField('apt', 'Apt.')}
         </div>
         <div class="field-row">
-          {field('gift_note', 'Gift Note', { class: 'is-line', rows: 2 })}
+          {renderField('gift_note', 'Gift Note', { class: 'is-line', rows: 2 })}
           <BusyButton
             type="submit"
             class="button-pellmora-outline"

@@ -10,8 +10,8 @@ import { backend } from './backend'
 import type { Options, Sale, SaleKind } from './sale'
 
 export const club: SaleKind = {
-  missing: 'Wine club does not exist',
-  unknownId: 'No wine club with that id',
+  missingText: 'Wine club does not exist',
+  missingError: 'No wine club with that id',
   questions: ({ offer_type }, { fulfillers, plans, cycles }) => ({
     offerType: 'Select offer type',
     ...(fulfillers && { fulfiller: 'Select Location' }),

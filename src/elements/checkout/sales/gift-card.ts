@@ -11,8 +11,8 @@ import { backend, createSeller } from './backend'
 import type { Sale, SaleKind } from './sale'
 
 export const giftCard: SaleKind = {
-  missing: 'Gift card does not exist',
-  unknownId: 'No gift card with that id',
+  missingText: 'Gift card does not exist',
+  missingError: 'No gift card with that id',
   questions: (_, { prices }) => ({
     gift_data: 'Are you purchasing a gift to someone?',
     ...(prices && { gift_card_price: 'Select Gift Price' }),

@@ -66,9 +66,9 @@ export interface Sale {
 /** What the checkout does differently for tickets, gift cards and clubs. */
 export interface SaleKind {
   /** The text for a page whose item doesn't exist. */
-  readonly missing: string
+  readonly missingText: string
   /** The message to analytics if the item doesn't exist. */
-  readonly unknownId: string
+  readonly missingError: string
   /** The questions in their order. Until the item has loaded, `options` is empty. */
   questions(data: CheckoutData, options: Options): Partial<Record<StepKey, string>>
   /**

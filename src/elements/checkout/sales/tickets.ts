@@ -7,8 +7,8 @@ import type { Sale, SaleKind } from './sale'
 const MAX_TICKETS = 30
 
 export const tickets: SaleKind = {
-  missing: 'Event does not exist',
-  unknownId: 'No events with that id',
+  missingText: 'Event does not exist',
+  missingError: 'No events with that id',
   questions: () => ({ credit_card: 'Choose payment method' }),
   async find(merchantId, id) {
     const answer = await dataUnlessRefused(backend.itemsWithoutCart.getEvent(merchantId, id))

@@ -9,7 +9,7 @@ export function GiftStep({ store }: StepProps) {
   // Reads `store.data` again for each change, because browsers fill in several fields before the next render.
   const change = (answer: GiftInfo) =>
     store.choose({ gift_data: { ...store.data.gift_data, ...answer } })
-  const field = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
+  const fieldProps = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
     // Otherwise browsers would fill in the shopper's own data.
     autocomplete: 'off',
     enterkeyhint: 'done' as const,
@@ -30,10 +30,10 @@ export function GiftStep({ store }: StepProps) {
       {gift_data.is_a_gift && (
         <>
           <h3>Add recipient details</h3>
-          <Field {...field('name')} required placeholder="Full name *" />
+          <Field {...fieldProps('name')} required placeholder="Full name *" />
           <div class="field-row">
             <Field
-              {...field('phone_number')}
+              {...fieldProps('phone_number')}
               class="is-long"
               required
               type="tel"
@@ -43,7 +43,7 @@ export function GiftStep({ store }: StepProps) {
               messages={{ pattern: 'Should be xxx xxx xxxx' }}
             />
             <Field
-              {...field('email')}
+              {...fieldProps('email')}
               class="is-long"
               required
               type="email"
@@ -54,7 +54,7 @@ export function GiftStep({ store }: StepProps) {
           </div>
           <h3>Add a gift note</h3>
           <Field
-            {...field('note')}
+            {...fieldProps('note')}
             enterkeyhint="enter"
             rows={3}
             placeholder="What do you want the note to say? (Optional)"

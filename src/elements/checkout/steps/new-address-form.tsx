@@ -20,7 +20,7 @@ export class NewAddressForm extends Component<StepProps> {
   private isSaving = false
   private error = ''
 
-  private readonly usePlace = (place: Parameters<typeof autocompleteFormat>[0]) => {
+  private readonly setPlace = (place: Parameters<typeof autocompleteFormat>[0]) => {
     const { street_address, city, state, zipcode } = autocompleteFormat(place) ?? {}
     if (street_address !== undefined) {
       const found = { street_address, city, state, zipcode }
@@ -47,7 +47,7 @@ export class NewAddressForm extends Component<StepProps> {
     this.isSaving = false
   }
 
-  private field(name: keyof typeof EMPTY, placeholder: string, label: string) {
+  private fieldProps(name: keyof typeof EMPTY, placeholder: string, label: string) {
     const { newAddress } = this
     return {
       placeholder,
@@ -68,7 +68,7 @@ export class NewAddressForm extends Component<StepProps> {
           <AddressSearch
             label="Please enter the address"
             aria-label="Address"
-            onPlace={this.usePlace}
+            onPlace={this.setPlace}
           />
           {this.isLeftEmpty && <p class="validation-errors">The address is not valid</p>}
         </div>
@@ -77,26 +77,30 @@ export class NewAddressForm extends Component<StepProps> {
       <div class="pm-form" data-hook="new-address-form">
         <Form onSubmit={this.save}>
           <Field
-            {...this.field('title', "Title (ex. 'Home') *", 'insert address title')}
+            {...this.fieldProps('title', "Title (ex. 'Home') *", 'insert address title')}
             name="title"
           />
           <div class="field-row">
             <Field
-              {...this.field('street_address', 'Street Address *', 'insert street address')}
+              {...this.fieldProps('street_address', 'Street Address *', 'insert street address')}
               class="is-long"
               name="streetAdress"
             />
             <Field
-              {...this.field('apt', 'Apt/Suite *', 'insert apt/suite')}
+              {...this.fieldProps('apt', 'Apt/Suite *', 'insert apt/suite')}
               class="is-short"
               name="apt"
             />
           </div>
           <div class="field-row">
-            <Field {...this.field('city', 'City *', 'insert city')} class="is-line" name="city" />
-            <Field {...this.field('state', 'State *', 'insert state')} name="state" />
             <Field
-              {...this.field('zipcode', 'Zip Code *', 'insert zip code')}
+              {...this.fieldProps('city', 'City *', 'insert city')}
+              class="is-line"
+              name="city"
+            />
+            <Field {...this.fieldProps('state', 'State *', 'insert state')} name="state" />
+            <Field
+              {...this.fieldProps('zipcode', 'Zip Code *', 'insert zip code')}
               class="is-short"
               name="zipCode"
             />

@@ -152,7 +152,7 @@ export class NewCardForm extends Component<StepProps> {
     return this.formNumber === 1 ? id : `${id}-${this.formNumber}`
   }
 
-  private cardField(name: CardFieldName) {
+  private renderCardField(name: CardFieldName) {
     const { label, icon } = CARD_FIELDS[name]
     const id = this.ownId(CARD_FIELDS[name].id)
     const container = this.containers[name]
@@ -190,11 +190,11 @@ export class NewCardForm extends Component<StepProps> {
             }}
           />
         </div>
-        {this.cardField('number')}
+        {this.renderCardField('number')}
         <div class="field-row">
-          {this.cardField('postalCode')}
-          {this.cardField('expirationDate')}
-          {this.cardField('cvv')}
+          {this.renderCardField('postalCode')}
+          {this.renderCardField('expirationDate')}
+          {this.renderCardField('cvv')}
         </div>
         {this.error && <Alert>{this.error}</Alert>}
         <BusyButton
