@@ -24,7 +24,10 @@ export const CONTAINERS_MESSAGES = [
   'innerHeightChanged',
 ] as const
 
-/** Shows a container, which the store has arranged, on any page of the merchant's site. */
+/**
+ * Shows a container on any page of the merchant's site: a block of products and pictures that the store has
+ * put together.
+ */
 export class ContainersWidget extends BaseWidget<'Containers'> {
   readonly performAction = this.askingOnceStarted('performAction')
   merchant_id: string

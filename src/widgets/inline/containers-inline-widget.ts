@@ -15,7 +15,10 @@ interface ContainersInlineParams extends ContainersParams {
   existing_element?: HTMLElement
 }
 
-/** Shows a container, which the store has arranged, as a part of the merchant's page, without a frame. */
+/**
+ * Shows a container as a part of the merchant's page, without a frame. A container is a block of products and
+ * pictures that the store has put together.
+ */
 export class ContainersInlineWidget extends ElementWidget<'Containers'> {
   merchant_id: string
   container_id: string
