@@ -153,6 +153,22 @@ test('the next shopper does not get the bottles of one who has signed out', asyn
   expect(bottles()).toHaveLength(2)
 })
 
+test('a sign-out empties the stored cart, also after an update from an older build', async () => {
+  localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE]: true }))
+  const wine = await wineOf('vellorotta-barbera')
+  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  owner.load(PROVIDENCE)
+  await owner.loading
+  owner.setShopper('june')
+  await owner.add({ product: wine, quantity: 1 })
+  owner.setShopper()
+  owner.clearAfterSignOut()
+  const action = { action: 'removeProduct', product_id: wine.id }
+  await vi.waitFor(() =>
+    expect(backend.requests.at(-1)?.parameters).toMatchObject({ actions: [action] }),
+  )
+})
+
 test('a sign-out waits until the last change is saved, and no longer', async () => {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)

@@ -177,7 +177,10 @@ export class DeviceCarts {
   takeGuestLines(): Record<string, CartSyncItem> {
     const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES_KEY))
     ownStorage.store(STORES_KEY, '{}')
-    return Object.fromEntries(stores.flatMap(([id, line]) => (line ? [[id, line]] : [])))
+    // Older builds stored `true` in place of a line: that names no product.
+    return Object.fromEntries(
+      stores.flatMap(([id, line]) => (typeof line === 'object' ? [[id, line]] : [])),
+    )
   }
 }
 
