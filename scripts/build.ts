@@ -148,7 +148,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
   printListedSites(settings.embeddingOrigins)
-  const left = settingsToReplace(settings)
-  if (left.length && settings.embeddingOrigins !== LOCAL_ORIGINS)
-    console.warn(`For trying things out only, as nothing else was set: ${left.join(', ')}`)
+  const unset = settingsToReplace(settings)
+  if (unset.length && settings.embeddingOrigins !== LOCAL_ORIGINS)
+    console.warn(`For trying things out only, as nothing else was set: ${unset.join(', ')}`)
 }

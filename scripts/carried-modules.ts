@@ -82,8 +82,8 @@ export class CarriedModules {
   }
 
   /**
-   * Creates a plug-in that writes the entry module of a carrier. This module runs the carrier's own code and puts
-   * the shared modules into the global.
+   * Creates a plug-in that writes the entry module of a carrier. This module runs the carrier's own code and
+   * puts the shared modules into the global.
    */
   publisherPlugin(source: string, entry: string, { name, carries }: ServedScript): Plugin {
     const readers = onSamePages(name)

@@ -2,7 +2,7 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-/** The rooms, as the folders of src/ are called. Each imports only from rooms before it in this list. */
+/** The rooms: the folders of src/. Each room imports only from the rooms before it in this list. */
 const ROOMS = [
   'tools',
   'client',
@@ -29,7 +29,10 @@ const ROOMS = [
   'pages',
 ]
 
-/** The last room from which each of these imports. Their code runs on merchants' pages, and stays small. */
+/**
+ * Stricter limits for code that runs on merchants' pages and has to stay small: elements/, for example,
+ * imports from no room after pieces/.
+ */
 const LAST_ROOM_FOR: Record<string, string> = {
   elements: 'pieces',
   widgets: 'outside',

@@ -41,7 +41,7 @@ export const OWN_VIEWS: CSSOptions['postcss'] = {
   ],
 }
 
-/** Whether a rule is inside another one, also through a media query. It has that rule's strength already. */
+/** Whether a rule is inside another rule, also through a media query. It is then as strong as that rule. */
 function isNested({ parent }: { parent?: object }): boolean {
   if (!parent) return false
   return ('selector' in parent && Boolean(parent.selector)) || isNested(parent)

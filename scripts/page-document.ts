@@ -26,11 +26,11 @@ export function pageDocument(
   }
   const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
   // Starts requests that would otherwise wait for a script, which takes long on a slow connection.
-  const early = [
+  const earlyRequests = [
     page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
     page.preloadedFiles &&
       `<script>${LIST_LOOKUP}${requestFiles(page.preloadedFiles.map(inBuild))}</script>\n`,
-    hasLateScript(page) &&
+    requestsOwnScript(page) &&
       `<script>${requestScript(inBuild(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // The app's scripts load together and run one after another. Frames get theirs from the SDK frame.
@@ -50,7 +50,7 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${early.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${inBuild(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
+${earlyRequests.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${inBuild(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loading}${loader ? `<script data-scripts="${page.loads?.map(inBuild).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
@@ -74,10 +74,12 @@ function requestFiles(paths: readonly string[]) {
   return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/** Whether a frame's own script isn't among the files that the SDK frame requests ahead. */
-function hasLateScript({ isApp, loads = [] }: ServedPage) {
-  const isKnown = PAGES.some(({ preloadedFiles }) => preloadedFiles?.includes(`${loads.at(-1)}.js`))
-  return loads.length > 0 && !isApp && !isKnown
+/** Whether a frame requests its own script early, because the SDK frame doesn't (`preloadedFiles`). */
+function requestsOwnScript({ isApp, loads = [] }: ServedPage) {
+  const isPreloaded = PAGES.some(({ preloadedFiles }) =>
+    preloadedFiles?.includes(`${loads.at(-1)}.js`),
+  )
+  return loads.length > 0 && !isApp && !isPreloaded
 }
 
 /**

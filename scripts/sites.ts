@@ -19,7 +19,7 @@ export async function listSites(served: string, origins: readonly string[]) {
   const folder = path.join(served, 'sites')
   await mkdir(folder, { recursive: true })
   for (const [name, text] of files) await writeFile(path.join(folder, name), text)
-  // Old files are removed last. Shoppers may be using this folder, and must always find the listed sites in it.
+  // Old files are removed last: shoppers may be using this folder, and must always find the listed sites.
   for (const name of await readdir(folder)) if (!files.has(name)) await rm(path.join(folder, name))
 }
 

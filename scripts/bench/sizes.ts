@@ -56,18 +56,18 @@ export async function* sizes(): Rows {
     .filter(name => /^(?!builds).*\.(js|css)$/.test(name))
     .filter(name => !otherNamesOfFiles.includes(name.replace(/\.\w+$/, '')))
     .sort()
-  for (const name of files) yield row(name, await weigh(name), LIMITS_IN_KB[name])
-  for (const script of SCRIPTS) if (script.stamped) yield await shares(script)
+  for (const name of files) yield row(name, await compressedSize(name), LIMITS_IN_KB[name])
+  for (const script of SCRIPTS) if (script.stamped) yield await sharesOfRooms(script)
   for (const page of FIRST_LOADS) yield firstLoad(page)
   yield row(
     'what a merchant’s own page loads for the whole shop',
-    await weighAll(ON_MERCHANTS_PAGE),
+    await compressedSizeOfAll(ON_MERCHANTS_PAGE),
     55,
   )
 }
 
 /** How much each room adds to the size of a script. The largest part comes first. */
-async function shares(script: ServedScript): Promise<Row> {
+async function sharesOfRooms(script: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
   const reader = (await CarriedModules.find(SOURCE)).readerPlugin(SOURCE, script)
@@ -77,7 +77,7 @@ async function shares(script: ServedScript): Promise<Row> {
     lengths[room] = (lengths[room] ?? 0) + renderedLength
   }
   const whole = Object.values(lengths).reduce((sum, length) => sum + length, 0)
-  const size = await weigh(`${name}.js`)
+  const size = await compressedSize(`${name}.js`)
   const rooms = Object.entries(lengths)
     .sort(([, a], [, b]) => b - a)
     .map(([room, length]) => `${room} ${inKb((size * length) / whole)}`)
@@ -88,17 +88,17 @@ async function firstLoad({ name, title, limit }: (typeof FIRST_LOADS)[number]): 
   const page = PAGES.find(page => page.name === name)!
   const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${name}.js`)
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
-  const size = await weighAll([`${page.name}/index.html`, ...scripts, ...sheets])
+  const size = await compressedSizeOfAll([`${page.name}/index.html`, ...scripts, ...sheets])
   const files = scripts.length + sheets.length
   return row(`what ${title} page loads first, in ${files} scripts and styles`, size, limit)
 }
 
-async function weighAll(names: string[]) {
-  const sizes = await Promise.all(names.map(weigh))
+async function compressedSizeOfAll(names: string[]) {
+  const sizes = await Promise.all(names.map(compressedSize))
   return sizes.reduce((sum, size) => sum + size, 0)
 }
 
-async function weigh(name: string) {
+async function compressedSize(name: string) {
   return gzipSync(await readFile(path.join('dist', name)), { level: 9 }).length
 }
 

@@ -19,11 +19,11 @@ const MANY_SIZES = { what: 'a bottle with sizes and engravings', bottle: 'cutban
  * has a single size, the button is visible without scrolling.
  */
 const WAYS_TO_CART = [
-  { ...ONE_SIZE, width: 360, height: 740, most: 740 },
-  { ...ONE_SIZE, width: 390, height: 844, most: 772 },
-  { ...MANY_SIZES, width: 390, height: 844, most: 960 },
-  { ...ONE_SIZE, width: 1200, height: 800, most: 800 },
-  { ...MANY_SIZES, width: 1200, height: 800, most: 960 },
+  { ...ONE_SIZE, width: 360, height: 740, limit: 740 },
+  { ...ONE_SIZE, width: 390, height: 844, limit: 772 },
+  { ...MANY_SIZES, width: 390, height: 844, limit: 960 },
+  { ...ONE_SIZE, width: 1200, height: 800, limit: 800 },
+  { ...MANY_SIZES, width: 1200, height: 800, limit: 960 },
 ]
 
 /** Measures how long shoppers wait in a real browser, and how many requests are sent in that time. */
@@ -90,12 +90,12 @@ export async function* windows(): Rows {
     measured: shop.productShift.toFixed(3),
     limit: 'at most 0.02',
   }
-  for (const { what, width, height, bottle, most } of WAYS_TO_CART) {
+  for (const { what, width, height, bottle, limit } of WAYS_TO_CART) {
     const end = await toAddToCart(browser, world, bottle, { width, height })
     yield {
       title: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
       measured: `${end} px`,
-      limit: `at most ${most} px`,
+      limit: `at most ${limit} px`,
     }
   }
   const arrival = await toFirstProduct(browser, world)

@@ -26,7 +26,7 @@ export interface ActionParams {
 }
 
 export interface PostParams {
-  /** The path of the request, after that of the backend's API. */
+  /** The path of the request, within the backend's API. */
   endpoint_url: string
   /** The fields to send. A "selector" stands for the text in the input that this CSS selector finds. */
   post_data?: Record<string, { type: 'constant' | 'selector' | (string & {}); value: unknown }>

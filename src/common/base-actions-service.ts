@@ -3,8 +3,8 @@ import { type ActionName, type ActionParams, findAction } from './action-table'
 import { postToURL } from './post-to-url'
 
 /**
- * Performs an action. If other actions follow in a chain, the next one gets the result, or the same `params` if
- * the result is undefined.
+ * Performs an action. If other actions follow in a chain, the next one gets the result, or the same `params`
+ * if the result is undefined.
  */
 type Implementation<Name extends ActionName> = (
   params: ActionParams[Name],
@@ -19,8 +19,8 @@ type Implementations = { [Name in ActionName]?: Implementation<Name> }
 const COUPON = /^[\p{L}\d_%+-]{1,30}$/u
 
 /**
- * Performs actions by their names, like "openProduct". Pages register how they perform an action; the
- * others are passed on to another window, or only logged.
+ * Performs actions by their names, like "openProduct". Each page registers the actions that it can perform.
+ * All others are passed on to another window, or only logged.
  */
 export class BaseActionsService {
   private readonly own: Implementations = {
@@ -50,7 +50,7 @@ export class BaseActionsService {
     return output === undefined ? { ...params } : output
   }
 
-  /** Performs steps one after another. Each gets the result of the step before it, with its own params added. */
+  /** Performs steps one after another. Each gets the result of the last one, with its own params added. */
   async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
     let output: unknown = {}
     for (const { type, params } of steps ?? []) {

@@ -84,8 +84,8 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
   protected initializationParamsSet() {}
 
   /**
-   * Has the account's page check the session when the backend refuses a request. That page overrides this:
-   * it knows who is signed in, and informs the others.
+   * When the backend refuses a request, asks the account's page whether the shopper is still signed in. That
+   * page overrides this method: it checks the session itself, and informs the other pages.
    */
   protected watchSession() {
     if (!isOutermost()) checkSessionOnRefusal(() => call('Customer_checkSession'))

@@ -5,13 +5,13 @@ import { openToast, type ToastHandle } from '../pieces/toast'
 import { service } from '../tools/service'
 import { styledAppNotification } from './store-notification'
 
-/** Dialogs, which the shopper has to answer or to close: our pop-ups, or a phone's own. */
+/** Opens dialogs, which the shopper has to answer or to close: our pop-ups, or a phone's own. */
 export interface MessageBackend {
   alert(message: string): Promise<unknown>
   info(message: string, title?: string): Promise<unknown>
   /**
-   * A phone's own dialogs always have the buttons "No" and "Yes", and ignore `buttons`. So use the answer,
-   * and no handler of a button.
+   * Use the answer, and no handlers of `buttons`: a phone's own dialogs ignore those, and always have the
+   * buttons "No" and "Yes".
    */
   confirm(
     message: string,
@@ -34,12 +34,12 @@ const popups: MessageBackend = {
 
 /** Shows messages and questions to the shopper, for all screens. */
 export class MessageService {
-  private backend = popups
+  private dialogs = popups
   private lastError?: ToastHandle
 
   /** Replaces pop-ups by another kind of dialog, like a phone's own. */
   initWith(backend: MessageBackend) {
-    this.backend = backend
+    this.dialogs = backend
   }
 
   /** Shows an error and reports it to analytics. `failure` is a text, a thrown value or a refusal. */
@@ -88,15 +88,15 @@ export class MessageService {
   }
 
   alert(message: string) {
-    return this.backend.alert(message)
+    return this.dialogs.alert(message)
   }
 
   info(message: string, title?: string) {
-    return this.backend.info(message, title)
+    return this.dialogs.info(message, title)
   }
 
   confirm(...question: Parameters<MessageBackend['confirm']>) {
-    return this.backend.confirm(...question)
+    return this.dialogs.confirm(...question)
   }
 
   /** Asks whether the app may send notifications. A phone asks that only once, so we ask first. */

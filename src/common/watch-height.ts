@@ -1,15 +1,15 @@
 const HEIGHT_CHANGE_THRESHOLD = 64
 const CHECK_INTERVAL = 300
 /**
- * How often the height is reported again to a frame that is too high. If the frame then still is, the site's own
- * styles keep it so, for example with a `min-height`.
+ * How often the height is reported again to a frame that is too high. If the frame then still is, the site's
+ * own styles keep it so, for example with a `min-height`.
  */
 const MOST_REPEATS = 10
 
 /**
- * Reports the height of a page's content, so that the frame around the page can get the same height. Because a
- * message can get lost, the height is reported again until the frame is about as high. `element` can't be the
- * body, which is always as high as the frame. Returns a function that stops the reports.
+ * Reports the height of a page's content, so that the frame around the page can get the same height. Because
+ * a message can get lost, the height is reported again until the frame is about as high as the content.
+ * `element` can't be the body, which is always as high as the frame. Returns a function that ends this.
  */
 export function watchHeight(
   element: HTMLElement,

@@ -20,7 +20,7 @@ const CHECK_INTERVAL = 50
  */
 export async function loadOutsideScript({ id, address, isLoaded, failure }: OutsideScript) {
   if (isLoaded()) return
-  const script = findScript(id, address) ?? append(id, address)
+  const script = findScript(id, address) ?? appendScript(id, address)
   let interval: ReturnType<typeof setInterval> | undefined
   try {
     await askOutside<void>((resolve, reject) => {
@@ -52,7 +52,7 @@ function withoutQuery(address: string) {
   return address.split('?')[0]
 }
 
-function append(id: string, src: string) {
+function appendScript(id: string, src: string) {
   const script = Object.assign(document.createElement('script'), { id, src, async: true })
   document.head.append(script)
   return script

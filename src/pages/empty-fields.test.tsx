@@ -137,13 +137,14 @@ test.each([
 )
 
 /**
- * The paths of all fields in a record, like "merchants.0.product_options". Of a list only the first entry.
+ * The paths of all fields in a record, like "merchants.0.product_options". For a list, only those in its
+ * first entry.
  */
-function fieldsIn(record: unknown, around = ''): string[] {
+function fieldsIn(record: unknown, prefix = ''): string[] {
   if (typeof record !== 'object' || !record) return []
   return Object.entries(record).flatMap(([name, value]) => {
     if (Array.isArray(record) && name !== '0') return []
-    const field = around + name
+    const field = prefix + name
     const isEmptied = !Array.isArray(record) && !/id$/.test(name) && name !== 'type'
     return [...(isEmptied ? [field] : []), ...fieldsIn(value, `${field}.`)]
   })

@@ -150,7 +150,10 @@ export interface ServedPage {
   title?: string
   /** The scripts in the document's head, in this order. */
   head: readonly string[]
-  /** Whether the document contains its head's scripts. For the SDK frame, on which all other frames wait. */
+  /**
+   * Whether the document contains the code of its `head` scripts, which saves requests. For the SDK frame:
+   * all other frames wait until it has started.
+   */
   hasInlineHead?: boolean
   sheets?: readonly string[]
   /** The scripts that the page loader runs, in this order, before it starts the page. */

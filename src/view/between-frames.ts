@@ -1,8 +1,6 @@
 import { inNextFrame } from './next-frame'
 
-/**
- * Time for work between two frames, in ms. A fast machine draws several pieces in it, a slow one only one.
- */
+/** Time for work between two frames, in ms. A fast machine can draw several pieces in it. */
 const TIME_LIMIT = 1
 
 const waiting = new Set<() => void>()
@@ -21,7 +19,7 @@ export function betweenFrames(work: () => void): () => void {
 function schedule() {
   if (isScheduled) return
   isScheduled = true
-  // After the frame rather than in it: the browser has enough to do in the frame.
+  // `setTimeout` runs the work after the frame: in the frame itself the browser has enough to do.
   inNextFrame(() => setTimeout(runSome))
 }
 

@@ -6,8 +6,8 @@ import { runLater } from './run-later'
  */
 
 /**
- * Calls back with the element: at once if the first `tag` in it, like "img", has loaded, and otherwise each
- * time that one loads.
+ * Calls back with an element when a picture in it has loaded. `tag` is the picture's tag, like "img". If the
+ * first picture has loaded already, this calls back once, and otherwise after each picture.
  */
 export function onChildLoad(tag: string, callback: (element: Element) => void) {
   return (element: Element | null) => {
@@ -21,7 +21,7 @@ export function onChildLoad(tag: string, callback: (element: Element) => void) {
   }
 }
 
-/** Hides an element until its picture `#loaderImg` has loaded. From then on it is at least as high as that. */
+/** Hides an element until its picture `#loaderImg` has loaded. Then the element stays as high as that. */
 export function showOnImageLoad(element: HTMLElement | null) {
   if (!element) return
   const picture = element.querySelector<HTMLImageElement>('img#loaderImg')

@@ -5,9 +5,9 @@ import { logBug } from '../tools/bugs'
  * A component that throws while it is drawn doesn't stop the rest of the page. It keeps showing what it
  * showed before, the error is logged, and the next refresh draws the component again.
  *
- * Preact alone would stop the whole drawing at such an error and leave the page half drawn. This interface has
- * Preact's hooks for extensions, with the short names of its build: `__r` is "render", `__e` "catch error" and
- * `__c` "component".
+ * Preact alone would stop the whole drawing at such an error and leave the page half drawn. This interface
+ * has Preact's hooks for extensions, with the short names of its build: `__r` is "render", `__e` "catch
+ * error" and `__c` "component".
  */
 interface AddOnHooks {
   /** Called before a component renders. */

@@ -5,7 +5,7 @@ import { detachFromOuterForm } from './detach-from-outer-form'
 import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
 
-/** Each draws one mounted view. */
+/** For each mounted view, the function that draws it. */
 const drawFunctions = new Set<() => void>()
 let isPending = false
 
@@ -23,8 +23,8 @@ export function refresh() {
 }
 
 /**
- * Like `refresh`, for a page's first long drawing. It draws between two frames, and the browser lays out
- * the new elements in the next one: between these two steps it can react to taps.
+ * Like `refresh`, for the long first drawing of a page. The views are drawn between two frames, and the
+ * browser lays them out in the next frame. Between these two steps it can react to taps.
  */
 export function refreshBetweenFrames() {
   betweenFrames(drawAll)
@@ -51,7 +51,7 @@ export function mount(view: ComponentType, element: Element): () => void {
 keepDrawingAfterFailures()
 onChange(refresh)
 options.event = event => {
-  // A page loads dozens of pictures. A view that changes after such an event draws itself.
+  // A page loads dozens of pictures, and isn't drawn again after each. A view that needs it draws itself.
   if (event.type !== 'load') refresh()
   return event
 }

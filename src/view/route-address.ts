@@ -16,7 +16,7 @@ export interface RouteAddress {
 
 export interface HistoryEntry {
   route: string
-  /** Different in each entry, even if the route is the same. Entries made by links and other scripts have none. */
+  /** Different in each entry, even for the same route. Entries made by links and other scripts have no id. */
   id?: number
 }
 

@@ -4,8 +4,8 @@ import type { Params } from './route'
 import type { State, StateWithParams } from './state'
 
 /**
- * What a state has drawn on the page. After the shopper has left a screen, it can stay on the page, hidden, to
- * show again as it was.
+ * What a state has drawn on the page. After the shopper has left a screen, it can stay on the page, hidden,
+ * to show again as it was.
  */
 export class Screen {
   readonly key = Math.random()
@@ -59,10 +59,10 @@ export class Screens {
       const isRebuilt = rebuild && state === path[path.length - 1]?.state
       if (known && isRebuilt) this.remove(known)
       const next = known && !isRebuilt ? known : new Screen(state, params, outer)
-      this.change(outer, next)
+      this.swap(outer, next)
       outer = next
     }
-    this.change(outer, undefined)
+    this.swap(outer, undefined)
   }
 
   /** Changes the parameters of the shown screens without building them again. */
@@ -78,7 +78,8 @@ export class Screens {
     for (const screen of [...this.hidden]) this.remove(screen)
   }
 
-  private change(outer: Screen, next: Screen | undefined) {
+  /** Shows `next` inside `outer`, in place of the screen that shows there now. */
+  private swap(outer: Screen, next: Screen | undefined) {
     const previous = outer.shownInside
     if (previous === next) return
     outer.shownInside = next
@@ -103,7 +104,7 @@ export class Screens {
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
     if (outer.shownInside === screen) outer.shownInside = undefined
     this.hidden = this.hidden.filter(other => !other.isIn(screen))
-    // A refresh doesn't draw hidden screens: without this the removed one would stay inside them.
+    // A refresh doesn't draw hidden screens: the removed screen would stay on the page inside a hidden one.
     if (this.hidden.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }
 }

@@ -3,8 +3,8 @@ import { type Params, Route } from './route'
 import type { HistoryEntry } from './route-address'
 
 /**
- * The definition of a screen, by its name in the page's table. "store.product" is an inner state of "store": it
- * shows inside the view of "store", where that has its `Outlet`. `states.ts` explains the router.
+ * The definition of a screen, by its name in the page's table. "store.product" is an inner state of "store":
+ * it shows inside the view of "store", where that has its `Outlet`. `states.ts` explains the router.
  */
 export interface State<OwnParams = unknown, OuterParams = unknown> {
   /** This state's part of the route, after that of its outer state. `Route` explains the pattern. */

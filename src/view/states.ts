@@ -38,8 +38,8 @@ type Guard<ParamsByState = AnyStates> = (
 ) => Verdict<ParamsByState> | Promise<Verdict<ParamsByState>>
 type Verdict<ParamsByState> = Target<ParamsByState> | false | undefined
 /**
- * Called after each change of the route. `replaced` is the route whose entry in the history the new route
- * took over. If a link or the back button has changed the address, `replaced` is already the new route.
+ * Called after each change of the route. If the new route has replaced an entry of the history, `replaced` is
+ * the route that this entry had. After a link or the back button it had the new route already.
  */
 type RouteListener = (replaced?: string) => void
 type Listener<ParamsByState = AnyStates> = (
@@ -85,7 +85,7 @@ export class States<ParamsByState = AnyStates> {
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
   private readonly routeListeners: RouteListener[] = []
-  /** Returns a function that answers whether no newer change has begun since. */
+  /** Called when a change begins. Returns a function that answers whether this change is still the latest. */
   private readonly startChange = latestOnly()
   private address: RouteAddress = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']

@@ -2,7 +2,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 
 const EARTH_RADIUS = 6_378_137
 
-/** The distance between two positions in a straight line, in metres. */
+/** The distance between two positions in metres, over the surface of the earth (haversine formula). */
 export function metresBetween(a: LatLng, b: LatLng, radius = EARTH_RADIUS): number {
   const half = (degrees: number) => Math.sin((degrees * Math.PI) / 360) ** 2
   const parallel = (degrees: number) => Math.cos((degrees * Math.PI) / 180)

@@ -35,7 +35,7 @@ export async function predictPlaces(
     const request = { input, types, componentRestrictions: country ? { country } : undefined }
     new places.AutocompleteService().getPlacePredictions(request, (predictions, status) => {
       if (status === 'OK' || status === 'ZERO_RESULTS') resolve(predictions ?? [])
-      else reject(failure(status))
+      else reject(errorFor(status))
     })
   }, NO_ANSWER)
 }
@@ -46,7 +46,7 @@ export async function findPlace(query: PlaceQuery): Promise<GeocodedPlace> {
   return askOutside((resolve, reject) => {
     new Geocoder().geocode(query, (results, status) => {
       const [place] = results ?? []
-      if (status !== 'OK' || !place) return reject(failure(status))
+      if (status !== 'OK' || !place) return reject(errorFor(status))
       const { location } = place.geometry
       const position = { lat: location.lat(), lng: location.lng() }
       resolve({ ...place, ...position, stringAddress: place.formatted_address })
@@ -63,7 +63,7 @@ export function isUnknownPlace(failure: unknown): boolean {
 }
 
 /** Creates an error with a message for the shopper. Its `cause` is the service's status. */
-function failure(status: string) {
+function errorFor(status: string) {
   const words = UNKNOWN_PLACE.includes(status)
     ? 'We could not find this address.'
     : 'The address search does not work right now. Please try again later.'

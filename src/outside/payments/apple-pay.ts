@@ -15,7 +15,10 @@ const UNAVAILABLE = 'This device cannot make apple pay payments.'
 const NOT_PAID =
   'Unable to complete the transaction using apple pay. Try to use a regular credit card instead.'
 
-/** Opens the phone's payment sheet, and answers a nonce. Works only in the app's native shell. */
+/**
+ * Opens the phone's payment sheet, and answers a nonce, with which the backend can charge the payment. Works
+ * only in the app's native shell.
+ */
 export function requestApplePayNonce(clientToken: string, payment: ApplePayment): Promise<string> {
   return askOutside((resolve, reject) => {
     const applePay = shellPlugin('applePay')
@@ -24,7 +27,7 @@ export function requestApplePayNonce(clientToken: string, payment: ApplePayment)
       console.error(line, failureText(failure))
       reject(new Error(words))
     }
-    // The sheet can open before this has finished.
+    // The payment sheet opens without waiting for this.
     applePay.initialise(clientToken).catch(fail("Can't initialize apple pay", UNAVAILABLE))
     applePay
       .request({ ...payment, countryCode: 'US', currency: 'USD' })

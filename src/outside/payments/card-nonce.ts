@@ -52,13 +52,13 @@ function fieldErrorsOf(failure: { details?: { originalError?: { fieldErrors?: Fi
   const [card] = failure?.details?.originalError?.fieldErrors ?? []
   if (!card) return { error: 'Unexpected error occured' }
   const errors: CardFieldErrors = {}
-  collect(card.fieldErrors ?? [], errors)
+  collectMessages(card.fieldErrors ?? [], errors)
   return errors
 }
 
 /** Collects the messages of all fields, also of those inside others: the postal code is in the address. */
-function collect(fieldErrors: FieldError[], errors: CardFieldErrors) {
+function collectMessages(fieldErrors: FieldError[], errors: CardFieldErrors) {
   for (const { field, message = '', fieldErrors: inner } of fieldErrors)
-    if (inner) collect(inner, errors)
+    if (inner) collectMessages(inner, errors)
     else errors[field] = message
 }

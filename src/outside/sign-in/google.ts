@@ -69,13 +69,13 @@ export async function prepareGoogle(): Promise<void> {
 
 /** Lets the shopper choose a Google account, and answers its access token. */
 export function signInWithGoogle(): Promise<string> {
-  return (hasNativeShell() ? throughShell() : throughPage()).catch((failure): never => {
+  return (hasNativeShell() ? signInThroughShell() : signInOnPage()).catch((failure): never => {
     const reason = failure?.message ?? failure?.error ?? JSON.stringify(failure)
     throw new Error(format("We couldn't connect with Google, because: {0}", reason))
   })
 }
 
-async function throughPage() {
+async function signInOnPage() {
   await prepareGoogle()
   const report = setTimeout(reportNoAnswer, REPORT_AFTER)
   const token = await askOutside<string>((resolve, reject) => {
@@ -93,7 +93,7 @@ function reportNoAnswer() {
   inBackground(orvix().widgetStat.error("Can't login to google", where))
 }
 
-async function throughShell() {
+async function signInThroughShell() {
   const google = shellPlugin('google')
   if (!google) throw new Error('this device cannot do it.')
   const options = { scopes: 'email profile', webClientId: settings.googleClientId, offline: true }

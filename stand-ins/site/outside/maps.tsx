@@ -11,7 +11,7 @@ import {
   type PlaceQuery,
   predictPlaces,
 } from '../../../src/outside/maps/places'
-import { staticMap } from '../../../src/outside/maps/static-map'
+import { staticMapAddress } from '../../../src/outside/maps/static-map'
 import { latestOnly } from '../../../src/tools/latest-only'
 import { refresh } from '../../../src/view/refresh'
 import { stores } from '../../backend/shop/stores'
@@ -134,7 +134,9 @@ export class Maps extends Component {
               }).join(', '))}
         </output>
         <div ref={this.element} class="outside-map" />
-        {place && <img src={staticMap(place, 480, 150)} width="480" height="150" alt="Map" />}
+        {place && (
+          <img src={staticMapAddress(place, 480, 150)} width="480" height="150" alt="Map" />
+        )}
       </section>
     )
   }
