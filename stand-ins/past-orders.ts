@@ -7,14 +7,15 @@ import type { Customer } from './backend/state/customer'
 
 const DAY = 24 * 60 * 60 * 1000
 
-const KINDS = [
+/** Types of orders, with the names that shoppers read. */
+const TYPES = [
   ['pick_up', 'pick up'],
   ['delivery', 'delivery'],
   ['shipping', 'shipping'],
   ['scheduled', 'scheduled delivery'],
 ] as const
 
-/** Adds 23 past orders, more than one page of the history, and two that lack some of their data. */
+/** Adds 23 past orders (more than one page shows) and two with missing data. */
 export function addPastOrders({ shop }: Backend, customer: Customer): void {
   const sold = shop.products.flatMap(product => {
     const option = product.options.find(({ store, price }) => store === PROVIDENCE && price)
@@ -23,7 +24,7 @@ export function addPastOrders({ shop }: Backend, customer: Customer): void {
   const orders = Array.from({ length: 23 }, (_, index): HistoryOrderRecord => {
     const lines = sold.slice(index, index + 1 + (index % 4))
     const bought = lines.map((line, at) => ({ ...line, quantity: 1 + ((index + at) % 3) }))
-    const [type, pretty_type] = KINDS[index % KINDS.length]!
+    const [type, pretty_type] = TYPES[index % TYPES.length]!
     const subtotal = bought.reduce((sum, { price, quantity }) => sum + price * quantity, 0)
     return {
       id: `old-order-${index}`,
@@ -39,10 +40,7 @@ export function addPastOrders({ shop }: Backend, customer: Customer): void {
   customer.orders.set(PROVIDENCE, [...incompleteOrders(orders), ...orders])
 }
 
-/**
- * Two orders as the backend sends them when products are no longer sold, or fields were never
- * filled.
- */
+/** An order with products that are no longer sold, and one without products or a known type. */
 function incompleteOrders([first]: HistoryOrderRecord[]): HistoryOrderRecord[] {
   const [line] = first!.single_product_orders!
   const { product } = line!

@@ -5,7 +5,6 @@ import { closeServer, openServer } from '../local-server'
 import { handlerOf } from './answers/handlers'
 import { Call } from './call'
 import { ChatServer } from './chat-server'
-import { applyCounterRequest, counterPageData } from './counter'
 import { withEmptyFields } from './empty-fields'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
@@ -13,17 +12,18 @@ import { changePhoneCookies } from './phone-cookies'
 import { Refusal } from './refusal'
 import { resourceAt, withOrigin } from './resources'
 import { type FoundOperation, findOperation, type OperationName } from './router'
+import { applyStaffRequest, staffPageData } from './staff-page'
 import { readCookies, type Session, Sessions } from './state/sessions'
 import { Shop } from './state/shop'
 
 export interface BackendOptions {
-  /** The stores' clock. A journey that needs a certain day or hour sets it. */
+  /** Returns the time at the stores. A test that needs a certain day or hour sets it. */
   now?: () => Date
 }
 
 /** A request that the backend received, with its answer. */
 interface SeenRequest {
-  /** Undefined if the address belongs to no operation. */
+  /** Undefined if no operation has this address. */
   operation?: OperationName
   method: string
   /** Relative to `/api/v1/`. */
@@ -36,14 +36,14 @@ interface SeenRequest {
 }
 
 const API_PATH = '/api/v1/'
-/** Data for the page on which the store's staff answers shoppers. */
-const COUNTER = '/counter'
-/** Lets the phone's shell read and change the browser's cookies. */
+/** The address of the data for the page on which the store's staff answers shoppers. */
+const STAFF_PAGE_DATA = '/counter'
+/** The address at which the phone's shell reads and changes the browser's cookies. */
 const PHONE_COOKIES = '/phone-cookies'
 
 /**
- * A page that the shopper visits, so that browsers accept the backend's cookies as first-party
- * ones.
+ * A page of the backend that the shopper opens to allow its cookies. Some browsers accept a site's
+ * cookies in a frame only after the shopper has visited that site.
  */
 const COOKIE_PAGE = {
   path: 'cookie_status/enable',
@@ -51,8 +51,8 @@ const COOKIE_PAGE = {
 }
 
 /**
- * In bytes. Requests for totals carry whole orders in their address, more than Node allows by
- * default.
+ * The longest address of a request, in bytes. A request for a total carries the whole order in its
+ * address, which can be longer than Node allows by default.
  */
 const LONGEST_ADDRESS = 1024 * 1024
 
@@ -73,9 +73,9 @@ export class Backend {
   readonly chat: ChatServer
   /** All requests for operations, the oldest first. */
   readonly requests: SeenRequest[] = []
-  /** Turns an SVG picture into a JPEG: pages load photographs from real stores. */
+  /** Turns a drawing into a JPEG, because real stores have photographs. Without it, pages get SVG. */
   photographer?: (drawing: string) => Promise<Buffer>
-  /** Set by `listen`. */
+  /** The backend's own origin, known once `listen` has started the server. */
   origin = ''
 
   private readonly sessions = new Sessions()
@@ -111,11 +111,11 @@ export class Backend {
     allowLoopback(request, response)
     if (request.method === 'OPTIONS') return void response.writeHead(204).end()
     if (url.pathname.startsWith(API_PATH)) return this.answer(request, response, url)
-    if (url.pathname === COUNTER) {
+    if (url.pathname === STAFF_PAGE_DATA) {
       if (request.method === 'POST')
-        applyCounterRequest(this.shop, this.chat, decodeParameters(await bodyOf(request)))
+        applyStaffRequest(this.shop, this.chat, decodeParameters(await bodyOf(request)))
       response.setHeader('Content-Type', 'application/json')
-      return void response.end(JSON.stringify(counterPageData(this.shop, this.chat)))
+      return void response.end(JSON.stringify(staffPageData(this.shop, this.chat)))
     }
     if (url.pathname === PHONE_COOKIES) {
       const cookies = readCookies(request.headers.cookie)
@@ -158,12 +158,12 @@ export class Backend {
 
     const { late, refused, broken, held } = this.faults.faultOf(found.name)
     if (late) await sleep(late)
-    const spoiled = broken !== undefined && broken !== 'dropped'
-    if (!spoiled) seen.answer = refused ?? this.perform(found, seen, session)
+    const isSpoiled = broken !== undefined && broken !== 'dropped'
+    if (!isSpoiled) seen.answer = refused ?? this.perform(found, seen, session)
     const newCookies = this.sessions.cookiesFor(session, cookies)
     await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()
-    if (spoiled) return end(seen, response, ...spoiledAnswer(broken))
+    if (isSpoiled) return end(seen, response, ...spoiledAnswer(broken))
 
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')

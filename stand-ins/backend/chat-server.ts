@@ -10,7 +10,10 @@ import type { Shop } from './state/shop'
 
 const PATH = '/websocket'
 
-/** The server refuses connections ("cut"), or accepts them and never confirms them ("silent"). */
+/**
+ * A simulated fault of the chat. With "cut" the server refuses connections; with "silent" it accepts
+ * them, but never sends the event that confirms them.
+ */
 type ChatFault = 'cut' | 'silent'
 
 /**
@@ -26,7 +29,7 @@ export class ChatServer {
   readonly #sockets = new WebSocketServer({ noServer: true })
   /** The open connections, each with the channels that it subscribed to. */
   readonly #channels = new Map<WebSocket, Set<string>>()
-  trouble?: ChatFault
+  fault?: ChatFault
 
   constructor(
     server: Server,
@@ -35,7 +38,7 @@ export class ChatServer {
   ) {
     server.on('upgrade', (request, socket, head) => {
       const isOurs = new URL(request.url ?? '/', 'http://localhost').pathname === PATH
-      if (!isOurs || this.trouble === 'cut') return void socket.destroy()
+      if (!isOurs || this.fault === 'cut') return void socket.destroy()
       this.#sockets.handleUpgrade(request, socket, head, connection => this.#open(connection))
     })
   }
@@ -49,7 +52,7 @@ export class ChatServer {
     connection.on('close', () => this.#channels.delete(connection))
     connection.on('message', frame => this.#receive(connection, frame))
     const connection_id = crypto.randomUUID()
-    if (this.trouble !== 'silent') send(connection, 'client_connected', { data: { connection_id } })
+    if (this.fault !== 'silent') send(connection, 'client_connected', { data: { connection_id } })
   }
 
   #receive(connection: WebSocket, frame: RawData): void {
@@ -76,18 +79,18 @@ export class ChatServer {
       content,
       message_time,
     })
-    const [, wish] = /#(\w+)/.exec(content) ?? []
-    if (wish) this.#suggest(customer, store, wish)
+    const [, searchWord] = /#(\w+)/.exec(content) ?? []
+    if (searchWord) this.#suggest(customer, store, searchWord)
     return true
   }
 
   /** Answers a message such as "#red" at once, with bottles that fit the word. */
-  #suggest(customer: Customer, store: string, wish: string) {
-    const bottles = searchProducts(this.shop, [store], { text: wish }).slice(0, 6)
+  #suggest(customer: Customer, store: string, searchWord: string) {
+    const bottles = searchProducts(this.shop, [store], { text: searchWord }).slice(0, 6)
     const row = productRow({ shop: this.shop, session: { customer } }, '', store, bottles)
     const container = { ...row, params: {} }
     if (bottles.length) this.say(customer, store, 'How about these?', { container })
-    else this.say(customer, store, `We have nothing like “${wish}”.`)
+    else this.say(customer, store, `We have nothing like “${searchWord}”.`)
   }
 
   #deliver(customer: Customer, conversation: ConversationRecord, message: ChatMessageRecord) {
@@ -108,19 +111,19 @@ export class ChatServer {
     this.#deliver(customer, customer.conversationWith(store), message)
   }
 
-  /** Sends any text to all connections, also one that is no valid event. */
+  /** Sends a text to all connections, even if it is no valid event. */
   sendRaw(frame: string): void {
     for (const connection of this.#channels.keys()) connection.send(frame)
   }
 
-  /** Closes all connections. New ones have the fault until `heal`. */
-  break(trouble: ChatFault): void {
-    this.trouble = trouble
+  /** Closes all connections. The server then treats new ones as the fault says, until `heal`. */
+  break(fault: ChatFault): void {
+    this.fault = fault
     this.closeConnections()
   }
 
   heal(): void {
-    this.trouble = undefined
+    this.fault = undefined
   }
 
   closeConnections(): void {

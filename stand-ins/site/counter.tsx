@@ -1,20 +1,27 @@
 import { mount, refresh } from '../../src/view/refresh'
-import type { CounterPageData } from '../backend/counter'
+import type { StaffPageData } from '../backend/staff-page'
 
-const COUNTER = 'http://127.0.0.1:3001/counter'
+const DATA_ADDRESS = 'http://127.0.0.1:3001/counter'
 
-let counter: CounterPageData = { talks: [], gifts: [], wholesalers: [], emails: [], trouble: '' }
+/** The data that the page shows, loaded again every second. */
+let pageData: StaffPageData = {
+  chats: [],
+  giftCards: [],
+  shoppers: [],
+  emails: [],
+  chatFault: '',
+}
 
 async function sendRequest(change?: Record<string, string>) {
   const response = await fetch(
-    COUNTER,
+    DATA_ADDRESS,
     change && { method: 'POST', body: new URLSearchParams(change) },
   )
-  counter = await response.json()
+  pageData = await response.json()
   refresh()
 }
 
-function Talk({ customer, name, store, storeName, messages }: CounterPageData['talks'][number]) {
+function Chat({ customer, name, store, storeName, messages }: StaffPageData['chats'][number]) {
   const send = (event: SubmitEvent) => {
     event.preventDefault()
     const form = event.target as HTMLFormElement
@@ -43,39 +50,40 @@ function Talk({ customer, name, store, storeName, messages }: CounterPageData['t
   )
 }
 
-const CHAT_STATES = {
+/** The simulated faults of the chat, with their titles. Without a name, the chat works. */
+const CHAT_FAULTS = {
   '': 'It works',
   cut: 'Nobody picks up',
   silent: 'It picks up and says nothing',
 }
 
 mount(() => {
-  const { talks, gifts, wholesalers, emails, trouble } = counter
+  const { chats, giftCards, shoppers, emails, chatFault } = pageData
   return (
     <>
       <section>
         <h2>The chat’s line</h2>
         <p class="line">
-          {Object.entries(CHAT_STATES).map(([kind, title]) => (
+          {Object.entries(CHAT_FAULTS).map(([kind, title]) => (
             <button
               key={kind}
               type="button"
-              class={`site ${kind === trouble ? '' : 'quiet'}`}
-              aria-pressed={kind === trouble}
-              onClick={() => sendRequest({ trouble: kind })}
+              class={`site ${kind === chatFault ? '' : 'quiet'}`}
+              aria-pressed={kind === chatFault}
+              onClick={() => sendRequest({ chatFault: kind })}
             >
               {title}
             </button>
           ))}
         </p>
-        {talks.length === 0 && <p>Nobody has written yet.</p>}
+        {chats.length === 0 && <p>Nobody has written yet.</p>}
       </section>
-      {talks.map(talk => (
-        <Talk key={talk.customer + talk.store} {...talk} />
+      {chats.map(chat => (
+        <Chat key={chat.customer + chat.store} {...chat} />
       ))}
       <section class="mail">
         <h2>Wholesale</h2>
-        {wholesalers.map(({ customer, name, isWholesaler }) => (
+        {shoppers.map(({ customer, name, isWholesaler }) => (
           <p key={customer}>
             <b>{name}</b>{' '}
             <button
@@ -98,14 +106,14 @@ mount(() => {
             {text}
           </p>
         ))}
-        {gifts.map(({ code, to, email, notes }) => (
+        {giftCards.map(({ code, to, email, notes }) => (
           <p key={code}>
             A gift card for <b>{to}</b> {email}: <b>{code}</b>
             <br />
             {notes}
           </p>
         ))}
-        {!emails.length && !gifts.length && <p>No mail yet.</p>}
+        {!emails.length && !giftCards.length && <p>No mail yet.</p>}
       </section>
     </>
   )

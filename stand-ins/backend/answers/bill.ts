@@ -9,7 +9,7 @@ import type { Order } from './order'
 
 /** What an order costs; amounts in cents. */
 export interface Bill {
-  /** Before any discount. */
+  /** The price of all products before any discount. */
   subtotal: number
   discount: number
   delivery?: DeliveryFee
@@ -19,6 +19,7 @@ export interface Bill {
   tax: number
   tip: number
   total: number
+  /** The rows of the bill as the shopper reads them. */
   lines: PriceDescriptor[]
 }
 
@@ -36,7 +37,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   // Gift cards are sent by e-mail and not taxed.
   const hasBottles = order.lines.some(({ product }) => product.view !== 'gifts')
   const isDelivered = hasBottles && offerType === 'delivery'
-  if (isDelivered) checkDeliveryTime(store, order.window?.start, now)
+  if (isDelivered) checkDeliveryTime(store, order.timeWindow?.start, now)
   const hasAddress = Object.keys(address).length > 0
   const delivery =
     isDelivered && hasAddress ? deliveryFee(store, address, discountedSubtotal) : undefined
@@ -49,13 +50,13 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const shippingOptions = offerType === 'shipping' ? shippingMethods(discountedSubtotal) : []
   const shipping = shippingOptions.find(({ code }) => code === order.shippingOption)
 
-  const chosen = orderOptions(offerType).filter(({ key }) => order.options.includes(key))
+  const extras = extrasFor(offerType).filter(({ key }) => order.extras.includes(key))
   const tax = hasBottles ? percentOf(discountedSubtotal, TAX_PERCENT) : 0
   const beforeCredit =
     discountedSubtotal +
     fee +
     toCents(shipping?.amount ?? 0) +
-    sum(chosen.map(option => option.fee)) +
+    sum(extras.map(extra => extra.fee)) +
     tax +
     tip
   const isCreditUsed = order.useStoreCredit && credit > toCents(store.minimum_store_credit_amount)
@@ -79,7 +80,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
       ...line('discount_amount', 'Discount', -discount),
       ...line('delivery_fee', 'Delivery Fee', fee, Boolean(delivery)),
       ...line('shipping_amount', 'Shipping', toCents(shipping?.amount ?? 0)),
-      ...chosen.flatMap(option => line(option.key, option.title, option.fee)),
+      ...extras.flatMap(extra => line(extra.key, extra.title, extra.fee)),
       ...line('tax_amount', 'Tax', tax, true),
       ...line('tip_amount', 'Tip', tip),
       ...line('store_credit_used', 'Store Credit', -storeCredit),
@@ -88,16 +89,20 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   }
 }
 
-/** Of several discount steps only the highest one reached applies. */
+/**
+ * The discount for buying several units of a product. Each number of units has its own discount, and
+ * a shopper gets only the highest one.
+ */
 function quantityDiscount({ option, quantity }: Order['lines'][number]): number {
   const steps = option.quantityDiscounts.filter(step => quantity >= step.quantity)
-  return Math.max(0, ...steps.map(({ saves }) => saves))
+  return Math.max(0, ...steps.map(({ totalSaving }) => totalSaving))
 }
 
-const coupons: Record<string, { percent?: number; amount?: number; above?: number }> = {
+/** The discount of each promo code; amounts in cents. Some are for orders of at least `minimum`. */
+const coupons: Record<string, { percent?: number; amount?: number; minimum?: number }> = {
   WELCOME10: { percent: 10 },
   HARVEST10: { percent: 10 },
-  TENOFF100: { amount: 10_00, above: 100_00 },
+  TENOFF100: { amount: 10_00, minimum: 100_00 },
 }
 
 function couponDiscount(code: string, subtotal: number): number {
@@ -106,9 +111,9 @@ function couponDiscount(code: string, subtotal: number): number {
   if (!coupon) {
     throw new Refusal(API_ERROR.invalidParameter, `The promo code ${code} is not valid.`)
   }
-  const { percent = 0, amount = 0, above = 0 } = coupon
-  if (subtotal < above) {
-    const reason = `The promo code ${code} is for orders of ${priceText(above)} or more.`
+  const { percent = 0, amount = 0, minimum = 0 } = coupon
+  if (subtotal < minimum) {
+    const reason = `The promo code ${code} is for orders of ${priceText(minimum)} or more.`
     throw new Refusal(API_ERROR.couponMinimumNotReached, reason, reason)
   }
   return Math.min(subtotal, amount + percentOf(subtotal, percent))
@@ -125,8 +130,11 @@ function shippingMethods(discountedSubtotal: number): ShippingOption[] {
   ]
 }
 
-/** The extras that a shopper can choose for a whole order; fees in cents. */
-export function orderOptions(offerType: string) {
+/**
+ * The extras that a shopper can choose for a whole order, with fees in cents. The backend's records
+ * call them order options.
+ */
+export function extrasFor(offerType: string) {
   if (offerType === 'pick_up') return []
   const signature = {
     key: 'adult-signature',

@@ -21,13 +21,13 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
   checkout: {
     options: call => {
       const lines = readCart(call.parameters.cart_content)
-      const at = (id: string) => ({
+      const cartAt = (id: string) => ({
         merchant: call.shop.store(id),
         items: lines.map(line => itemAtOtherStore(call, id, line)),
       })
       return {
-        current_cart: at(call.requiredText('current_merchant_id')),
-        carts: call.texts('other_merchant_ids').map(at),
+        current_cart: cartAt(call.requiredText('current_merchant_id')),
+        carts: call.texts('other_merchant_ids').map(cartAt),
       }
     },
   },
@@ -45,11 +45,12 @@ function readCart(content: Parameter | undefined): CartSyncItem[] {
       product_id: textOf(line.product_id),
       option_id: textOf(line.option_id),
       quantity: numberOf(line.quantity),
-      product_modifiers: readModifiers(line.product_modifiers),
+      product_modifiers: readAddOns(line.product_modifiers),
     }))
 }
 
-export function readModifiers(choices: Parameter | undefined) {
+/** Reads the add-ons that the shopper chose for a product. */
+export function readAddOns(choices: Parameter | undefined) {
   return listOf(choices)
     .map(recordOf)
     .map(({ key, title, fee }) => ({
@@ -73,13 +74,13 @@ function itemAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
 function itemAtOtherStore(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
   const product: Product = call.shop.product(line.product_id)
   const { size, vintage } = call.shop.option(line.product_id, line.option_id)
-  const same = product.options.find(
+  const sameOption = product.options.find(
     option => option.store === store && option.size === size && option.vintage === vintage,
   )
-  if (!same) return { ...itemAt(call, store, line), out_of_stock: true }
+  if (!sameOption) return { ...itemAt(call, store, line), out_of_stock: true }
   return {
-    ...itemAt(call, store, { ...line, option_id: same.id }),
-    out_of_stock: same.stock <= 0,
-    partially_in_stock: same.stock > 0 && same.stock < line.quantity,
+    ...itemAt(call, store, { ...line, option_id: sameOption.id }),
+    out_of_stock: sameOption.stock <= 0,
+    partially_in_stock: sameOption.stock > 0 && sameOption.stock < line.quantity,
   }
 }

@@ -10,6 +10,7 @@ import { timesOf } from '../shop/events'
 import type { Product } from '../shop/products'
 import { EXPLORE_VIEW, productAtStores, searchProducts } from './search'
 
+/** A row of products that shoppers can scroll sideways, as one store sells them. */
 export function productRow(
   call: Pick<Call, 'shop'> & { session: Pick<Call['session'], 'customer'> },
   title: string,
@@ -33,7 +34,7 @@ export function productRow(
 }
 
 /** The content below a product on its page: related products, if the page asks for them. */
-export function productPage(call: Call): ContainerRecord {
+export function contentBelowProduct(call: Call): ContainerRecord {
   const store = call.segment('merchant_id')
   const related = call.shop.relatedTo(call.segment('product_id'), store).slice(0, 10)
   const showsRelated = call.flag('show_related_products') && related.length > 0
@@ -44,6 +45,7 @@ export function productPage(call: Call): ContainerRecord {
   }
 }
 
+/** The main categories at the top of a store's site, with the categories below each of them. */
 export const headerMenu = (): HeaderCategoryRecord[] => [
   { title: EXPLORE_VIEW, views: [EXPLORE_VIEW] },
   {
@@ -73,19 +75,23 @@ export const headerMenu = (): HeaderCategoryRecord[] => [
   { title: 'Gifts', views: ['gifts'], basic_categories: ['gift_card'] },
 ]
 
-interface Shelf {
+interface CategoryPage {
   title: string
   picture: string
+  /** The search that finds the category's products. */
   query: {
+    /** Main categories, such as "wine". */
     views?: string[]
+    /** Categories within the main ones, such as "red". */
     basic_category?: string[]
     tags?: string[]
+    /** The id of a badge: the search finds only products that have it. */
     filtered_group_id?: string
   }
 }
 
 /** The shop's category pages, by their container id. */
-const shelves: Record<string, Shelf> = {
+const categoryPages: Record<string, CategoryPage> = {
   reds: { title: 'Red wine', picture: 'reds', query: { basic_category: ['red'] } },
   whites: { title: 'White wine', picture: 'whites', query: { basic_category: ['white'] } },
   bubbles: { title: 'Sparkling', picture: 'bubbles', query: { basic_category: ['sparkling'] } },
@@ -98,18 +104,18 @@ const shelves: Record<string, Shelf> = {
 
 /** The home page of a store's web site, or one category page. */
 export function webPage(call: Call): ContainerRecord {
-  return ['', 'home'].includes(call.text('container_id')) ? homePage(call, 25) : shelfPage(call)
+  return ['', 'home'].includes(call.text('container_id')) ? homePage(call, 25) : categoryPage(call)
 }
 
 /** The home page of the phone app, with larger tiles, or one category page. */
 export function appPage(call: Call): ContainerRecord {
-  return call.text('container_id') ? shelfPage(call) : homePage(call, 50)
+  return call.text('container_id') ? categoryPage(call) : homePage(call, 50)
 }
 
 function homePage(call: Call, tileWidth: number): ContainerRecord {
   const store = call.shop.store(call.segment('merchant_id')).id
   const row = (id: string) => {
-    const { title, query } = shelves[id]!
+    const { title, query } = categoryPages[id]!
     return productRow(call, title, store, searchProducts(call.shop, [store], query).slice(0, 12), [
       { type: 'open_products_query', params: { title, query_params: query } },
     ])
@@ -122,7 +128,9 @@ function homePage(call: Call, tileWidth: number): ContainerRecord {
       {
         type: 'tiles',
         params: { title: 'Browse the shelves', show_container_title: true },
-        nodes: Object.entries(shelves).map(([id, shelf]) => shelfTile(id, shelf, tileWidth)),
+        nodes: Object.entries(categoryPages).map(([id, category]) =>
+          categoryTile(id, category, tileWidth),
+        ),
       },
       row('staff'),
       eventRow(call, store),
@@ -156,7 +164,7 @@ const banners: NodeRecord[] = [
   },
 ]
 
-function shelfTile(id: string, { title, picture }: Shelf, width: number): NodeRecord {
+function categoryTile(id: string, { title, picture }: CategoryPage, width: number): NodeRecord {
   return {
     type: 'image',
     params: {
@@ -176,7 +184,7 @@ function shelfTile(id: string, { title, picture }: Shelf, width: number): NodeRe
 
 function eventRow(call: Call, store: string): ContainerRecord {
   const upcoming = call.shop.events.filter(
-    ({ time, ...event }) => event.store === store && time && time.inDays >= 0,
+    event => event.store === store && event.time && event.time.inDays >= 0,
   )
   return {
     type: 'horizontal_list',
@@ -204,15 +212,18 @@ function eventRow(call: Call, store: string): ContainerRecord {
   }
 }
 
-/** The products of one category that also match the search of the page that opened it. */
-function shelfPage(call: Call): ContainerRecord {
+/**
+ * The products of one category. A link to the category can narrow them by a search of its own, in
+ * `search_params`.
+ */
+function categoryPage(call: Call): ContainerRecord {
   const store = call.shop.store(call.segment('merchant_id')).id
-  const shelf = shelves[call.text('container_id')]
-  const params: Parameters = { ...call.record('search_params'), ...shelf?.query }
+  const category = categoryPages[call.text('container_id')]
+  const params: Parameters = { ...call.record('search_params'), ...category?.query }
   const { nodes } = productRow(call, '', store, searchProducts(call.shop, [store], params))
   return {
     type: 'tiles',
-    params: { id: call.text('container_id'), title: shelf?.title, show_container_title: true },
+    params: { id: call.text('container_id'), title: category?.title, show_container_title: true },
     nodes,
   }
 }

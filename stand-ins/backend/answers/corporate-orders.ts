@@ -12,26 +12,26 @@ import { checkPrices, readOrder } from './order'
  * Orders of the same gift for many people. A shopper has at most one unplaced order at each store.
  */
 export const corporateOrders: Handlers['corporateOrders'] = {
-  get: call => orderOf(call).order,
+  get: call => companyOrderOf(call).order,
 
   getCurrentOrder: call => {
     const { companyOrders } = call.customer
     const store = call.shop.store(call.segment('merchant_id')).id
-    const open = companyOrders.find(company => company.store === store && !company.gifts)
-    if (open) return open.order
+    const unplaced = companyOrders.find(other => other.store === store && !other.gifts)
+    if (unplaced) return unplaced.order
     const order = { id: crypto.randomUUID(), state: 'new', recipients: [] }
     companyOrders.unshift({ store, order })
     return order
   },
 
   uploadRecipients: call => {
-    const { order } = openOrderOf(call)
+    const { order } = unplacedOrderOf(call)
     order.recipients = listOf(call.parameters.recipients).map(readRecipient)
     return order
   },
 
   updateRecipient: call => {
-    const { order } = openOrderOf(call)
+    const { order } = unplacedOrderOf(call)
     const id = call.segment('recipient_id')
     const recipient = requireFound(
       order.recipients?.find(recipient => recipient.id === id),
@@ -46,24 +46,27 @@ export const corporateOrders: Handlers['corporateOrders'] = {
   },
 
   placeOrder: call => {
-    const company = openOrderOf(call)
-    const { order } = company
-    const gifts = readOrder(call.shop, call.record('cart_content'))
-    checkPrices(gifts)
-    const people = order.recipients?.length
-    if (!people) throw new Refusal(API_ERROR.missingParameter, 'Nobody gets these gifts yet.')
-    const worth = gifts.lines.reduce(
+    const companyOrder = unplacedOrderOf(call)
+    const { order } = companyOrder
+    const giftsForEach = readOrder(call.shop, call.record('cart_content'))
+    checkPrices(giftsForEach)
+    const recipientCount = order.recipients?.length
+    if (!recipientCount)
+      throw new Refusal(API_ERROR.missingParameter, 'Nobody gets these gifts yet.')
+    const priceForEach = giftsForEach.lines.reduce(
       (sum, { option, quantity }) => sum + option.price * quantity,
       0,
     )
-    company.gifts = gifts.lines.map(({ product, quantity }) => `${quantity} ${product.id}`)
-    company.total = toDollars(worth * people)
+    companyOrder.gifts = giftsForEach.lines.map(
+      ({ product, quantity }) => `${quantity} ${product.id}`,
+    )
+    companyOrder.total = toDollars(priceForEach * recipientCount)
     order.state = 'pending'
     return order
   },
 }
 
-function orderOf(call: Call): CompanyOrder {
+function companyOrderOf(call: Call): CompanyOrder {
   const id = call.segment('corporate_order_id')
   return requireFound(
     call.customer.companyOrders.find(({ order }) => order.id === id),
@@ -72,9 +75,9 @@ function orderOf(call: Call): CompanyOrder {
 }
 
 /** Finds an order that can still be changed; refuses to change a placed one. */
-function openOrderOf(call: Call): CompanyOrder {
-  const company = orderOf(call)
-  if (!company.gifts) return company
+function unplacedOrderOf(call: Call): CompanyOrder {
+  const companyOrder = companyOrderOf(call)
+  if (!companyOrder.gifts) return companyOrder
   throw new Refusal(API_ERROR.invalidTransition, 'This order has been placed already.')
 }
 

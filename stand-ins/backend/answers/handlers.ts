@@ -11,14 +11,14 @@ import { orders } from './orders'
 import { products } from './products'
 import { profile } from './profile'
 import { shopper } from './shopper'
-import { signIn } from './sign-in'
+import { accountHandlers } from './sign-in'
 import { site } from './site'
 import { widgetStat } from './statistics'
 
 /** The handlers of all operations. The compiler reports a missing one. */
 const handlers: Handlers = {
   ...site,
-  ...signIn,
+  ...accountHandlers,
   ...profile,
   ...shopper,
   ...cart,
@@ -33,6 +33,7 @@ const handlers: Handlers = {
   elements,
 }
 
+/** The handler of an operation by its full name, such as "merchants.search". */
 export function handlerOf(name: OperationName): Handler {
   let found: unknown = handlers
   for (const step of name.split('.')) found = (found as Record<string, unknown>)[step]

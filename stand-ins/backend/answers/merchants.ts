@@ -37,9 +37,9 @@ export const merchants: Handlers['merchants'] = {
     const storeOptions = options.filter(({ store }) => store === call.segment('merchant_id'))
     const steps = storeOptions.map(option => [
       option.id,
-      option.quantityDiscounts.map(({ quantity, saves }) => ({
+      option.quantityDiscounts.map(({ quantity, totalSaving }) => ({
         quantity,
-        discount_amount: toDollars(saves),
+        discount_amount: toDollars(totalSaving),
       })),
     ])
     return { [id]: Object.fromEntries(steps) }

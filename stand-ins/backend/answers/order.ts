@@ -7,31 +7,42 @@ import { Refusal } from '../refusal'
 import type { Product, ProductOption } from '../shop/products'
 import type { Store } from '../shop/stores'
 import type { Shop } from '../state/shop'
-import { readModifiers } from './cart'
+import { readAddOns } from './cart'
 
-/** A shopper's order. Its products exist, belong to one store and are in stock. */
+/** A shopper's order, already checked: its products exist, belong to one store and are in stock. */
 export interface Order {
   store: Store
+  /** How the shopper gets the order: by pick-up, delivery or shipping. */
   offerType: OfferType
   lines: OrderLine[]
+  /** In cents. */
   tip: number
   coupon: string
+  /**
+   * Whether the shopper agrees to pay for delivery. Without that, the store refuses an order that is
+   * too small for free delivery.
+   */
   addDeliveryFee: boolean
   useStoreCredit: boolean
+  /** The code of the shipping method, such as "express". */
   shippingOption: string
-  options: string[]
-  window?: { start: string; end: string }
+  /** The keys of the extras chosen for the whole order, such as "chilled". */
+  extras: string[]
+  /** When the shopper wants the order, in the store's time. Missing for an order for now. */
+  timeWindow?: { start: string; end: string }
   note: string
 }
 
 export interface OrderLine {
   product: Product
+  /** The size that the shopper chose, at the order's store. */
   option: ProductOption
   quantity: number
-  modifiers: ModifierChoice[]
+  /** The chosen add-ons, such as gift wrap. The backend's records call them modifiers. */
+  addOns: ModifierChoice[]
   /** The price of one unit with its add-ons, in cents. */
   price: number
-  /** The price that the shopper saw, without add-ons. */
+  /** The price of one unit that the shopper saw, without add-ons, in cents. */
   shownPrice: number
 }
 
@@ -54,8 +65,8 @@ export function readOrder(shop: Shop, sent: Parameters): Order {
     addDeliveryFee: flagOf(sent.add_delivery_fee),
     useStoreCredit: flagOf(sent.store_credit),
     shippingOption: textOf(sent.shipping_option),
-    options: listOf(sent.order_options).map(option => textOf(recordOf(option).key)),
-    window: start ? { start: textOf(start), end: textOf(end) } : undefined,
+    extras: listOf(sent.order_options).map(extra => textOf(recordOf(extra).key)),
+    timeWindow: start ? { start: textOf(start), end: textOf(end) } : undefined,
     note: textOf(sent.order_note),
   }
 }
@@ -77,15 +88,16 @@ function readLine(shop: Shop, line: Parameters): OrderLine {
     const left = option.stock ? `Only ${option.stock} of ${product.name} left.` : ''
     throw new Refusal(API_ERROR.invalidTransaction, left || `${product.name} is sold out.`)
   }
-  const modifiers = readModifiers(line.product_modifiers).map(({ key }) => {
+  const addOns = readAddOns(line.product_modifiers).map(({ key }) => {
+    // The key is the add-on's id, perhaps followed by "_" and other text.
     const id = key.split('_')[0]
-    const modifier = option.modifiers.find(modifier => modifier.id === id)
-    if (modifier) return { key, title: modifier.title, fee: modifier.fee }
+    const addOn = option.addOns.find(addOn => addOn.id === id)
+    if (addOn) return { key, title: addOn.title, fee: addOn.fee }
     throw new Refusal(API_ERROR.invalidParameter, `${product.name} does not come with this extra.`)
   })
-  const extras = modifiers.reduce((sum, { fee = 0 }) => sum + toCents(fee), 0)
-  const price = option.price + extras
-  return { product, option, quantity, modifiers, price, shownPrice: toCents(numberOf(line.price)) }
+  const addOnFees = addOns.reduce((sum, { fee = 0 }) => sum + toCents(fee), 0)
+  const price = option.price + addOnFees
+  return { product, option, quantity, addOns, price, shownPrice: toCents(numberOf(line.price)) }
 }
 
 /** Refuses an order if a price has changed since the shopper saw it. */

@@ -6,7 +6,7 @@ import { recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { Customer } from '../state/customer'
 import type { Shop } from '../state/shop'
-import { type Bill, billFor, orderOptions } from './bill'
+import { type Bill, billFor, extrasFor } from './bill'
 import { cartsOf } from './cart'
 import { customerRecord } from './customer-record'
 import { isOpen, openHourWindows } from './delivery'
@@ -14,7 +14,7 @@ import { checkPrices, type Order, type OrderLine, readOrder } from './order'
 import { cardFromNonce, charge } from './profile'
 import { productAtStores } from './search'
 
-type Orders =
+type OrderOperation =
   | 'getOrderOptions'
   | 'getDeliveryTimes'
   | 'getPickupDays'
@@ -22,14 +22,14 @@ type Orders =
   | 'placeOrder'
   | 'getOrderHistory'
 
-export const orders: Pick<Handlers, Orders> = {
+export const orders: Pick<Handlers, OrderOperation> = {
   getOrderOptions: call => ({
-    order_options: orderOptions(call.text('offer_type')).map(option => ({
-      key: option.key,
-      display_name: option.title,
-      display_fee: option.fee ? priceText(option.fee) : 'Free',
-      subtitle: option.subtitle,
-      required: option.required,
+    order_options: extrasFor(call.text('offer_type')).map(extra => ({
+      key: extra.key,
+      display_name: extra.title,
+      display_fee: extra.fee ? priceText(extra.fee) : 'Free',
+      subtitle: extra.subtitle,
+      required: extra.required,
     })),
   }),
 
@@ -130,8 +130,8 @@ function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): 
   if (order.offerType === 'shipping' && !shipping) {
     throw new Refusal(API_ERROR.missingParameter, 'Please select a shipping method.')
   }
-  const unpaid = delivery?.amount && !delivery.force_delivery_fee && !order.addDeliveryFee
-  if (delivery?.prevent_sale || unpaid) {
+  const isFeeRefused = delivery?.amount && !delivery.force_delivery_fee && !order.addDeliveryFee
+  if (delivery?.prevent_sale || isFeeRefused) {
     throw new Refusal(API_ERROR.deliveryMinimumNotReached, delivery.reason)
   }
 }
@@ -150,7 +150,7 @@ function fullAddress(call: Call): string {
   return street_address ? `${street_address}, ${city}, ${state} ${zipcode}` : ''
 }
 
-const prettyTypes = {
+const typeNames = {
   pick_up: 'pick up',
   delivery: 'delivery',
   shipping: 'shipping',
@@ -158,13 +158,13 @@ const prettyTypes = {
 }
 
 function pastOrder(call: Call, order: Order, bill: Bill, id: string): HistoryOrderRecord {
-  const scheduled = order.offerType === 'delivery' && order.window
+  const scheduled = order.offerType === 'delivery' && order.timeWindow
   const type = scheduled ? 'scheduled' : order.offerType
   return {
     id,
     short_id: id.slice(0, 8).toUpperCase(),
     type,
-    pretty_type: prettyTypes[type],
+    pretty_type: typeNames[type],
     created_at: call.now.toISOString(),
     subtotal_amount: toDollars(bill.subtotal - bill.discount),
     tax_amount: toDollars(bill.tax),
@@ -177,9 +177,10 @@ function pastOrder(call: Call, order: Order, bill: Bill, id: string): HistoryOrd
   }
 }
 
+/** A line of a past order. Its product has only the size that the shopper bought. */
 export function pastLine(
   shop: Shop,
-  { product, option, quantity, price }: Omit<OrderLine, 'modifiers' | 'shownPrice'>,
+  { product, option, quantity, price }: Omit<OrderLine, 'addOns' | 'shownPrice'>,
   customer: Customer,
 ) {
   const record = productAtStores(shop, product, [option.store], customer, option.id)

@@ -9,8 +9,8 @@ import type { Product, ProductOption } from '../shop/products'
 import type { Customer } from '../state/customer'
 
 /**
- * The record of a product with its offers. It says whether the product is a favourite of the
- * customer.
+ * The record of a product with the stores that sell it. With a customer, it also says whether the
+ * product is one of their favourites.
  */
 export function productRecord(
   product: Product,
@@ -34,7 +34,7 @@ export function productRecord(
   }
 }
 
-/** The properties by which shoppers filter products. */
+/** The properties by which shoppers can filter products; empty ones are left out. */
 export function productProperties({ maker, country, region, varietal }: Product) {
   return Object.fromEntries(
     Object.entries({ brand: maker, country, region, varietal }).filter(([, value]) => value),
@@ -52,8 +52,9 @@ function picturesOf({ id }: Product) {
   }
 }
 
-export function optionRecord(product: Product, option: ProductOption, first = false) {
-  const reduced = option.priceBefore !== undefined && option.priceBefore > option.price
+/** The record of a product in one size at one store. */
+export function optionRecord(product: Product, option: ProductOption, isDefault = false) {
+  const isReduced = option.priceBefore !== undefined && option.priceBefore > option.price
   const { unit, ...volume } = sizes[option.size]
   const record: ProductOptionRecord = {
     option_id: option.id,
@@ -63,24 +64,27 @@ export function optionRecord(product: Product, option: ProductOption, first = fa
     quantity: option.stock,
     max_purchase_quantity: option.stock,
     option_params: { size: { ...volume, unit }, vintage: option.vintage },
-    default_option: first,
-    product_modifiers: option.modifiers,
+    default_option: isDefault,
+    product_modifiers: option.addOns,
+    // The store credit that a shopper earns with one unit.
     store_credit_price: toDollars(percentOf(option.price, 2)),
     staff_pick: Boolean(product.staffPick),
     staff_pick_description: product.staffPick,
     product_badges: badgesOf(product),
     product_badge_icons: badgeIconsOf(product),
   }
-  if (reduced) {
+  if (isReduced) {
     const percent = Math.round((1 - option.price / option.priceBefore!) * 100)
     record.badge = { label: 'Sale', value: `${percent}% off`, style: '' }
   }
-  if (option.onOrder) {
-    record.preorder_details = { till_available: 3, available_text: option.onOrder }
+  if (option.preorderText) {
+    // With any `till_available` above 0 the store orders the product when a shopper buys it.
+    record.preorder_details = { till_available: 3, available_text: option.preorderText }
   }
   return record
 }
 
+/** Badges that show a character. Searches find the products with a badge by its `group_id`. */
 const badges = [
   {
     group_id: 'staff-picks',
@@ -90,7 +94,7 @@ const badges = [
   },
 ]
 
-/** Badges with a drawing of the store's own. */
+/** Badges that show the store's own drawing. Records list them apart from the other badges. */
 const badgeIcons = [
   {
     group_id: 'local',
@@ -100,8 +104,10 @@ const badgeIcons = [
   },
 ]
 
-export function hasBadge(product: Product, group: string): boolean {
-  return [...badges, ...badgeIcons].some(badge => badge.group_id === group && badge.isFor(product))
+export function hasBadge(product: Product, badgeId: string): boolean {
+  return [...badges, ...badgeIcons].some(
+    badge => badge.group_id === badgeId && badge.isFor(product),
+  )
 }
 
 function badgesOf(product: Product) {

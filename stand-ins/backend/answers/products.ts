@@ -1,7 +1,7 @@
 import type { OfferType } from '../../../src/client/records/search'
 import type { Handlers } from '../call'
 import type { Product } from '../shop/products'
-import { productPage } from './containers'
+import { contentBelowProduct } from './containers'
 import {
   brandRecord,
   countAnswer,
@@ -97,7 +97,7 @@ export const products: Handlers['products'] = {
     }
   },
 
-  getProductContainer: productPage,
+  getProductContainer: contentBelowProduct,
 
   nameSuggestion: call =>
     searchProducts(
@@ -125,14 +125,14 @@ export const products: Handlers['products'] = {
 
 /** Suggests searches for categories, makers, grapes and regions that begin with the typed text. */
 function keywordsFor(words: string, found: Product[]) {
-  const shelves = found.flatMap(({ kind, maker, varietal, region }) => [
+  const suggestions = found.flatMap(({ kind, maker, varietal, region }) => [
     { name: kind, params: { basic_category: [kind] } },
     { name: maker, params: { brand: brandRecord(maker, found) } },
     { name: varietal, params: { additional_properties: { varietal: [varietal] } } },
     { name: region, params: { additional_properties: { region: [region] } } },
   ])
-  const keywords = new Map<string, (typeof shelves)[number]['params']>()
-  for (const { name, params } of shelves) {
+  const keywords = new Map<string, (typeof suggestions)[number]['params']>()
+  for (const { name, params } of suggestions) {
     if (words && name?.toLowerCase().startsWith(words)) keywords.set(name, params)
   }
   return [...keywords].slice(0, 4).map(([name, params]) => ({ name, params }))

@@ -7,7 +7,7 @@ import { customerAnswer } from './customer-record'
 /** The code in every text message. */
 const SMS_CODE = '123456'
 
-type SignIn =
+type AccountOperation =
   | 'signUp'
   | 'signUpWithToken'
   | 'sendLoginToken'
@@ -18,7 +18,8 @@ type SignIn =
   | 'signOut'
   | 'signIn'
 
-export const signIn: Pick<Handlers, SignIn> = {
+/** Answers everything about accounts: signing up, signing in and out, and who is signed in. */
+export const accountHandlers: Pick<Handlers, AccountOperation> = {
   signUp: call => {
     const password = call.requiredText('password')
     if (password.length < 6) refuse('The password needs at least 6 characters.')
@@ -26,6 +27,7 @@ export const signIn: Pick<Handlers, SignIn> = {
     return register(call, { password })
   },
 
+  // In this operation and in `signIn.with.token`, the token is the code from a text message.
   signUpWithToken: call => {
     checkCode(call)
     return register(call, {})
@@ -47,6 +49,7 @@ export const signIn: Pick<Handlers, SignIn> = {
 
   currentUser: call => customerAnswer(call.customer),
 
+  // `Token` is the client token: the payment processor's card fields ask for it.
   userDetails: call => ({ ...customerAnswer(call.customer), Token: `client-${call.customer.id}` }),
 
   signOut: call => {
@@ -62,14 +65,14 @@ export const signIn: Pick<Handlers, SignIn> = {
         if (!customer?.password || customer.password !== call.text('password')) {
           throw new Refusal(API_ERROR.authenticationError, 'Wrong e-mail address or password.')
         }
-        return startSession(call, customer)
+        return signInAs(call, customer)
       },
 
       token: call => {
         const phone = call.requiredText('phone_number')
         checkCode(call)
         const customer = call.shop.customers.find(customer => samePhone(customer.phone, phone))
-        if (customer) return startSession(call, customer)
+        if (customer) return signInAs(call, customer)
         throw new Refusal(API_ERROR.authenticationError, 'There is no account with this number.')
       },
 
@@ -80,13 +83,16 @@ export const signIn: Pick<Handlers, SignIn> = {
   },
 }
 
-/** Signs a person in by a social network's token. The same token always opens the same account. */
+/**
+ * Signs a person in by a social network's token, and creates an account for a new token. The token
+ * also serves as the shopper's name.
+ */
 function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>> {
   return call => {
-    const name = call.requiredText(field)
-    const email = `${name.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
+    const token = call.requiredText(field)
+    const email = `${token.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
     const customer = call.shop.customers.find(customer => customer.email === email)
-    return startSession(call, customer ?? addCustomer(call, new Customer({ name, email })))
+    return signInAs(call, customer ?? addCustomer(call, new Customer({ name: token, email })))
   }
 }
 
@@ -103,7 +109,7 @@ function register(call: Call, { password }: { password?: string }) {
     dateOfBirth: call.text('date_of_birth'),
     password,
   })
-  return startSession(call, addCustomer(call, customer))
+  return signInAs(call, addCustomer(call, customer))
 }
 
 function addCustomer(call: Call, customer: Customer): Customer {
@@ -111,7 +117,7 @@ function addCustomer(call: Call, customer: Customer): Customer {
   return customer
 }
 
-function startSession(call: Call, customer: Customer) {
+function signInAs(call: Call, customer: Customer) {
   call.session.customer = customer
   return customerAnswer(customer)
 }

@@ -1,11 +1,11 @@
 import type { WidgetInput } from '../../../src/client/operations/site'
 import type { Call, Handler, Handlers } from '../call'
 import { appConfig } from '../shop/apps'
-import { STORES_OF_SITE, webConfig } from '../shop/site'
+import { IS_STORE_OF_SITE, webConfig } from '../shop/site'
 import { requireFound } from '../state/shop'
 import { headerMenu } from './containers'
 
-type Site =
+type SiteOperation =
   | 'check'
   | 'settings'
   | 'appConfig'
@@ -19,7 +19,7 @@ type Site =
   | 'cookieCheck'
   | 'getWidgetManifest'
 
-export const site: Pick<Handlers, Site> = {
+export const site: Pick<Handlers, SiteOperation> = {
   check: () => 'All is well.',
 
   settings: {
@@ -36,6 +36,7 @@ export const site: Pick<Handlers, Site> = {
 
   appConfig: {
     getData: call => requireFound(appConfig(call.segment('bundle_key'), call.shop.stores), 'app'),
+    // The barcode by which the till in the store recognises the shopper.
     getIdentityBarcode: call => ({
       enabled: true,
       app_barcode: {
@@ -51,18 +52,20 @@ export const site: Pick<Handlers, Site> = {
     getData: call => {
       const id = call.segment('web_id')
       return requireFound(
-        id in STORES_OF_SITE ? webConfig(call.shop.storesOf(id), id) : undefined,
+        id in IS_STORE_OF_SITE ? webConfig(call.shop.storesOf(id), id) : undefined,
         'web site',
       )
     },
   },
 
+  // The data that a merchant stored for a page, such as the products that its widgets show.
   urlData: {
-    get: call => ({ widget_input: requireFound(inputOf(call), 'page') }),
+    get: call => ({ widget_input: requireFound(pageDataFor(call), 'page') }),
+    // The backend counts how often a page asks.
     exists: call => {
-      const input = inputOf(call)
-      if (input) input.hits = (input.hits ?? 0) + 1
-      return Boolean(input)
+      const pageData = pageDataFor(call)
+      if (pageData) pageData.hits = (pageData.hits ?? 0) + 1
+      return Boolean(pageData)
     },
   },
 
@@ -72,7 +75,7 @@ export const site: Pick<Handlers, Site> = {
     return menu.flatMap(({ basic_categories = [] }) => basic_categories)
   },
 
-  // Every visitor seems to be in Providence.
+  // The backend guesses a visitor's place by the internet address. Here it is always Providence.
   locationData: () => ({
     latitude: 41.824,
     longitude: -71.4128,
@@ -86,8 +89,8 @@ export const site: Pick<Handlers, Site> = {
   getPrivacyPolicy: documentAt('privacy_policy'),
   getReturnAndRefundPolicy: documentAt('return_and_refund_policy'),
 
-  // On a browser's first request nobody can tell whether it keeps cookies: only a cookie sent back
-  // proves it.
+  // A browser has shown that it keeps cookies when it sends one back. A page asks at the stage
+  // "approved" after the shopper has allowed cookies: the answer is then always yes.
   cookieCheck: call => ({ has_cookies: call.hasSentCookies || call.text('stage') === 'approved' }),
 
   getWidgetManifest: () => ({ entry_point: '/documents/widget.js' }),
@@ -99,7 +102,7 @@ function documentAt(name: string): Handler<{ url: string }> {
   })
 }
 
-/** The input data for a page: that of its address or of one that its address begins with. */
-function inputOf(call: Call): WidgetInput | undefined {
-  return call.shop.pageInputs.find(({ url = '' }) => call.text('url').startsWith(url))
+/** Finds the data stored for a page. Data stored for an address also counts for longer addresses. */
+function pageDataFor(call: Call): WidgetInput | undefined {
+  return call.shop.dataOfPages.find(({ url = '' }) => call.text('url').startsWith(url))
 }

@@ -2,14 +2,17 @@ import type { AppConfigRecord, MenuTab } from '../../../src/client/records/app-c
 import { ageVerification, colors, signupMessage, wine } from './site'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
-/** The id of the phone app that is built here. Its last part is the app's key at the backend. */
+/**
+ * The id of the phone app that development and the journeys build. Its last part is the app's key at
+ * the backend.
+ */
 export const APP_ID = 'example.pellmora.tarrowfinch'
 
 /**
- * The stores of each app, by the app's key. A browser opens an app at
+ * Which stores belong to each app, by the app's key. A browser opens an app at
  * "/store_mobile/#/?app-id=newport".
  */
-const STORES_OF_APP: Record<string, (store: Store) => boolean> = {
+const IS_STORE_OF_APP: Record<string, (store: Store) => boolean> = {
   tarrowfinch: ({ id }) => id === PROVIDENCE,
   newport: ({ id }) => id === NEWPORT,
   /** An app for all open Tarrow & Finch stores: the shopper chooses one. */
@@ -17,18 +20,18 @@ const STORES_OF_APP: Record<string, (store: Store) => boolean> = {
     name.startsWith('Tarrow & Finch') && onboarding_state === 'active',
 }
 
-export function appConfig(bundleKey: string, all: Store[]): AppConfigRecord | undefined {
-  const isStoreOfApp = STORES_OF_APP[bundleKey]
+export function appConfig(appKey: string, all: Store[]): AppConfigRecord | undefined {
+  const isStoreOfApp = IS_STORE_OF_APP[appKey]
   if (!isStoreOfApp) return undefined
   const stores = all.filter(isStoreOfApp)
   return {
     app_configs: stores.map((merchant, index) => ({
-      app_id: `${bundleKey}${index + 1}`,
+      app_id: `${appKey}${index + 1}`,
       merchant,
       assets: { logo_path: merchant.assets.campaign_logo_on_light_background.img },
       colors: colors[merchant.id],
       signup_message: signupMessage,
-      ping_stat_id: `example.${bundleKey}.app${index + 1}`,
+      ping_stat_id: `example.${appKey}.app${index + 1}`,
     })),
     colors: colors[stores[0]!.id] ?? wine,
     // An app for several stores has no logo: each store has its own.
@@ -38,6 +41,7 @@ export function appConfig(bundleKey: string, all: Store[]): AppConfigRecord | un
       search: true,
       filter: true,
       profile: true,
+      // Despite its name, it shows the shopper's store credit in the menu.
       missing_store_credit: true,
       cart: true,
       merchant_logo: true,

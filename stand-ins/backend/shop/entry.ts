@@ -1,9 +1,9 @@
-/** A product as a shopkeeper enters it, for both stores at once. */
+/** A product as a shopkeeper enters it, for the stores in Providence and Newport at once. */
 export interface AssortmentEntry {
   id: string
   name: string
   maker: string
-  /** The basic category: it decides the catalogue view, the add-ons and the shape of the bottle. */
+  /** The category, such as "red". It decides the add-ons and the shape of the drawn bottle. */
   kind: ProductKind
   country?: string
   region?: string
@@ -19,6 +19,7 @@ export interface AssortmentEntry {
 
 export type ProductKind = keyof typeof viewOfKind
 
+/** The main category of each category. The backend calls them view and basic category. */
 export const viewOfKind = {
   red: 'wine',
   white: 'wine',
@@ -42,17 +43,18 @@ export const viewOfKind = {
   gift_card: 'gifts',
 } as const
 
+/** A size in which a product is sold, with its price and stock. */
 export interface Size {
   size: keyof typeof sizes
   vintage?: number
   /** In dollars; 0 if shoppers have to ask the store for the price. */
   price: number
-  /** The price before a reduction. */
+  /** The price before a reduction, in dollars. */
   was?: number
   /** Units in Providence and in Newport; a store that is left out does not sell it. */
   stock: [providence?: number, newport?: number]
   /** Says when the product arrives if the store has to order it first. */
-  onOrder?: string
+  preorderText?: string
 }
 
 export const sizes = {

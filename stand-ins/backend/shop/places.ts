@@ -3,34 +3,38 @@ export type Point = [longitude: number, latitude: number]
 
 const MILES_PER_DEGREE = 69
 
+/** A degree of longitude is shorter than one of latitude, and the shorter the nearer to a pole. */
+const longitudeFactorAt = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
+
 /**
  * A polygon around a point. `miles` are the distances of its corners, in evenly spread directions.
  */
 export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
   const corners = miles.map((reach, index): Point => {
     const angle = (2 * Math.PI * index) / miles.length
-    const stretch = Math.cos((lat * Math.PI) / 180)
+    const longitudeFactor = longitudeFactorAt(lat)
     return [
-      Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / stretch).toFixed(5)),
+      Number((lng + (Math.sin(angle) * reach) / MILES_PER_DEGREE / longitudeFactor).toFixed(5)),
       Number((lat + (Math.cos(angle) * reach) / MILES_PER_DEGREE).toFixed(5)),
     ]
   })
   return [...corners, corners[0]!]
 }
 
-export function isInside([lng, lat]: Point, ring: Point[]): boolean {
+/** Whether a point lies within a polygon, given by its corners. */
+export function isInside([lng, lat]: Point, corners: Point[]): boolean {
   let inside = false
-  for (let i = 0, j = ring.length - 1; i < ring.length; j = i++) {
-    const [x, y] = ring[i]!
-    const [u, v] = ring[j]!
+  for (let i = 0, j = corners.length - 1; i < corners.length; j = i++) {
+    const [x, y] = corners[i]!
+    const [u, v] = corners[j]!
     if (y > lat !== v > lat && lng < ((u - x) * (lat - y)) / (v - y) + x) inside = !inside
   }
   return inside
 }
 
 export function milesBetween([aLng, aLat]: Point, [bLng, bLat]: Point): number {
-  const stretch = Math.cos((aLat * Math.PI) / 180)
-  return Math.hypot((aLng - bLng) * stretch, aLat - bLat) * MILES_PER_DEGREE
+  const longitudeFactor = longitudeFactorAt(aLat)
+  return Math.hypot((aLng - bLng) * longitudeFactor, aLat - bLat) * MILES_PER_DEGREE
 }
 
 /** The positions of zip codes, for addresses without coordinates. */

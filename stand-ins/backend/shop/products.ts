@@ -8,29 +8,34 @@ import { NEWPORT, PROVIDENCE } from './stores'
 import { wines } from './wines'
 
 export interface Product extends Omit<AssortmentEntry, 'sizes'> {
+  /** The main category, such as "wine". The backend calls it a view. */
   view: string
   options: ProductOption[]
 }
 
-/** A product in one size at one store. */
+/** A product in one size at one store. Prices are in cents. */
 export interface ProductOption {
   id: string
   store: string
   size: Size['size']
   vintage?: number
-  /** In cents, like all amounts in this file. */
   price: number
+  /** The price before a reduction. */
   priceBefore?: number
+  /** The number of units that the store has left. */
   stock: number
-  onOrder?: string
-  modifiers: ProductModifier[]
-  quantityDiscounts: { quantity: number; saves: number }[]
+  /** Says when the product arrives if the store has to order it first. */
+  preorderText?: string
+  /** Gift wrap and engravings, with their fees in dollars. The backend calls them modifiers. */
+  addOns: ProductModifier[]
+  /** From `quantity` units on, the shopper pays `totalSaving` less for all of them together. */
+  quantityDiscounts: { quantity: number; totalSaving: number }[]
 }
 
 /** Creates all products, with their full stock. */
 export function stockedProducts(): Product[] {
   const others = moreStores().map(({ id }) => id)
-  return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, shelf) => ({
+  return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, productIndex) => ({
     ...entry,
     view: viewOfKind[entry.kind],
     options: [
@@ -41,41 +46,46 @@ export function stockedProducts(): Product[] {
       ),
       // Each further store sells two of every three products, in their first size.
       ...others
-        .filter((_, index) => (shelf + index) % 3 !== 2)
+        .filter((_, storeIndex) => (productIndex + storeIndex) % 3 !== 2)
         .map(store => optionOf(entry, sizes[0]!, store, 12)),
     ],
   }))
 }
 
-const marks: Record<string, string> = { [PROVIDENCE]: 'pvd', [NEWPORT]: 'npt' }
+/** The end of each option's id, which tells the store. */
+const storeSuffixes: Record<string, string> = { [PROVIDENCE]: 'pvd', [NEWPORT]: 'npt' }
 
 function optionOf(
   entry: Omit<AssortmentEntry, 'sizes'>,
-  { size, vintage, price, was, onOrder }: Size,
+  { size, vintage, price, was, preorderText }: Size,
   store: string,
   stock: number,
 ): ProductOption {
   const atStore = (dollars: number) => priceAt(store, entry.kind, toCents(dollars))
   return {
-    id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${marks[store] ?? store.slice(-2)}`,
+    id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${storeSuffixes[store] ?? store.slice(-2)}`,
     store,
     size,
     vintage,
     price: atStore(price),
     priceBefore: was && atStore(was),
     stock,
-    onOrder,
-    modifiers: modifiersFor(entry.kind, size),
+    preorderText,
+    addOns: addOnsFor(entry.kind, size),
     quantityDiscounts: quantityDiscountsFor(entry.kind, size, atStore(price)),
   }
 }
 
-/** Prices in Newport are five percent higher and end in 99 cents. */
+/**
+ * Stores outside Providence charge five percent more, rounded up to end in 99 cents. A gift card costs
+ * the same everywhere.
+ */
 function priceAt(store: string, kind: ProductKind, price: number): number {
   if (store === PROVIDENCE || kind === 'gift_card' || !price) return price
   return Math.ceil((price * 1.05) / 100) * 100 - 1
 }
 
+/** Fees of add-ons are in dollars. */
 const giftWrap: ProductModifier = { id: 'giftwrap', title: 'Gift wrap', fee: 4 }
 
 const engravings: ProductModifier[] = [
@@ -85,7 +95,7 @@ const engravings: ProductModifier[] = [
   { id: 'engraving-date', title: "Today's date", fee: 12 },
 ].map(engraving => ({ ...engraving, selector_id: 'engraving', selector_title: 'Engraving' }))
 
-function modifiersFor(kind: ProductKind, size: Size['size']): ProductModifier[] {
+function addOnsFor(kind: ProductKind, size: Size['size']): ProductModifier[] {
   const unit = sizes[size].unit
   if ((unit !== 'bottle' && unit !== 'magnum') || kind === 'beer' || kind === 'mixers') return []
   const canBeEngraved = viewOfKind[kind] === 'spirits' || kind === 'sparkling'
@@ -96,7 +106,7 @@ function modifiersFor(kind: ProductKind, size: Size['size']): ProductModifier[] 
 function quantityDiscountsFor(kind: ProductKind, size: Size['size'], price: number) {
   if (viewOfKind[kind] !== 'wine' || size !== '750ml') return []
   return [
-    { quantity: 6, saves: percentOf(price * 6, 10) },
-    { quantity: 12, saves: percentOf(price * 12, 15) },
+    { quantity: 6, totalSaving: percentOf(price * 6, 10) },
+    { quantity: 12, totalSaving: percentOf(price * 12, 15) },
   ]
 }

@@ -1,14 +1,14 @@
 import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
-/** The web ids of three sites. */
-const WEB_ID = 'tarrow-finch'
+/** The web ids of three sites of the same stores. */
+const OWN_SITE = 'tarrow-finch'
 const HOSTED = 'tarrow-finch-hosted'
 const INLINE = 'tarrow-finch-inline'
 
-/** The stores of each site, by the site's web id, which is also its key. */
-export const STORES_OF_SITE: Record<string, (store: Store) => boolean> = {
-  [WEB_ID]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+/** Which stores belong to each site, by the site's web id, which is also its key. */
+export const IS_STORE_OF_SITE: Record<string, (store: Store) => boolean> = {
+  [OWN_SITE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** A site that the platform hosts, with one checkout page for everything. */
   [HOSTED]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** A site that contains the shop as a part of its page. */
@@ -19,6 +19,7 @@ export const STORES_OF_SITE: Record<string, (store: Store) => boolean> = {
   'cascina-vellorotta': () => true,
 }
 
+/** The colours of the store in Providence, and of sites for several stores. */
 export const wine = {
   main_color: '#7a1f3d',
   alt_color: '#2f4a3c',
@@ -52,7 +53,7 @@ export const ageVerification = {
   redirect_link: 'https://tarrowfinch.example/lemonade',
 }
 
-export function webConfig(stores: Store[], web_id = WEB_ID): WebConfig {
+export function webConfig(stores: Store[], web_id = OWN_SITE): WebConfig {
   return {
     web_id,
     colors: wine,

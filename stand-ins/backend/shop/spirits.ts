@@ -223,7 +223,9 @@ export const spirits: AssortmentEntry[] = [
     about: 'Wood smoke, ripe pineapple and wet clay, made by one family in one pit.',
     tags: ['margarita'],
     rating: [4.8, 18],
-    sizes: [{ size: '750ml', price: 51.99, stock: [12, 6], onOrder: 'Ready in about three days' }],
+    sizes: [
+      { size: '750ml', price: 51.99, stock: [12, 6], preorderText: 'Ready in about three days' },
+    ],
   },
   {
     id: 'bertholier-vsop',

@@ -12,7 +12,7 @@ export type Carts = Map<string, CartSyncItem[]>
 
 /** Tickets or a gift card, bought without a cart. */
 interface ItemOrder {
-  /** The reference under which tickets are found again; gift cards have none. */
+  /** Names the event of tickets, such as "event-loire-tasting". Gift cards have none. */
   reference?: string
   order: SentOrderRecord
   gift?: SentGift
@@ -26,25 +26,26 @@ export interface SentGift {
   notes: string
 }
 
-/** A shopper's subscription to a club. */
+/** A shopper's membership of a wine club. */
 interface Membership extends SubscriptionDetailsRecord {
   /** The choices made at sign-up. The backend never sends them back. */
   wishes?: { from: string; plan?: string; cycles: number; gift?: string }
 }
 
-/** A company's order of gifts for many people. */
+/** A company's order of the same gifts for many people. */
 export interface CompanyOrder {
   store: string
   order: CorporateOrderRecord
-  /** What each person gets, such as "2 delorvaux-brut". Missing until the order is placed. */
+  /** The gifts for each person, such as "2 delorvaux-brut". Set when the order is placed. */
   gifts?: string[]
-  /** In dollars. */
+  /** The price of all gifts, in dollars. Set when the order is placed. */
   total?: number
 }
 
 /** A shopper with an account, and all that the backend keeps for them. */
 export class Customer {
   readonly id = crypto.randomUUID()
+  /** A second id, for the shopper's `customer_info` record. Chats and the barcode use it. */
   readonly infoId = crypto.randomUUID()
   name = ''
   email = ''
@@ -58,12 +59,16 @@ export class Customer {
   readonly cards: PaymentMethodRecord[] = []
 
   readonly carts: Carts = new Map()
+  /** The ids of favourite products. */
   readonly favorites = new Set<string>()
+  /** The ids of the free events that the shopper wants to attend. */
   readonly attending = new Set<string>()
   /** Past orders by store, the newest first. */
   readonly orders = new Map<string, HistoryOrderRecord[]>()
   readonly itemOrders: ItemOrder[] = []
+  /** Wine club memberships, by the club's id. */
   readonly subscriptions = new Map<string, Membership>()
+  /** Chats, by store. */
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */
   readonly credit = new Map<string, number>()

@@ -1,27 +1,28 @@
 import type { Carts, Customer } from './customer'
 
-/** The visit of one browser. */
+/** The visit of one browser, perhaps by a shopper who has signed in. */
 export interface Session {
   id: string
   customer?: Customer
-  /** The carts of a shopper who has not signed in. */
+  /** The carts that the shopper filled without signing in. */
   carts: Carts
 }
 
 const YEAR = 365 * 24 * 60 * 60
 
 /**
- * Finds a browser's session by its cookies. A "remember me" cookie signs a shopper in to a new
- * session.
+ * Finds a browser's session by its cookies, which have the names of the platform's real ones:
+ * `_Orvix_session` names the session, and `remember_token` signs the shopper in again in a new one.
  */
 export class Sessions {
   private readonly sessions = new Map<string, Session>()
+  /** The shoppers who signed in, by the `remember_token` of their browser. */
   private readonly remembered = new Map<string, Customer>()
 
   sessionFor(cookies: Record<string, string>): Session {
     const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
-    // A browser's first two requests may open two sessions. The shopper who signed in stays so in
-    // both.
+    // A new browser may send two requests before it has a cookie, and so gets two sessions. If the
+    // shopper signs in to one of them, this cookie signs them in to the other one, too.
     const customer = this.remembered.get(cookies.remember_token ?? '')
     if (customer?.id === cookies.user_id) session.customer ??= customer
     return session
@@ -70,8 +71,9 @@ export function readCookies(header = ''): Record<string, string> {
 }
 
 /**
- * Sets a cookie in two forms. On another site's page, as `localhost` is to `127.0.0.1`, some
- * browsers need the second one; others refuse secure cookies without encryption.
+ * Returns two `Set-Cookie` headers for one cookie; a browser keeps the cookie if it accepts either of
+ * them. In a frame on another site's page some browsers accept only `SameSite=None; Secure`, and
+ * `localhost` and `127.0.0.1` are two sites to them. Other browsers refuse `Secure` without https.
  */
 export function setCookieHeaders(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`

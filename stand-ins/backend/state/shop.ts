@@ -7,29 +7,31 @@ import { moreStores } from '../shop/more-stores'
 import { type Product, type ProductOption, stockedProducts } from '../shop/products'
 import { recipes } from '../shop/recipes'
 import { firstReviewsOf, type Review } from '../shop/reviews'
-import { STORES_OF_SITE } from '../shop/site'
+import { IS_STORE_OF_SITE } from '../shop/site'
 import { stores } from '../shop/stores'
 import type { Customer } from './customer'
 
-/** All data of one backend. */
+/** All data of one backend: stores, products and shoppers. */
 export class Shop {
   /** All stores, first the two of Tarrow & Finch. A site shows only those of its key. */
   readonly stores = [...stores(), ...moreStores()]
   readonly products = stockedProducts()
   readonly events = events()
   readonly recipes = recipes()
+  /** The gift cards that shoppers can buy. */
   readonly giftCards = [...giftCards]
+  /** The codes of unused gift cards, with their worth in cents. */
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
   /** Messages that guests sent to a store, without an account. */
   readonly emails: { store: string; name: string; email: string; text: string }[] = []
-  /** The input data that merchants stored for their pages. */
-  readonly pageInputs: WidgetInput[] = []
+  /** Data that merchants stored for the addresses of their pages, as settings for the widgets there. */
+  readonly dataOfPages: WidgetInput[] = []
   private readonly reviews = new Map<string, Review[]>()
 
   /** The stores of a site, by its web id, which is also its key. */
   storesOf(site: string) {
-    return this.stores.filter(STORES_OF_SITE[site] ?? STORES_OF_SITE['tarrow-finch']!)
+    return this.stores.filter(IS_STORE_OF_SITE[site] ?? IS_STORE_OF_SITE['tarrow-finch']!)
   }
 
   store(id: string) {
@@ -79,7 +81,7 @@ export class Shop {
   }
 }
 
-/** Returns what was found by an id, or refuses the request. */
+/** Returns the thing that was searched by its id, or refuses the request if it is missing. */
 export function requireFound<Thing>(thing: Thing | undefined, kind: string): Thing {
   if (thing !== undefined) return thing
   throw new Refusal(API_ERROR.mongoDocumentNotFoundError, `We could not find this ${kind}.`)

@@ -1,0 +1,52 @@
+import type { ChatServer } from './chat-server'
+import { type Parameters, textOf } from './parameters'
+import { requireFound, type Shop } from './state/shop'
+
+/**
+ * Everything that the page of the store's staff shows: chats, sent gift cards, e-mails, and which
+ * shoppers may buy wholesale.
+ */
+export function staffPageData(shop: Shop, chat: ChatServer) {
+  const chats = shop.customers.flatMap(({ id, name, conversations }) =>
+    [...conversations].map(([store, { messages = [] }]) => ({
+      customer: id,
+      name,
+      store,
+      storeName: shop.store(store).name,
+      messages: messages.map(({ sender, content }) => ({
+        content,
+        isOurs: sender?.entity_id === `${store}_merchant`,
+      })),
+    })),
+  )
+  const giftCards = shop.customers.flatMap(({ itemOrders }) =>
+    itemOrders.flatMap(({ gift }) => gift ?? []),
+  )
+  const shoppers = shop.customers.map(({ id: customer, name, isWholesaler }) => ({
+    customer,
+    name,
+    isWholesaler,
+  }))
+  return { chats, giftCards, shoppers, emails: shop.emails, chatFault: chat.fault ?? '' }
+}
+
+export type StaffPageData = ReturnType<typeof staffPageData>
+
+/**
+ * Sends the store's answer to a shopper, lets the shopper buy wholesale, or turns a simulated fault of
+ * the chat on or off.
+ */
+export function applyStaffRequest(shop: Shop, chat: ChatServer, request: Parameters): void {
+  const [id, store, text, fault] = ['customer', 'store', 'text', 'chatFault'].map(name =>
+    textOf(request[name]),
+  )
+  if (id) {
+    const customer = requireFound(
+      shop.customers.find(customer => customer.id === id),
+      'shopper',
+    )
+    if (text) chat.say(customer, store!, text)
+    else customer.isWholesaler = true
+  } else if (fault === 'cut' || fault === 'silent') chat.break(fault)
+  else chat.heal()
+}
