@@ -4,30 +4,31 @@ import { notificationButtons } from '../common/notification-action'
 import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
-export type OnActionsClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
+/** Gets all actions of the notification, although its button has the title of the first. */
+export type OnButtonClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
 
 interface NotificationProps {
   notification: MerchantMessageRecord
   /** Called when the notification's button is tapped. Without this handler no button shows. */
-  onActionsClick?: OnActionsClick
+  onActionsClick?: OnButtonClick
 }
 
 /** A notification of a store. If it has several actions, the button has the title of the first. */
 export class Notification extends Component<NotificationProps> {
-  /** The address of a picture that didn't load. */
-  private missingImage?: string
+  /** The URL of a picture that didn't load. The notification then shows without it. */
+  private brokenImage?: string
 
   render({ notification, onActionsClick }: NotificationProps) {
     const { title, body, image_url, start_date, active } = notification
     const actions = notificationButtons(notification)
     return (
       <article class={`notification ${active ? '' : 'old'}`} tabIndex={-1}>
-        {image_url && image_url !== this.missingImage && (
+        {image_url && image_url !== this.brokenImage && (
           <img
             src={safeUrl(image_url)}
             alt=""
             onError={() => {
-              this.missingImage = image_url
+              this.brokenImage = image_url
             }}
           />
         )}

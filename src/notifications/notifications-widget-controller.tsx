@@ -9,7 +9,7 @@ import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
-import type { OnActionsClick } from './notification'
+import type { OnButtonClick } from './notification'
 import { Notifications } from './notifications'
 
 interface NotificationsStates {
@@ -59,7 +59,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     return storeIdOf(this.headerMerchant ?? this.getWidgetParam('merchant') ?? merchantId)
   }
 
-  private readonly onActionsClick: OnActionsClick = ([button]) => {
+  private readonly onActionsClick: OnButtonClick = ([button]) => {
     // Called also for unknown names, because it reports the tap to analytics.
     this.performWidgetAction(button?.callback?.split('.')[1] ?? '', button?.params)
   }

@@ -7,11 +7,11 @@ import { recoverFocus } from '../pieces/recover-focus'
 import { Skeleton } from '../pieces/skeleton'
 import { SkippableScroller } from '../pieces/skippable-scroller'
 import { Spinner } from '../pieces/spinner'
-import { Notification, type OnActionsClick } from './notification'
+import { Notification, type OnButtonClick } from './notification'
 
 interface NotificationsProps {
   merchantId: string
-  onActionsClick?: OnActionsClick
+  onActionsClick?: OnButtonClick
 }
 
 const PAGE_SIZE = 30

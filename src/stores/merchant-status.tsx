@@ -5,14 +5,17 @@ import type { ListedStore } from './stores-list'
 
 type StoreWithProducts = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
 
-/** Like "3 items": how many of the wanted products the store has. */
+/**
+ * Like "3 items": how many of the products that the shopper looks for the store has. Empty if the store wasn't
+ * found by its products.
+ */
 export function availableProducts({
   available_products: { length } = [],
 }: StoreWithProducts): string {
   return length ? `${length} item${length > 1 ? 's' : ''}` : ''
 }
 
-/** Whether the store is open now, and its hours today. */
+/** One line in place of the table of hours: whether the store is open now, and today's hours. */
 export function MerchantHoursPreview({ merchant }: { merchant: MerchantRecord }) {
   const hours = hoursOf(merchant)
   if (!hours.hasStoreHours()) return <span>Store Hours not available</span>
@@ -42,7 +45,7 @@ interface MerchantStatusProps {
   isFull?: boolean
 }
 
-/** Whether a store is open, and how many of the wanted products it has. */
+/** Whether a store is open, and how many of the products that the shopper looks for it has. */
 export function MerchantStatus({ merchant, isFull }: MerchantStatusProps) {
   const items = availableProducts(merchant)
   const hours = hoursOf(merchant)
@@ -62,6 +65,7 @@ function OpeningStatus({ merchant, isFull }: MerchantStatusProps) {
   return <span>{next ? `Opens at${isFull ? ':' : ''} ${next}` : 'Closed'}</span>
 }
 
+/** How shoppers get an order from this store. The backend calls these ways "offer types". */
 function OfferTypes({ merchant }: { merchant: MerchantRecord }) {
   const { pickup, pick_up, delivery, shipping } = merchant
   return (

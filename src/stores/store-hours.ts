@@ -22,7 +22,7 @@ export interface DateTimeChoice {
 export type HourChoice = Date | 'Now' | 'Closed'
 
 const WEEKDAYS: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
-const WEEK = [0, 1, 2, 3, 4, 5, 6]
+const DAYS_AHEAD = [0, 1, 2, 3, 4, 5, 6]
 
 /** A store's opening and delivery hours, in the shopper's time zone. The week always begins today. */
 export class StoreHours {
@@ -54,7 +54,7 @@ export class StoreHours {
   }
 
   private week(type: OfferType): DayHours[] {
-    return WEEK.map(days => this.hoursOn(addDays(new Date(), days), type))
+    return DAYS_AHEAD.map(days => this.hoursOn(addDays(new Date(), days), type))
   }
 
   hasStoreHours(): boolean {
@@ -124,7 +124,7 @@ export class StoreHours {
   ): { date: Date; time: Date } | undefined {
     const start = this.toMoment(choice)
     // Eight days: a store that opens only on this weekday may have opened already today.
-    const days = [...WEEK, 7].map(ahead => this.hoursOn(addDays(start, ahead), type))
+    const days = [...DAYS_AHEAD, 7].map(ahead => this.hoursOn(addDays(start, ahead), type))
     const next = days.find(({ closed, opening }) => !closed && opening > start)?.opening
     return next && { date: next, time: next }
   }

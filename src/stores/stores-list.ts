@@ -10,23 +10,24 @@ import { asList } from '../tools/as-list'
 import { isBlank } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 
-/** A store as lists and maps show it. */
+/** A store's record, with fields that lists and maps need. */
 export interface ListedStore extends MerchantRecord {
   /** The key of the store's row. It changes with the store's products, so that the row is drawn anew. */
   track_by_value: string
-  /** Empty if the store has no position. */
+  /** The place of the store for maps. Empty if the store has no position. */
   positionLatLng: { lat?: number; lng?: number }
-  /** Latitude and longitude, or empty. */
+  /** The same place as a list: latitude and longitude. Empty if the store has no position. */
   position: number[]
   /** The store's address and name in lower case, for searches. */
   text_search_field: string
-  /** The wanted products that the store has. */
+  /** If the store was found by its products: those of the search that it sells online. */
   available_products?: ProductRecord[]
 }
 
 type Point = { lat: number; lng: number }
 
-const FIELDS = [
+/** The fields of a store's record that the backend sends for a list. */
+const STORE_FIELDS = [
   'name',
   'address',
   'email',
@@ -48,27 +49,31 @@ const FAILURE = "Failed fetching merchant's list"
 export class StoresListService {
   private pending?: Pending<unknown>
 
-  /** Loads stores that have the products of the query. */
+  /**
+   * Loads all shops, bars and restaurants that have the products of the query, also those that sell nothing
+   * online.
+   */
   async getByProductsSupply(
     query: Parameters<ReturnType<typeof orvix>['merchants']['supplyingProducts']>[0],
     limit = 40,
   ): Promise<ListedStore[] | undefined> {
     if (isBlank(query)) throw new Error('queryParams must be provided.')
     const answer = await this.request(() =>
-      orvix().merchants.supplyingProducts(query, FIELDS, limit),
+      orvix().merchants.supplyingProducts(query, STORE_FIELDS, limit),
     )
-    // The answer can contain products of a deleted store.
+    // `entity` is the store's record. It is missing if the store has been deleted.
     const existing = asList(answer?.data).filter(({ entity }) => entity)
     const stores = existing.map(({ entity, products }) =>
-      listed(
+      toListedStore(
         entity,
+        // The store doesn't sell the other products online.
         asList(products).filter(product => product.integrated),
       ),
     )
-    return answer && stores.filter(isFirst)
+    return answer && stores.filter(isFirstWithId)
   }
 
-  /** Loads stores near a place that have matching products. */
+  /** Loads only stores near a place that sell matching products online. */
   async getByLocation({ lat, lng }: Point, radius: number, params: SearchParams) {
     const answer = await this.request(() =>
       orvix()
@@ -85,15 +90,16 @@ export class StoresListService {
         store.products.push(product)
         stores.set(entry.id, store)
       }
-    return [...stores.values()].map(({ record, products }) => listed(record, products))
+    return [...stores.values()].map(({ record, products }) => toListedStore(record, products))
   }
 
+  /** Loads certain stores. With an offer type and a place, only those that serve the place. */
   async getByIds(ids: string[], offerType?: OfferType, near?: Point) {
     const answer = await this.request(() =>
       orvix().merchants.getMultipleDetails(ids, offerType, near),
     )
     if (!answer) return undefined
-    if (succeeded(answer)) return (answer.data ?? []).map(store => listed(store))
+    if (succeeded(answer)) return (answer.data ?? []).map(store => toListedStore(store))
     console.error(FAILURE, answer.description)
     throw answer.description
   }
@@ -115,7 +121,8 @@ export class StoresListService {
   }
 }
 
-export function listed(store: MerchantRecord, products?: ProductRecord[]): ListedStore {
+/** Adds the fields for lists and maps to a store's record. */
+export function toListedStore(store: MerchantRecord, products?: ProductRecord[]): ListedStore {
   const { street_address, city, state, zipcode, country_code } = store.address ?? {}
   const place = placeOfStore(store)
   const address = [street_address, city, state, zipcode, country_code].filter(Boolean).join(' ')
@@ -129,6 +136,7 @@ export function listed(store: MerchantRecord, products?: ProductRecord[]): Liste
   }
 }
 
-function isFirst(store: ListedStore, index: number, stores: readonly ListedStore[]) {
+/** For `filter()`: leaves out a store that is already in the list. */
+function isFirstWithId(store: ListedStore, index: number, stores: readonly ListedStore[]) {
   return stores.findIndex(({ id }) => sameId(id, store.id)) === index
 }

@@ -9,13 +9,13 @@ import { States } from '../../view/states'
 import { cartLoader } from './cart-loader'
 import { orderShell } from './order-shell'
 import { phoneScreens } from './phone-screens'
-import { phoneStates } from './phone-states'
+import { appNavigation } from './phone-states'
 import { currentStore } from './store-in-app'
 
 beforeAll(() => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  phoneStates.provide(() => new States(phoneScreens))
+  appNavigation.provide(() => new States(phoneScreens))
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
   storage().initWebMobile()
   cartLoader().startFollowing()

@@ -9,14 +9,14 @@ import { productsNavigation } from './browse/products-navigation'
 import { appConfig } from './config/app-config-service'
 import { phonePayments } from './device/phone-payments'
 import { openChangeStore } from './many-stores/late-stores'
-import { phoneStates } from './phone-states'
+import { appNavigation } from './phone-states'
 import { share } from './share/share'
 
 /** What cart and checkout do differently in the phone app than on merchants' sites. */
 const phoneCartHost = (): CartHost => ({
   customers: customerService(),
   payments: phonePayments(),
-  states: phoneStates(),
+  states: appNavigation(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
   get isShopperUnknown() {
@@ -32,7 +32,7 @@ const phoneCartHost = (): CartHost => ({
   // The target screen itself sends guests to the sign-in.
   signIn: goOn => goOn(),
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
-  returnToShop: () => inBackground(phoneStates().go('core.views')),
+  returnToShop: () => inBackground(appNavigation().go('core.views')),
   // The app has no merchant's page around it.
   notifySite() {},
   notifySiteOfSale() {},

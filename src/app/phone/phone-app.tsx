@@ -7,12 +7,12 @@ import { AppHeader } from './menus/app-header'
 import { bottomMenu } from './menus/bottom-menu'
 import { SideMenuLayer } from './menus/side-menu-layer'
 import { orderShell } from './order-shell'
-import { phoneStates } from './phone-states'
+import { appNavigation } from './phone-states'
 
 /** The whole app: header, menus and the current screen. */
 export function PhoneApp() {
   const itemsInCart = orderShell().sdkCart.numberOfItems()
-  const { name = 'core' } = phoneStates().current ?? {}
+  const { name = 'core' } = appNavigation().current ?? {}
   const isAtStore = !name.startsWith('multistore')
   // Until a store is known, the app shows the home screen's placeholders, and ignores taps.
   const isStarting = name === 'core'
@@ -21,7 +21,7 @@ export function PhoneApp() {
       <StatusBar on={name === 'multistore.main' ? 'pm_yellow' : 'pm_header'} />
       {isAtStore && <AppHeader itemsInCart={itemsInCart} />}
       {isStarting && <HomeScreen />}
-      <Outlet states={phoneStates()} />
+      <Outlet states={appNavigation()} />
       {isAtStore && bottomMenu().isShown() && (
         <BottomMenu
           tabs={bottomMenu().getTabs()}

@@ -6,54 +6,71 @@ import { service } from '../../tools/service'
 import type { States } from '../../view/states'
 import type { OrderStates } from '../cart-host'
 
-/** What the header shows on a screen. The home screen has no title. */
+/** What the app's header shows on a screen. */
 export interface HeaderParams {
+  /** Undefined on the home screen. */
   title?: string
   /** Whether the header has a back button. */
   canGoBack?: boolean
 }
 
 /**
- * Every screen of the phone app, with its parameters. `go(name, params, { reload: true })` rebuilds the
- * screen if it is already shown.
+ * Every screen of the phone app, with its parameters. A screen's name is also that of its tab in the stores'
+ * menus. `go(name, params, { reload: true })` draws a screen anew if it is already shown.
  */
 export interface PhoneStates extends OrderStates {
-  /** The parent of the shop's screens. Shown alone only while the app starts. */
+  /** The state around the shop's screens. The app is in `core` itself only while it starts. */
   core: object
+  /** The home screen. */
   'core.views': HeaderParams
+  /**
+   * A category's page with shelves: rows of products and banners that the store has arranged. The backend
+   * calls such an arrangement a container.
+   */
   'core.container': HeaderParams & { containerId?: string; queryParams?: SearchParams }
+  /** A list of products, found by a search or a filter. */
   'core.products': HeaderParams & {
     queryParams?: SearchParams
     /** HTML above the list. */
     sectionText?: string
   }
+  /** Similar products, after the scan of a bottle that the store doesn't have. */
   'core.barcodeNotInStock': HeaderParams & {
     product?: ProductRecord
     otherProducts?: ProductRecord[]
   }
   'core.product': HeaderParams & { product?: ProductRecord }
 
+  /** The cart. */
   checkout: HeaderParams
   login: HeaderParams
   register: HeaderParams
+  /** The checkout: delivery, payment and the order's button. */
   paymentForm: HeaderParams
+  /** The checkout with the shopper's addresses open over it. */
   addressForm: HeaderParams
+  /** The checkout with the shopper's credit cards open over it. */
   creditCardForm: HeaderParams
   confirmation: HeaderParams & OrderStates['confirmation']
 
+  /** The list of the store's wine clubs. */
   wineClub: HeaderParams
+  /** A single wine club. */
   club: HeaderParams & { club?: ClubRecord }
   wineClubCheckout: HeaderParams & { club?: ClubRecord; merchantId?: string }
   wineClubConfirmation: HeaderParams & OrderStates['wineClubConfirmation']
   wineClubSubscriptionInfo: HeaderParams & { club?: ClubRecord; merchantId?: string }
 
+  /** The store's address, opening hours and contacts. */
   store: HeaderParams
   orderHistory: HeaderParams
   profile: HeaderParams
   giftCard: HeaderParams
+  /** The shopper invites friends. */
   share: HeaderParams
+  /** The store's notifications. */
   messages: HeaderParams
-  /** The list of events reads its filter from the address, and keeps the address up to date. */
+  /** The list of events. Its filter is in the URL, so that it is still set after a reload. */
   events: HeaderParams & { event_type?: string; filter_params?: object }
   singleEvent: HeaderParams & { event_id: string }
   favorites: HeaderParams
@@ -67,7 +84,9 @@ export interface PhoneStates extends OrderStates {
   termsAndConditions: HeaderParams
   privacyPolicy: HeaderParams
 
+  /** In an app with several stores: the state around the questions by which the shopper chooses a store. */
   multistore: object
+  /** The welcome: does the shopper look for a product, or for a store? */
   'multistore.main': object
   'multistore.location': object
   'multistore.offerType': object
@@ -75,7 +94,7 @@ export interface PhoneStates extends OrderStates {
   'multistore.productSearch': object
 }
 
-/** The app's navigation: `phoneStates().go('core.views')`. */
-export const phoneStates = service<States<PhoneStates>>(() => {
+/** Opens the app's screens, and knows which one is shown: `appNavigation().go('core.views')`. */
+export const appNavigation = service<States<PhoneStates>>(() => {
   throw new Error('The app has not started yet.')
 })

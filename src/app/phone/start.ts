@@ -34,7 +34,7 @@ import { updatePageFilter } from './navigation/update-page-filter'
 import { orderShell } from './order-shell'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
-import { type PhoneStates, phoneStates } from './phone-states'
+import { appNavigation, type PhoneStates } from './phone-states'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
 import { allowPreview, mayShowApp } from './start/preview'
@@ -43,7 +43,7 @@ import { reportBugs } from './start/report-bugs'
 /** Starts the phone app in this page. Called once. */
 export async function startPhoneApp(page: HTMLElement) {
   if (!(await mayShowApp())) return
-  phoneStates.provide(
+  appNavigation.provide(
     () => new States<PhoneStates>(phoneScreens, { fallback: '/', rememberedScreens: 3 }),
   )
   cartStore.provide(() => new CartStore('Cart'))
@@ -65,22 +65,22 @@ export async function startPhoneApp(page: HTMLElement) {
   orderShell().start()
   cartLoader().startFollowing()
 
-  guardScreens(phoneStates())
-  settleNewScreens(phoneStates())
-  closeScreensAfterSignOut(phoneStates())
-  ignoreSecondTaps(phoneStates())
-  updatePageFilter(phoneStates())
+  guardScreens(appNavigation())
+  settleNewScreens(appNavigation())
+  closeScreensAfterSignOut(appNavigation())
+  ignoreSecondTaps(appNavigation())
+  updatePageFilter(appNavigation())
   makeRoomForToasts()
   show(page)
   const opened = openFirstStore()
-  pushActions().answerShell(opened)
+  pushActions().addToWindow(opened)
   await opened
 }
 
 /** Opens the app's store. In an app with several, that is the shopper's last one, or she chooses. */
 async function openFirstStore() {
   const isConfigured = mobileApp().initAppInfo()
-  await phoneStates().start()
+  await appNavigation().start()
   await isConfigured
   if (multiStoreApp().isMultiStoreApp()) await multiStoreApp().initMultiStore()
   else await openStore(appConfig().getParam('storeId'))

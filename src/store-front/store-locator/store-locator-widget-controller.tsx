@@ -67,7 +67,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
       type: this.getWidgetParam('offer_type'),
       merchantIds: merchant_ids?.split(',').filter(Boolean),
       queryParams: query_params
-        ? (readRouteJson(query_params) as StoreQuery['queryParams'])
+        ? (readRouteJson(query_params) as StoreQuery['productQuery'])
         : undefined,
     }
     return (

@@ -21,19 +21,19 @@ async function openLocator(query: StoreQuery, currentId?: string) {
   const onSelect = vi.fn()
   const host = { isGreedy: true, covered: () => ({}), onPin() {}, onSelect }
   const locator = new Locator(query, host)
-  locator.finder.currentId = currentId
+  locator.finder.pageStoreId = currentId
   await locator.begin(element)
   return { locator, finder: locator.finder, element, onSelect }
 }
 
 test('a selected store without a position stays selected, and the other stores come back to the list', async () => {
   const query = { products_params: { text: 'cascina vellorotta' } }
-  const { locator, finder } = await openLocator({ type: 'supply_chain', queryParams: query })
-  const names = () => finder.merchants?.map(({ name }) => name)
+  const { locator, finder } = await openLocator({ type: 'supply_chain', productQuery: query })
+  const names = () => finder.stores?.map(({ name }) => name)
   const before = names()
   await locator.search('bottle post')
   expect(names()).toEqual(['Bottle Post'])
-  locator.showStore(finder.merchants![0]!)
+  locator.showStore(finder.stores![0]!)
   await vi.waitFor(() => expect(names()).toEqual(before))
   expect(finder.selected?.name).toBe('Bottle Post')
 })
@@ -50,9 +50,9 @@ test('the page’s current store is selected, and a double tap on a pin chooses 
     NEWPORT,
   )
   expect(finder.selected?.id).toBe(NEWPORT)
-  locator.setCurrent(PROVIDENCE)
+  locator.setPageStore(PROVIDENCE)
   expect(finder.selected?.id).toBe(PROVIDENCE)
-  const stores = finder.merchants!
+  const stores = finder.stores!
   locator.map!.show({ stores, canChooseAny: true, hasNotes: false })
   const pin = element.querySelector('[title="Tarrow & Finch Newport"]')!
   pin.dispatchEvent(new MouseEvent('dblclick'))

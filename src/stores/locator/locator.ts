@@ -129,7 +129,7 @@ export class Locator {
   /** Moves the map so that all stores are visible. */
   showAll() {
     this.moves.markMovedByApp()
-    this.map?.fit(this.finder.merchants ?? [], this.host.covered())
+    this.map?.fit(this.finder.stores ?? [], this.host.covered())
   }
 
   private pinTapped(store: ListedStore) {
@@ -145,10 +145,10 @@ export class Locator {
   }
 
   /** Selects the store that the page around the locator has changed to, if the store is listed. */
-  setCurrent(id?: string) {
+  setPageStore(id?: string) {
     const { finder } = this
-    finder.currentId = id
-    const store = finder.currentStore
+    finder.pageStoreId = id
+    const store = finder.pageStore
     if (!store) return
     finder.selected = store
     this.moves.markMovedByApp()
@@ -201,17 +201,17 @@ export class Locator {
 
   private setTypes(types: StoreTypeMatcher) {
     if (this.finder.backendFiltersTypes) trackStorePicker('storeTypeChanged', types)
-    this.finder.types = types
+    this.finder.typeFilter = types
   }
 
   /** Searches stores by name or address. If there are none, moves the map to the place with this name. */
   async search(text: string) {
     const { finder } = this
     this.setText(text)
-    if (isPresent(finder.types)) this.setTypes({})
+    if (isPresent(finder.typeFilter)) this.setTypes({})
     const hasFound = await this.find()
     if (!text || !hasFound || finder.text !== text) return
-    if (finder.merchants?.length) return this.showAll()
+    if (finder.stores?.length) return this.showAll()
     try {
       const place = await findPlace({ address: text })
       if (finder.text === text) this.showPlace(place)

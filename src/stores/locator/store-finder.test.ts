@@ -16,7 +16,7 @@ afterEach(() => backend.close())
 const DOWNTOWN = { lat: 41.82, lng: -71.41, radius: 6000 }
 const BAROLO = { products_params: { ids: ['vellorotta-barolo'] } }
 const [buyNow, , bars] = STORE_TYPES
-const names = (finder: StoreFinder) => finder.merchants?.map(({ name }) => name)
+const names = (finder: StoreFinder) => finder.stores?.map(({ name }) => name)
 const lastRequest = () => backend.requests.at(-1)!.parameters
 
 test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
@@ -31,7 +31,7 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 ])(
   'the search for "%s" on a map with a radius of %s m covers %s m',
   async (type, radius, requested) => {
-    await new StoreFinder({ type, queryParams: BAROLO }).find({ ...DOWNTOWN, radius })
+    await new StoreFinder({ type, productQuery: BAROLO }).find({ ...DOWNTOWN, radius })
     expect(lastRequest()).toMatchObject(
       type === 'products' ? { radius: requested } : { entities_params: { radius: requested } },
     )
@@ -39,26 +39,26 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 )
 
 test('a search by text covers all places, but only stores of the ticked types', async () => {
-  const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO })
-  finder.types = withType({}, bars!, true)
+  const finder = new StoreFinder({ type: 'supply_chain', productQuery: BAROLO })
+  finder.typeFilter = withType({}, bars!, true)
   finder.text = 'newport'
   await finder.find(DOWNTOWN)
   expect(lastRequest().entities_params).toEqual({
     text: 'newport',
     merchant_type: bars!.merchant_type,
   })
-  finder.types = withType(withType(finder.types, bars!, false), buyNow!, true)
+  finder.typeFilter = withType(withType(finder.typeFilter, bars!, false), buyNow!, true)
   await finder.find(DOWNTOWN)
   expect(names(finder)).toContain('Tarrow & Finch Newport')
   expect(lastRequest().entities_params).toEqual({ text: 'newport', integrated: 'true' })
 })
 
 test('stores that sell a product are filtered without a new request', async () => {
-  const finder = new StoreFinder({ type: 'products', queryParams: BAROLO })
+  const finder = new StoreFinder({ type: 'products', productQuery: BAROLO })
   await finder.find({ ...DOWNTOWN, radius: 1e5 })
   const requests = backend.requests.length
   const allNames = names(finder)!
-  finder.types = withType({}, bars!, true)
+  finder.typeFilter = withType({}, bars!, true)
   expect(names(finder)).toEqual(allNames.filter(name => /Oar/.test(name!)))
   expect(backend.requests).toHaveLength(requests)
 })
@@ -68,12 +68,12 @@ test('only the newest request counts, and the selected store stays if it is stil
   const finder = new StoreFinder(query)
   const answers = await Promise.all([finder.find(DOWNTOWN), finder.find(DOWNTOWN)])
   expect([...answers, finder.isFinding]).toEqual([false, true, false])
-  finder.selected = finder.merchants![1]
+  finder.selected = finder.stores![1]
   await finder.find(DOWNTOWN)
   expect(finder.selected?.id).toBe(NEWPORT)
 
   backend.faults.break('merchants.getMultipleDetails', 500)
   expect(await finder.find(DOWNTOWN)).toBe(false)
-  expect(finder).toMatchObject({ merchants: [], selected: { id: NEWPORT } })
+  expect(finder).toMatchObject({ stores: [], selected: { id: NEWPORT } })
   expect(finder.failure).toContain('Please check your connection')
 })

@@ -7,15 +7,26 @@ import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
 import { matchesTypes, type StoreTypeMatcher } from './store-types'
 
-/** Which stores a locator shows. */
+/** Which stores a locator shows: a map with a list, on which shoppers look for a store. */
 export interface StoreQuery {
   /**
-   * "supply_chain": stores that have the products, by the data of the supply chain. "products": stores that
-   * sell the products near a place. Any other type, like "merchants": the stores of `merchantIds`.
+   * How the stores are found:
+   * - "supply_chain": all shops, bars and restaurants that have the products, also those without online sale.
+   * - "products": only stores that sell the products online, near the middle of the map.
+   * - "merchants": exactly the stores of `merchantIds`. The shopper can choose any of them.
+   * - Without a type: the same stores, but the shopper can't choose one.
    */
   type?: string
   merchantIds?: readonly string[]
-  queryParams?: { entity_id?: string; products_params?: SearchParams; entities_params?: object }
+  /** The products that the stores must have. The names of its fields are the backend's. */
+  productQuery?: {
+    /** The id of a producer, whose products are meant. */
+    entity_id?: string
+    /** A search that finds the products. */
+    products_params?: SearchParams
+    /** Filters for the stores themselves, by name, place or type. */
+    entities_params?: object
+  }
 }
 
 /** The area in which stores are searched. `radius` is the distance from its center to a corner, in metres. */
@@ -25,57 +36,66 @@ export interface SearchedArea extends LatLng {
 
 /** In metres: stores this close to the map's edge are left out, because their pins would be half hidden. */
 const EDGE = 500
-/** In metres: the radius if the map has none. */
+/** In metres: the radius of a search if the map has none yet. */
 const DEFAULT_RADIUS = 5000
-/** In metres */
+/** In metres: the least radius of a search of the type "supply_chain". */
 const MIN_SUPPLY_RADIUS = 1000
+/** In metres: the largest radius that is sent to the backend. Every store on earth is within it. */
+const MAX_RADIUS = 1e17
 
-/** Loads the stores of a locator and filters them. Knows which one is selected. Works without a map. */
+/** Loads the stores of a locator, filters them, and remembers which store is selected. Needs no map. */
 export class StoreFinder {
-  /** Undefined until the first stores have loaded. */
-  private loaded?: ListedStore[]
+  /** The stores of the last answer, before the shopper's filters. Undefined until the first answer. */
+  private loadedStores?: ListedStore[]
   selected?: ListedStore
-  /** The current store of the page around the locator. Selected first, if the stores are a fixed list. */
-  currentId?: string
+  /**
+   * The store that the page around the locator shows. If the locator lists the stores of `merchantIds`, this
+   * one is selected at the start.
+   */
+  pageStoreId?: string
   isFinding = false
+  /** If loading has failed: the reason, for the shopper. */
   failure?: string
-  types: StoreTypeMatcher = {}
-  /** The text of the current search. */
+  /** The types of stores that the shopper has ticked, like bars. */
+  typeFilter: StoreTypeMatcher = {}
+  /** The text by which the shopper searches stores: a part of a name or an address. */
   text = ''
-  private readonly list = new StoresListService()
-  private readonly suggestions = new StoresListService()
+  // Two loaders, because a loader cancels its pending request when it starts another one.
+  private readonly listLoader = new StoresListService()
+  private readonly suggestionLoader = new StoresListService()
 
   constructor(private readonly query: StoreQuery) {}
 
-  /** Whether the stores depend on the map's area. */
+  /** Whether other stores have to load when the shopper moves the map. */
   get searchesAroundPlace(): boolean {
     const { type } = this.query
     return type === 'supply_chain' || type === 'products'
   }
 
-  /** Whether the shopper can choose any of the stores, whatever products it has. */
+  /** Whether the shopper can choose any of the stores, even if it has none of the products. */
   get canChooseAny(): boolean {
     return this.query.type === 'merchants'
   }
 
-  /** Whether the shopper can choose this store. Usually it must have the wanted products. */
+  /** Whether the shopper can choose this store. With the type "supply_chain" it must sell the products. */
   canChoose({ available_products }: ListedStore): boolean {
     return (
       this.canChooseAny || this.query.type === 'products' || Boolean(available_products?.length)
     )
   }
 
-  /** Whether the backend filters by type and text. For other queries, `merchants` does. */
+  /** Whether the backend applies the shopper's filters. Otherwise the getter `stores` applies them. */
   get backendFiltersTypes(): boolean {
     return this.query.type === 'supply_chain'
   }
 
-  get merchants(): ListedStore[] | undefined {
-    if (this.backendFiltersTypes) return this.loaded
+  /** The stores that match the shopper's filters. */
+  get stores(): ListedStore[] | undefined {
+    if (this.backendFiltersTypes) return this.loadedStores
     const words = this.text.toLowerCase().split(' ').filter(Boolean)
-    return this.loaded?.filter(
+    return this.loadedStores?.filter(
       store =>
-        matchesTypes(store, this.types) &&
+        matchesTypes(store, this.typeFilter) &&
         words.every(word => store.text_search_field.includes(word)),
     )
   }
@@ -85,13 +105,13 @@ export class StoreFinder {
     this.isFinding = true
     try {
       const stores = await this.request(area)
-      // A newer request is pending.
+      // A newer request has replaced this one, and is still pending.
       if (!stores) return false
-      this.loaded = stores
+      this.loadedStores = stores
       this.failure = undefined
       this.keepOrSelectFirst()
     } catch (failure) {
-      this.loaded = []
+      this.loadedStores = []
       this.failure = failureText(failure)
     }
     this.isFinding = false
@@ -99,66 +119,70 @@ export class StoreFinder {
   }
 
   private request(area: SearchedArea): Promise<ListedStore[] | undefined> {
-    const { type, merchantIds = [], queryParams } = this.query
-    const params = queryParams?.products_params
+    const { type, merchantIds = [], productQuery } = this.query
+    const params = productQuery?.products_params
     if (type === 'supply_chain') {
-      if (!queryParams || isBlank(queryParams)) return noStores()
-      return this.list.getByProductsSupply({
-        ...queryParams,
+      if (!productQuery || isBlank(productQuery)) return noStores()
+      return this.listLoader.getByProductsSupply({
+        ...productQuery,
         entities_params: this.supplyFilters(area),
       })
     }
     if (type === 'products') {
       if (!params || isBlank(params)) return noStores()
-      const radius = radiusOf(area)
-      return this.list.getByLocation(area, radius > 0 ? Math.min(radius, 1e17) : DEFAULT_RADIUS, {
-        ...params,
-        full_merchant_data: true,
-      })
+      const mapRadius = searchRadius(area)
+      const radius = mapRadius > 0 ? Math.min(mapRadius, MAX_RADIUS) : DEFAULT_RADIUS
+      return this.listLoader.getByLocation(area, radius, { ...params, full_merchant_data: true })
     }
-    return merchantIds.length ? this.list.getByIds([...merchantIds]) : noStores()
+    return merchantIds.length ? this.listLoader.getByIds([...merchantIds]) : noStores()
   }
 
+  /** The shopper's filters for the backend. A search by text covers all places, not only the map's area. */
   private supplyFilters(area: SearchedArea) {
-    const { text, types } = this
+    const { text, typeFilter } = this
     const place = {
       lat: area.lat,
       lng: area.lng,
-      radius: Math.max(radiusOf(area), MIN_SUPPLY_RADIUS),
+      radius: Math.max(searchRadius(area), MIN_SUPPLY_RADIUS),
     }
-    return { ...(text ? { text } : place), ...types }
+    return { ...(text ? { text } : place), ...typeFilter }
   }
 
-  /** Loads stores that have the products, and match a text by name or address. */
+  /** Loads suggestions for the search field: stores with the products whose name or address has the text. */
   async suggest(text: string): Promise<ListedStore[] | undefined> {
-    const { queryParams } = this.query
-    if (!queryParams || isBlank(queryParams)) return []
-    const query = { ...queryParams, entities_params: { text } }
-    return this.suggestions.getByProductsSupply(query, MOST_SUGGESTED).catch(logIfBug)
+    const { productQuery } = this.query
+    if (!productQuery || isBlank(productQuery)) return []
+    const query = { ...productQuery, entities_params: { text } }
+    return this.suggestionLoader.getByProductsSupply(query, MAX_SUGGESTIONS).catch(logIfBug)
   }
 
-  /** Keeps the selected store if it is still listed or has no position. Otherwise selects the first one. */
+  /**
+   * Keeps the selected store if it is still in the list. A store without a position stays selected, too: the
+   * search of the map's area can't find it. Otherwise selects the page's store, or the first of the list.
+   */
   keepOrSelectFirst() {
-    const { merchants = [], selected } = this
-    const stillListed = merchants.find(({ id }) => sameId(id, selected?.id))
+    const { stores = [], selected } = this
+    const stillListed = stores.find(({ id }) => sameId(id, selected?.id))
     const hasNoPosition = selected && !selected.position.length
-    const first = (!this.searchesAroundPlace && this.currentStore) || merchants[0]
+    const first = (!this.searchesAroundPlace && this.pageStore) || stores[0]
     this.selected = stillListed ?? (hasNoPosition ? selected : (first ?? selected))
   }
 
-  get currentStore(): ListedStore | undefined {
-    return this.merchants?.find(({ id }) => sameId(id, this.currentId))
+  /** The store that the page around the locator shows, if the locator lists it. */
+  get pageStore(): ListedStore | undefined {
+    return this.stores?.find(({ id }) => sameId(id, this.pageStoreId))
   }
 
   isListed({ id }: ListedStore): boolean {
-    return this.merchants?.some(store => sameId(store.id, id)) ?? false
+    return this.stores?.some(store => sameId(store.id, id)) ?? false
   }
 }
 
-const MOST_SUGGESTED = 5
+const MAX_SUGGESTIONS = 5
 
 const noStores = async (): Promise<ListedStore[]> => []
 
-function radiusOf({ radius = EDGE }: SearchedArea): number {
-  return radius - EDGE || DEFAULT_RADIUS
+/** The radius of the map without its edge, or the default. Negative for a map that is smaller than its edge. */
+function searchRadius({ radius }: SearchedArea): number {
+  return radius === undefined ? DEFAULT_RADIUS : radius - EDGE || DEFAULT_RADIUS
 }

@@ -66,18 +66,18 @@ export class StorePicker extends Component<StorePickerProps> {
 
   override componentDidMount() {
     this.wideWindow.addEventListener('change', refresh)
-    this.locator.finder.currentId = this.props.currentMerchantId
+    this.locator.finder.pageStoreId = this.props.currentMerchantId
     void this.locator.begin(this.element.current!)
   }
 
   override componentDidUpdate({ currentMerchantId: before }: StorePickerProps) {
     const { finder, map } = this.locator
     const { currentMerchantId } = this.props
-    if (currentMerchantId !== before) this.locator.setCurrent(currentMerchantId)
+    if (currentMerchantId !== before) this.locator.setPageStore(currentMerchantId)
     // The tapped row of the list is gone, and with it the focus.
     if (this.column === 'card') recoverFocus(this.panel.current)
     map?.show({
-      stores: finder.merchants ?? [],
+      stores: finder.stores ?? [],
       selected: finder.selected,
       canChooseAny: finder.canChooseAny,
       hasNotes: !finder.canChooseAny && (map.view.area?.zoom ?? 0) > NOTES_ZOOM,
@@ -98,8 +98,8 @@ export class StorePicker extends Component<StorePickerProps> {
 
   /** Then the list opens by itself, because its message says why there are no stores. */
   private get isWithoutStores() {
-    const { merchants, failure } = this.locator.finder
-    return Boolean(failure) || merchants?.length === 0
+    const { stores, failure } = this.locator.finder
+    return Boolean(failure) || stores?.length === 0
   }
 
   private get column() {
@@ -130,7 +130,7 @@ export class StorePicker extends Component<StorePickerProps> {
     const { finder, find } = this.locator
     return (
       <MerchantList
-        merchants={finder.merchants}
+        merchants={finder.stores}
         isLoading={finder.isFinding}
         failure={finder.failure}
         onRetry={find}
@@ -181,7 +181,7 @@ export class StorePicker extends Component<StorePickerProps> {
     if (!finder.searchesAroundPlace) return null
     return (
       <StoreTypePicker
-        storeTypeMatcher={finder.types}
+        storeTypeMatcher={finder.typeFilter}
         onChange={types => this.locator.changeTypes(types)}
       />
     )

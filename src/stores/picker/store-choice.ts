@@ -6,7 +6,7 @@ import { findPlace } from '../../outside/maps/places'
 import { sameId } from '../../tools/same-id'
 import { approximateLocation, mapLocation } from '../locator/map-location'
 import { nearestFirst } from '../nearness'
-import { type ListedStore, listed, StoresListService } from '../stores-list'
+import { type ListedStore, StoresListService, toListedStore } from '../stores-list'
 
 /** The offer types by the names of the flags in stores' records: `pickup` is `pick_up` elsewhere. */
 export type WantedOffer = 'pickup' | 'delivery' | 'shipping'
@@ -37,7 +37,7 @@ export class StoreChoice {
   /** If loading has failed: the reason, for the shopper. */
   failure?: string
   isFinding = false
-  private readonly list = new StoresListService()
+  private readonly loader = new StoresListService()
 
   /** `options` is a function, because the shopper can change her store meanwhile. */
   constructor(private readonly options: () => ChoiceOptions) {}
@@ -65,7 +65,7 @@ export class StoreChoice {
     this.isFinding = true
     this.failure = undefined
     try {
-      const stores = await this.list.getByIds(
+      const stores = await this.loader.getByIds(
         [...merchantsIds],
         offerType as OfferType,
         this.distancesFrom,
@@ -79,7 +79,7 @@ export class StoreChoice {
       this.isOutOfReach = !isLostRequest(failure)
       console.error('No matching merchants')
       const others = merchants.filter(store => offerType && offers(store, offerType))
-      if (this.isOutOfReach) this.show(others.map(store => listed(store)))
+      if (this.isOutOfReach) this.show(others.map(store => toListedStore(store)))
       else this.failure = failureText(failure)
       this.stores ??= []
     }

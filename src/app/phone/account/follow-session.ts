@@ -2,7 +2,7 @@ import { watchSession, withRetries } from '../../../account/customer-profile-ses
 import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { inBackground } from '../../../tools/in-background'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 
@@ -10,7 +10,7 @@ import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 export const findSignedInShopper = withRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
   // The app may have opened a sign-in meanwhile.
-  const isSignInShown = SIGN_IN_SCREENS.includes(phoneStates().current?.name ?? '')
+  const isSignInShown = SIGN_IN_SCREENS.includes(appNavigation().current?.name ?? '')
   if (customer && isSignInShown) inBackground(signInRedirect().leaveSignIn())
   return customer
 })

@@ -1,7 +1,7 @@
 import { customerService } from '../../../shopper/customer-service'
 import { offline } from '../device/offline-service'
 import { orderShell } from '../order-shell'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { forgetLogin } from './keep-login'
 
 /** Signs the shopper out. The next user of this phone starts at the home screen, with an empty cart. */
@@ -17,5 +17,5 @@ export async function logOut() {
   }
   await forgetLogin()
   owner.clearAfterSignOut()
-  await phoneStates().go('core.views')
+  await appNavigation().go('core.views')
 }

@@ -4,7 +4,7 @@ import { CustomerRegister } from '../../../shopper/sign-up/customer-register'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { signInRedirect } from './sign-in-redirect'
 
@@ -12,7 +12,7 @@ const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())
 
 /** Replaces the screen in the history, so that "back" leads to neither sign-in nor sign-up. */
 const switchTo = (screen: 'login' | 'register') => () =>
-  inBackground(phoneStates().go(screen, {}, { replace: true }))
+  inBackground(appNavigation().go(screen, {}, { replace: true }))
 
 export function LoginScreen() {
   const { merchant } = currentStore()

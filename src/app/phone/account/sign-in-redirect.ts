@@ -1,7 +1,7 @@
 import { sameContent } from '../../../tools/same-content'
 import { service } from '../../../tools/service'
 import type { VisitOf } from '../../../view/state-params'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 
 type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
 
@@ -24,7 +24,7 @@ class SignInRedirect {
 
   /** Opens the target, or the profile. The history then has neither the sign-in nor the target twice. */
   async leaveSignIn() {
-    const states = phoneStates()
+    const states = appNavigation()
     const { visits, current } = states
     const target = this.target ?? { name: 'profile', params: {} }
     const last = visits[visits.indexOf(current!) - 1]

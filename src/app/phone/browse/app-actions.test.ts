@@ -10,22 +10,22 @@ import { memoryAddress } from '../../../view/route-address'
 import { States } from '../../../view/states'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { mobileApp } from '../start/mobile-app-service'
 import { currentStore } from '../store-in-app'
 import { appActions } from './app-actions'
 
-phoneStates.provide(() => new States<PhoneStates>(phoneScreens))
+appNavigation.provide(() => new States<PhoneStates>(phoneScreens))
 
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
   currentStore().merchant = { id: PROVIDENCE }
-  await phoneStates().start(memoryAddress())
+  await appNavigation().start(memoryAddress())
 })
 afterEach(() => backend.close())
 
-const current = () => phoneStates().current
+const current = () => appNavigation().current
 
 test('an action of the backend opens a screen of the app', async () => {
   const query = { basic_category: ['red'] }

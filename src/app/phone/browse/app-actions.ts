@@ -7,7 +7,7 @@ import { openURL } from '../../../tools/open-url'
 import { sameId } from '../../../tools/same-id'
 import { service } from '../../../tools/service'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
@@ -41,14 +41,14 @@ class AppActionsService extends BaseActionsService {
         void shop.openProducts(title, query_params, section_text),
       openCategory: ({ container_id, title, query_params = {} }) => {
         const shelf = { containerId: container_id, title, queryParams: query_params }
-        void phoneStates().go('core.container', shelf, { reload: true })
+        void appNavigation().go('core.container', shelf, { reload: true })
       },
       openEvent: async ({ event_id, merchant_id }) => {
         // Checkout sells the tickets of the app's current store.
         if (multiStoreApp().getStoreIds().includes(merchant_id)) await enterStore(merchant_id)
-        void phoneStates().go('singleEvent', { event_id })
+        void appNavigation().go('singleEvent', { event_id })
       },
-      goToState: ({ state }) => void phoneStates().go(state as keyof PhoneStates),
+      goToState: ({ state }) => void appNavigation().go(state as keyof PhoneStates),
       // "_system" is the native shell's name for the phone's browser.
       openURL: ({ url }) => openURL(url, '_system'),
       useCoupon: addCoupon,

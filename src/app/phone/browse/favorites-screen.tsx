@@ -11,7 +11,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { ScrollMemory } from '../../../store-front/scroll-memory'
 import { inBackground } from '../../../tools/in-background'
 import { latestOnly } from '../../../tools/latest-only'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** The products that the shopper has marked with a heart at this store. */
@@ -79,7 +79,7 @@ export class FavoritesScreen extends Component {
           icon="fa-frown"
           title="You Must Log In First"
           buttonText="Log In"
-          onButtonClick={() => inBackground(phoneStates().go('login'))}
+          onButtonClick={() => inBackground(appNavigation().go('login'))}
         />
       )
     if (failure && !products)

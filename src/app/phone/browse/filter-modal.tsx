@@ -2,13 +2,13 @@ import type { SearchParams } from '../../../client/records/search'
 import { openModal } from '../../../pieces/modal'
 import { FilterScreen } from '../../../store-front/filter/filter-screen'
 import { inBackground } from '../../../tools/in-background'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
 /** Opens the filter with the filters of the current list. The new filters open a list of their own. */
 export function openFilter() {
-  const { queryParams = {} } = (phoneStates().current?.params ?? {}) as {
+  const { queryParams = {} } = (appNavigation().current?.params ?? {}) as {
     queryParams?: SearchParams
   }
   openModal(({ hide }) => (

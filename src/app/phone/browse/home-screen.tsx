@@ -3,7 +3,7 @@ import { MerchantLogo } from '../../../common/merchant-logo'
 import { NamedButton } from '../../../pieces/named-button'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
@@ -34,7 +34,7 @@ export function HomeScreen() {
           class="chat-button pm-primary-background"
           icon="fa-comments"
           iconOnly
-          onClick={() => inBackground(phoneStates().go('chat'))}
+          onClick={() => inBackground(appNavigation().go('chat'))}
         >
           Chat
         </NamedButton>

@@ -4,11 +4,11 @@ import { beforeEach, expect, test } from 'vitest'
 import { memoryAddress } from '../../../view/route-address'
 import { States } from '../../../view/states'
 import { phoneScreens } from '../phone-screens'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { productsNavigation } from './products-navigation'
 
-phoneStates.provide(() => new States<PhoneStates>(phoneScreens))
-beforeEach(async () => void (await phoneStates().start(memoryAddress())))
+appNavigation.provide(() => new States<PhoneStates>(phoneScreens))
+beforeEach(async () => void (await appNavigation().start(memoryAddress())))
 
 test('“back” leads one step back in the shop, and from other screens to the shop', async () => {
   const cases: [visited: (keyof PhoneStates)[], back: keyof PhoneStates][] = [
@@ -22,20 +22,20 @@ test('“back” leads one step back in the shop, and from other screens to the 
     [['core.products', 'login', 'core.container'], 'core.products'],
   ]
   for (const [visited, back] of cases) {
-    await phoneStates().go('core.views')
-    for (const screen of visited) await phoneStates().go(screen as 'chat')
+    await appNavigation().go('core.views')
+    for (const screen of visited) await appNavigation().go(screen as 'chat')
     productsNavigation().goBack()
-    await expect.poll(() => phoneStates().current?.name).toBe(back)
+    await expect.poll(() => appNavigation().current?.name).toBe(back)
   }
 })
 
 test('the same search again loads a new list, and adds no step to the history', async () => {
-  await phoneStates().go('core.views')
+  await appNavigation().go('core.views')
   await productsNavigation().openSearch('', 'barolo')
-  const { current, visits } = phoneStates()
+  const { current, visits } = appNavigation()
   expect(current?.params).toMatchObject({ title: 'Search', queryParams: { text: 'barolo' } })
   const steps = visits.length
   await productsNavigation().openSearch('', 'barolo')
-  expect(phoneStates().current).not.toBe(current)
+  expect(appNavigation().current).not.toBe(current)
   expect(visits).toHaveLength(steps)
 })

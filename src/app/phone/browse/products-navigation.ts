@@ -7,7 +7,7 @@ import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
 import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** The screens of the shop. From all others, like the store's hours, "back" leads to one of these. */
@@ -18,13 +18,13 @@ const INTERRUPTIONS = /^(login|register|termsAndConditions|privacyPolicy|multist
 /** Opens lists of products and product pages, and decides where the header's back button leads. */
 class ProductsNavigationService {
   goBackToHome() {
-    return phoneStates().go('core.views')
+    return appNavigation().go('core.views')
   }
 
   /** Opens a list of products. If the same list is already shown, it loads again. */
   openProducts(title?: string, queryParams?: SearchParams, sectionText?: string) {
     const list = { title, queryParams: { ...queryParams }, sectionText }
-    return phoneStates().go('core.products', list, { reload: true })
+    return appNavigation().go('core.products', list, { reload: true })
   }
 
   openSearch(title?: string, search?: SearchParams | string) {
@@ -41,7 +41,7 @@ class ProductsNavigationService {
     tracker().trackView(`Product${name}`, `product/${id}`)
     tracker().trackEvent('engagement', 'view_item', name)
     tracker().trackEvent('Product', 'view', name)
-    return phoneStates().go('core.product', { product })
+    return appNavigation().go('core.product', { product })
   }
 
   /** Loads the store's record of a product by its id. If there is none, a message says so. */
@@ -70,7 +70,7 @@ class ProductsNavigationService {
    * store's hours, it leads to the last screen in the shop. It never leads to a sign-in.
    */
   goBack() {
-    const { visits, current } = phoneStates()
+    const { visits, current } = appNavigation()
     const currentIndex = visits.indexOf(current!)
     const { name: from = '' } = current ?? {}
     const isOutsideShop = !IN_SHOP.test(from) && !INTERRUPTIONS.test(from)
@@ -79,7 +79,7 @@ class ProductsNavigationService {
       .map(({ name }) => !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || IN_SHOP.test(name)))
     const target = canReturnTo.lastIndexOf(true)
     if (target < 0) inBackground(this.goBackToHome())
-    else phoneStates().back(currentIndex - target)
+    else appNavigation().back(currentIndex - target)
   }
 }
 

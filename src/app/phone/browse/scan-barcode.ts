@@ -6,7 +6,7 @@ import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { nativeShell } from '../device/native-shell-service'
 import { orderShell } from '../order-shell'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { showAfterScan } from './after-scan'
 
@@ -48,7 +48,7 @@ async function findScanned(barcode: string) {
   if (found && option) return putIntoCart({ ...found, option })
   if (!found && otherProducts.length) {
     const others = { product, otherProducts }
-    return phoneStates().go('core.barcodeNotInStock', others, { reload: true })
+    return appNavigation().go('core.barcodeNotInStock', others, { reload: true })
   }
   await messages().alert("Sorry! We can't find the product you are looking for :(")
 }

@@ -4,17 +4,17 @@ import { dismissTopLayer } from '../../../pieces/layer'
 import { inBackground } from '../../../tools/in-background'
 import { singleFlight } from '../../../tools/single-flight'
 import { productsNavigation } from '../browse/products-navigation'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 
-const HOME: readonly string[] = ['core', 'core.views']
+const HOME_SCREENS: readonly string[] = ['core', 'core.views']
 
 /** Android's back button: closes the top layer, or leads one screen back, or asks whether to exit the app. */
 export function answerBackButton() {
   shellPlugin('backButton')?.onPress(() => {
     // Also true for a layer that can't be closed, like the age check: the shopper stays there.
     if (dismissTopLayer()) return
-    const { current, visits } = phoneStates()
-    if (!current || current === visits[0] || HOME.includes(current.name))
+    const { current, visits } = appNavigation()
+    if (!current || current === visits[0] || HOME_SCREENS.includes(current.name))
       inBackground(confirmExit())
     else productsNavigation().goBack()
   })

@@ -1,16 +1,16 @@
 import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
 
 /**
- * Options that delete the browser's cookies. Social sign-ins ask for them, which would sign the shopper out
- * of all pages that she has opened from the app.
+ * Options with which the shell's browser deletes all its cookies. The scripts of social sign-ins open their
+ * page with these options, and would sign the shopper out of every page that she has opened from the app.
  */
 const CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
 type Open = NonNullable<NativeShell['inAppBrowser']>['open']
 let originalOpen: Open | undefined
 
-/** Makes `window.open` use the native shell's browser, without options that delete its cookies. */
-export function useInAppBrowser() {
+/** Makes `window.open` open pages in the native shell's browser, without options that delete its cookies. */
+export function openPagesInAppBrowser() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return
   const { open } = browser
@@ -26,7 +26,10 @@ export function useInAppBrowser() {
     browser.open(String(address), target, options) as Window
 }
 
-/** Deletes the cookies of the in-app browser, so that the next shopper isn't signed in there. */
+/**
+ * Deletes the cookies of the shell's browser, so that the next shopper isn't signed in there. The browser has
+ * no function for that: it deletes them when a page opens with these options, here a hidden one.
+ */
 export function clearInAppBrowser() {
   const page = originalOpen?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())
   setTimeout(() => page?.close(), 100)

@@ -3,10 +3,14 @@ import { type DeviceInfo, type NativeShell, shellPlugin } from '../../../outside
 import { hasNativeShell } from '../../../tools/native-shell'
 import { service } from '../../../tools/service'
 
-const SCAN_AREA = 'Place a barcode inside the scan area'
+const SCAN_HINT = 'Place a barcode inside the scan area'
 
-/** Functions of the phone. In a browser they do nothing, and `isPhone()` is false. */
+/**
+ * Functions of the phone, which the native shell around the app offers. In a browser there is no shell: the
+ * functions do nothing there, and only `scanBarcode()` fails.
+ */
 class NativeShellService {
+  /** Whether the app runs in the native shell. False in a browser, also in that of a phone. */
   isPhone(): boolean {
     return hasNativeShell()
   }
@@ -32,11 +36,12 @@ class NativeShellService {
     shellPlugin('splashScreen')?.hide()
   }
 
-  /** If true, the shell doesn't scroll to a field that gets the focus: the page does that itself. */
+  /** Whether the shell leaves it to the page to scroll to a field that gets the focus. */
   disableKeyboardScroll(disable: boolean) {
     shellPlugin('keyboard')?.disableScroll(disable)
   }
 
+  /** Hides or shows the bar above an iPhone's keyboard, with arrows to the next field and "Done". */
   hideKeyboardAccessoryBar(hide: boolean) {
     shellPlugin('keyboard')?.hideAccessoryBar(hide)
   }
@@ -46,11 +51,11 @@ class NativeShellService {
     const scanner = shellPlugin('barcodeScanner')
     if (!scanner) throw new Error('This device cannot scan barcodes.')
     // The iPhone's scanner doesn't show the `prompt`.
-    if (this.isIos()) await messages().alert(SCAN_AREA)
+    if (this.isIos()) await messages().alert(SCAN_HINT)
     const { cancelled, ...scan } = await scanner.scan({
       preferFrontCamera: false,
       showFlipCameraButton: true,
-      prompt: SCAN_AREA,
+      prompt: SCAN_HINT,
       formats: 'UPC_E,UPC_A,EAN_8,EAN_13',
     })
     return cancelled ? undefined : scan

@@ -1,7 +1,7 @@
 import { messages } from '../../../common/message-service'
 import { shellPlugin } from '../../../outside/native-shell'
 import { answerBackButton } from './back-button'
-import { useInAppBrowser } from './in-app-browser'
+import { openPagesInAppBrowser } from './in-app-browser'
 import { openLinksOutsideApp } from './links-outside-app'
 import { NativeDialogService } from './native-dialog-service'
 import { nativeShell } from './native-shell-service'
@@ -19,9 +19,10 @@ export function prepareDevice() {
   // If both the phone and the page scrolled to a focused field, they would scroll past it.
   shell.disableKeyboardScroll(true)
   scrollToFocusedFields()
+  // An iPhone's keyboard for numbers has no key that closes it. This bar has the button "Done".
   shell.hideKeyboardAccessoryBar(false)
-  useInAppBrowser()
+  openPagesInAppBrowser()
   openLinksOutsideApp()
-  // By then the app shows its first screen.
+  // After this time the app has drawn its first screen, and the splash screen can go.
   setTimeout(() => shell.hideSplash(), 500)
 }

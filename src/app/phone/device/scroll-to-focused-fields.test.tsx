@@ -3,14 +3,14 @@ import { expect, test, vi } from 'vitest'
 import { openLayer } from '../../../pieces/layer'
 import { States } from '../../../view/states'
 import { phoneScreens } from '../phone-screens'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { nativeShell } from './native-shell-service'
 import { scrollToFocusedFields } from './scroll-to-focused-fields'
 
 test('the phone scrolls to fields at the end of a screen and in forms over it', async () => {
   const disableScroll = vi.spyOn(nativeShell(), 'disableKeyboardScroll')
   const states = new States<PhoneStates>(phoneScreens)
-  phoneStates.provide(() => states)
+  appNavigation.provide(() => states)
   scrollToFocusedFields()
   await states.go('paymentForm')
   const tip = () => (

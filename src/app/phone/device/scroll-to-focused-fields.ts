@@ -1,20 +1,21 @@
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { nativeShell } from './native-shell-service'
 
 /** Screens with a field at their end, which the phone's keyboard would cover. */
-const SCREENS: readonly string[] = ['chat', 'profile', 'singleEvent']
+const SCREENS_WITH_FIELDS: readonly string[] = ['chat', 'profile', 'singleEvent']
 
 /** Lets the phone scroll to a focused field on these screens, and in forms that open over any screen. */
 export function scrollToFocusedFields() {
   let isOn = false
   const update = (target?: Element) => {
     const form = target?.closest('.pm-layer')?.querySelector('input, textarea')
-    const isWanted = Boolean(form) || SCREENS.includes(phoneStates().current?.name ?? '')
+    const isWanted =
+      Boolean(form) || SCREENS_WITH_FIELDS.includes(appNavigation().current?.name ?? '')
     if (isWanted === isOn) return
     isOn = isWanted
     nativeShell().disableKeyboardScroll(!isWanted)
   }
-  phoneStates().onStateChange(() => update())
+  appNavigation().onStateChange(() => update())
   // A form takes the focus when it opens, and gives it back when it closes.
   document.addEventListener('focusin', ({ target }) => update(target as Element))
 }

@@ -14,7 +14,7 @@ import { withSpinner } from '../../../shopper/with-spinner'
 import { MerchantCardCart } from '../../../stores/merchant-card-cart'
 import { inBackground } from '../../../tools/in-background'
 import { orderShell } from '../order-shell'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
@@ -105,7 +105,7 @@ async function moveCart({ merchant, items }: CheckoutOption) {
   // The lines were added without a notification. One more change stores the cart and updates all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
   shell.markItemsSeen(wanted.getCartItems())
-  await phoneStates().go('checkout')
+  await appNavigation().go('checkout')
   if (shell.hasUnseenItems) shell.showUnseenItems()
-  else await phoneStates().go('paymentForm')
+  else await appNavigation().go('paymentForm')
 }

@@ -9,7 +9,7 @@ import { StoresListService } from '../../../stores/stores-list'
 import { inBackground } from '../../../tools/in-background'
 import { singleFlight } from '../../../tools/single-flight'
 import { appConfig } from '../config/app-config-service'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { LocationStep } from './location-step'
 import { multiStoreApp } from './multi-store-app-service'
@@ -18,8 +18,8 @@ import { ProductSearchStep } from './product-search-step'
 
 type Step = Extract<keyof PhoneStates, `multistore.${string}`>
 
-const goTo = (step: Step) => inBackground(phoneStates().go(step))
-const goBack = () => phoneStates().back()
+const goTo = (step: Step) => inBackground(appNavigation().go(step))
+const goBack = () => appNavigation().back()
 
 /** Lets the shopper choose one of the app's stores, by her address or by a product. */
 export class ChooseStore extends Component {
@@ -47,7 +47,7 @@ export class ChooseStore extends Component {
 
   /** At each new step the focus moves to the question, not to an input, which would open the keyboard. */
   override componentDidUpdate() {
-    const { name } = phoneStates().current ?? {}
+    const { name } = appNavigation().current ?? {}
     if (name === this.shownStep) return
     recoverFocusIn(this.element.current)
     if (!this.merchants.length) void this.loadStores()
@@ -63,7 +63,7 @@ export class ChooseStore extends Component {
   /** Replaces the question in the history, so that "back" doesn't lead to it. */
   private readonly skip = () => {
     this.userAddress = this.offerType = undefined
-    inBackground(phoneStates().go('multistore.merchantList', {}, { replace: true }))
+    inBackground(appNavigation().go('multistore.merchantList', {}, { replace: true }))
   }
 
   private setOfferType(type: WantedOffer) {
@@ -80,7 +80,7 @@ export class ChooseStore extends Component {
   }
 
   private renderStep() {
-    switch (phoneStates().current?.name) {
+    switch (appNavigation().current?.name) {
       case 'multistore.location':
         return (
           <>
@@ -119,7 +119,7 @@ export class ChooseStore extends Component {
               type="button"
               class="pm-icon-button"
               aria-label="Close"
-              onClick={() => inBackground(phoneStates().go('core.views'))}
+              onClick={() => inBackground(appNavigation().go('core.views'))}
             >
               <i class="fa fa-times" />
             </button>

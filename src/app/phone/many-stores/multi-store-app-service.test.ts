@@ -8,7 +8,7 @@ import { merchants } from '../../../models/merchants-service'
 import { States } from '../../../view/states'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { mobileApp } from '../start/mobile-app-service'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
@@ -16,7 +16,7 @@ import { multiStoreApp } from './multi-store-app-service'
 test('the app opens the store that was tapped last, and stays where it is if a store doesn’t load', async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  phoneStates.provide(() => new States(phoneScreens))
+  appNavigation.provide(() => new States(phoneScreens))
   storage().initWebMobile()
   vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
   const requests = new Map<string, (answer: MerchantRecord | Promise<never>) => void>()
@@ -34,7 +34,7 @@ test('the app opens the store that was tapped last, and stays where it is if a s
   // The store that the shopper chose last is no longer one of the app's.
   localStorage.setItem('current_merchant', 'z')
   await multiStoreApp().initMultiStore()
-  expect(phoneStates().current?.name).toBe('multistore.main')
+  expect(appNavigation().current?.name).toBe('multistore.main')
 
   const first = multiStoreApp().changeMerchant('a')
   const second = multiStoreApp().changeMerchant('b')

@@ -8,7 +8,7 @@ import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
 import { offline } from '../device/offline-service'
 import { orderShell } from '../order-shell'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { openStore } from '../start/open-store'
 import { currentStore } from '../store-in-app'
 
@@ -33,7 +33,7 @@ class MultiStoreAppService {
       .fetch(CHOSEN_STORE)
       .catch(() => undefined)
     if (id && this.changeStoreId(id)) return openStore(id)
-    await phoneStates().restartAt('multistore.main')
+    await appNavigation().restartAt('multistore.main')
     offline().markStarted()
   }
 

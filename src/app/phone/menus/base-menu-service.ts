@@ -3,26 +3,26 @@ import { loadForTap } from '../../../shopper/load-for-tap'
 import { inBackground } from '../../../tools/in-background'
 import { productsNavigation } from '../browse/products-navigation'
 import { rateUs } from '../device/rate-us'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 
 type Action = (tab?: MenuTab) => Promise<unknown>
 
 /** Tabs that do something else than opening the screen of their name. */
-const ACTIONS = {
+const TAB_ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
   camera: async () => (await loadForTap(() => import('../browse/scan-barcode')))?.scanBarcode(),
   rateUs: async () => rateUs(),
-  allStores: () => phoneStates().go('multistore.main'),
-  wineClub: tab => phoneStates().go('wineClub', { title: tab?.title }),
+  allStores: () => appNavigation().go('multistore.main'),
+  wineClub: tab => appNavigation().go('wineClub', { title: tab?.title }),
   container: tab =>
-    phoneStates().go('core.container', {
+    appNavigation().go('core.container', {
       title: tab?.title,
       containerId: tab?.params?.containerId,
     }),
 } satisfies Record<string, Action>
 
 /** The names that a tab can have. A store's configuration may have others, and these do nothing. */
-export type TabName = keyof typeof ACTIONS | keyof PhoneStates
+export type TabName = keyof typeof TAB_ACTIONS | keyof PhoneStates
 
 /** Screens without a tab of their own, with the tab that is marked as active instead. */
 const TAB_OF_SCREEN: { [screen: string]: TabName } = {
@@ -48,15 +48,15 @@ export abstract class BaseMenuService {
   }
 
   protected withCurrentState(tab: MenuTab): MenuTab {
-    const [screen = ''] = phoneStates().current?.name.split('.') ?? []
+    const [screen = ''] = appNavigation().current?.name.split('.') ?? []
     return { ...tab, active: tab.name === (TAB_OF_SCREEN[screen] ?? screen) }
   }
 
   /** Runs the action of a tapped tab, or opens its screen. */
   switchItem(name: string) {
-    const action = Object.hasOwn(ACTIONS, name) && (ACTIONS as Record<string, Action>)[name]
+    const action = Object.hasOwn(TAB_ACTIONS, name) && (TAB_ACTIONS as Record<string, Action>)[name]
     inBackground(
-      action ? action(this.byName.get(name)) : phoneStates().go(name as keyof PhoneStates),
+      action ? action(this.byName.get(name)) : appNavigation().go(name as keyof PhoneStates),
     )
   }
 }

@@ -2,11 +2,11 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { service } from '../../../tools/service'
 import { PAYMENT_STATES } from '../../cart-host'
 import { appConfig } from '../config/app-config-service'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { BaseMenuService } from './base-menu-service'
 
 /** Screens without a bottom menu, so that the shopper isn't distracted there. */
-const SCREENS_WITHOUT: readonly string[] = [
+const SCREENS_WITHOUT_MENU: readonly string[] = [
   'checkout',
   ...PAYMENT_STATES,
   'confirmation',
@@ -21,9 +21,9 @@ class BottomMenuService extends BaseMenuService {
   }
 
   isShown(): boolean {
-    const { name = '' } = phoneStates().current ?? {}
+    const { name = '' } = appNavigation().current ?? {}
     const isWanted = Boolean(appConfig().getParam('behaviorConfig').bottom_menu)
-    return isWanted && !SCREENS_WITHOUT.includes(name)
+    return isWanted && !SCREENS_WITHOUT_MENU.includes(name)
   }
 
   override switchItem(name: string) {

@@ -8,13 +8,13 @@ import { StoreCredit } from '../../../shopper/store-credit'
 import { States } from '../../../view/states'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { bottomMenu } from './bottom-menu'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'
 
-phoneStates.provide(() => new States<PhoneStates>(phoneScreens))
+appNavigation.provide(() => new States<PhoneStates>(phoneScreens))
 beforeEach(() => {
   currentStore().merchant = { id: 'providence' }
 })
@@ -60,7 +60,7 @@ test('the tab of the current screen is active', async () => {
     ['chat', []],
   ]
   for (const [screen, tabs] of cases) {
-    await phoneStates().go(screen as 'chat')
+    await appNavigation().go(screen as 'chat')
     expect(active()).toEqual(tabs)
   }
 })
@@ -69,17 +69,17 @@ test('the payment has no bottom menu, also with a list open over it', async () =
   appConfig().getParam('behaviorConfig').bottom_menu = true
   const shown: boolean[] = []
   for (const screen of ['core.views', 'paymentForm', 'addressForm'] as const) {
-    await phoneStates().go(screen)
+    await appNavigation().go(screen)
     shown.push(bottomMenu().isShown())
   }
   expect(shown).toEqual([true, false, false])
 })
 
 test('a tab with an unknown name does nothing', async () => {
-  await phoneStates().go('core.views')
+  await appNavigation().go('core.views')
   sideMenu().switchTab('constructor')
   await Promise.resolve()
-  expect(phoneStates().current?.name).toBe('core.views')
+  expect(appNavigation().current?.name).toBe('core.views')
 })
 
 test('the minimum of store credits shows until the shopper has enough to use them', () => {

@@ -11,9 +11,9 @@ import { service } from '../../../tools/service'
 import { currentStore } from '../store-in-app'
 import { trackNotification } from './track-notification'
 
-/** Set if the app showed the notification. Otherwise the phone did. */
-type Caller = 'appNotification'
-type Handler = (notification: AppNotificationRecord | PushPayload, caller?: Caller) => void
+/** Who showed the notification that was tapped: the app itself or, if undefined, the phone. */
+type ShownBy = 'appNotification'
+type Handler = (notification: AppNotificationRecord | PushPayload, shownBy?: ShownBy) => void
 
 declare global {
   interface Window {
@@ -22,23 +22,23 @@ declare global {
   }
 }
 
-/** In ms: for this long after a tap on a notification, the app shows no message of the store. */
+/** In ms: for this long after a tap on a notification, a store that opens doesn't show its message. */
 const QUIET_TIME = 20_000
 
 /** Performs the actions of a store's notifications, which the phone or the app shows. */
 class PushService {
   private lastActionAt = -Infinity
 
-  /** Whether the shopper has just followed a notification: a message of the store would interrupt her. */
+  /** True just after a tap on a notification: the opening store's message would interrupt the shopper. */
   get stopAppNotification(): boolean {
     return Date.now() - this.lastActionAt < QUIET_TIME
   }
 
   /**
-   * Lets the native shell call the actions of tapped notifications. If the tap has started the app, the
-   * action waits for `appOpened`, because it needs a store.
+   * Adds the functions of `window.push`, which the native shell calls when the shopper taps a notification. If
+   * the tap has started the app, the action waits for `appOpened`, because it needs a store.
    */
-  answerShell(appOpened: Promise<unknown>) {
+  addToWindow(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(
       ACTIONS.map(({ name }): [ActionName, Handler] => [
         name,
@@ -48,16 +48,16 @@ class PushService {
   }
 
   /** Returns the click handler for a button of a notification. */
-  actionToFunction(button: MessageAction, notification: AppNotificationRecord, caller?: Caller) {
+  actionToFunction(button: MessageAction, notification: AppNotificationRecord, shownBy?: ShownBy) {
     const name = actionOfButton(button)
     return () => {
-      if (name) this.run(name, notification, caller)
+      if (name) this.run(name, notification, shownBy)
     }
   }
 
-  private run(name: ActionName, notification: Parameters<Handler>[0], caller?: Caller) {
-    if (!caller) trackNotification('received_system_push', notification)
-    tracker().trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification)
+  private run(name: ActionName, notification: Parameters<Handler>[0], shownBy?: ShownBy) {
+    if (!shownBy) trackNotification('received_system_push', notification)
+    tracker().trackEvent('Push', `${shownBy ?? 'system'}.push.${name}`, notification)
     this.lastActionAt = Date.now()
     const button = buttonsOf(notification).find(button => actionOfButton(button) === name)
     inBackground(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
@@ -65,11 +65,12 @@ class PushService {
   }
 }
 
-/** Reads the action from a callback like "push.openProduct", the text by which the shell calls it, too. */
+/** Reads the name of the action, "openProduct", from the callback of a button, "push.openProduct". */
 function actionOfButton(button?: MessageAction): ActionName | undefined {
   return button?.callback?.startsWith('push.') ? actionNameOf(button) : undefined
 }
 
+/** The buttons of a notification. In its record they are called "actions". */
 function buttonsOf(notification: AppNotificationRecord & PushPayload): readonly MessageAction[] {
   return asList(notification.actions ?? notification.additionalData?.actions)
 }

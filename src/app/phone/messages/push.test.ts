@@ -120,7 +120,7 @@ test('a tapped notification runs only the actions of its own buttons', async () 
   const isOpen = new Promise<void>(resolve => {
     open = resolve
   })
-  pushActions().answerShell(isOpen)
+  pushActions().addToWindow(isOpen)
   window.push!.useCoupon(COUPON)
   await delay(0)
   expect(performed).not.toHaveBeenCalled()

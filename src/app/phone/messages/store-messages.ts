@@ -8,16 +8,22 @@ import { currentStore } from '../store-in-app'
 import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 
-/** Least time in ms between two messages. An earlier one is left out. */
+/** In ms: a message that arrives this soon after another one isn't shown, because two would be a nuisance. */
 const MIN_PAUSE = 10_000
 
-/** Shows messages of a store over the app: one when the shopper enters the store, and push notifications. */
+/**
+ * Shows messages of a store in a dialog over the app: the store's welcome message when the shopper opens the
+ * store in the app, and push notifications that arrive while the app is open.
+ */
 export class StoreMessages {
   private lastShown = -Infinity
-  /** Welcome messages that the shopper has already got: she may enter the same store again. */
+  /** Welcome messages that the shopper has already got, because she may open the same store again. */
   private readonly received = new Set<string>()
 
-  /** Shows the store's message once. After a tap on a notification it is left out, but counted. */
+  /**
+   * Shows the store's welcome message once. Just after a tap on a notification the message isn't shown, but
+   * still reported as received.
+   */
   showWelcomeMessage({ id, app_notification }: MerchantRecord) {
     const key = `${id} ${app_notification?.id}`
     if (!app_notification || this.received.has(key)) return
@@ -27,6 +33,7 @@ export class StoreMessages {
     trackNotification('received_in_app_message', message)
   }
 
+  /** Shows a message, and reports it to analytics and to the backend when the shopper closes it. */
   show(message: AppNotificationRecord, source: 'AppMessage' | 'Push') {
     const now = Date.now()
     if (now - this.lastShown < MIN_PAUSE) return

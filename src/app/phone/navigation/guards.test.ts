@@ -12,7 +12,7 @@ import { signInRedirect } from '../account/sign-in-redirect'
 import { productsNavigation } from '../browse/products-navigation'
 import { orderShell } from '../order-shell'
 import { phoneScreens } from '../phone-screens'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { guardScreens } from './guards'
 
 const june = { id: 'june', email: 'june@example.com' } as Customer
@@ -24,7 +24,7 @@ const isAt = (name: keyof PhoneStates) => vi.waitFor(() => expect(currentName())
 beforeAll(async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  phoneStates.provide(() => states)
+  appNavigation.provide(() => states)
   guardScreens(states)
   address.write({ route: '/orderHistory' }, false)
   await states.start(address)

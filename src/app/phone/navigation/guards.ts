@@ -17,7 +17,7 @@ type Name = keyof PhoneStates
 /** The screens with which the app can start. */
 const START_SCREENS: readonly Name[] = ['core', 'core.views']
 /** Screens that need a sign-in. */
-const FOR_CUSTOMERS: readonly Name[] = [
+const CUSTOMER_SCREENS: readonly Name[] = [
   ...PAYMENT_STATES,
   'confirmation',
   'profile',
@@ -44,7 +44,7 @@ const NEEDED_PARAMS: { [Own in Name]?: keyof PhoneStates[Own] } = {
 }
 
 /** Screens that only the shopper who has ordered or joined may see, not the next one on this phone. */
-const PERSONAL: readonly Name[] = ['confirmation', 'wineClubConfirmation']
+const PERSONAL_SCREENS: readonly Name[] = ['confirmation', 'wineClubConfirmation']
 
 /** Timeout in ms: how long a tap waits until it is known whether the shopper is still signed in. */
 const SIGN_IN_TIMEOUT = 3000
@@ -62,7 +62,7 @@ export function guardScreens(states: States<PhoneStates>) {
     // A visit in the history means "back", which would lead from a placed order to its payment.
     if (from.name === 'confirmation' && states.visits.includes(to)) return HOME
     if (isEmptyOrForeign(to)) return HOME
-    if (FOR_CUSTOMERS.includes(to.name) && !(await isSignedIn())) {
+    if (CUSTOMER_SCREENS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
       signInRedirect().setTarget(to)
       return { name: 'login' }
@@ -85,7 +85,7 @@ function isEmptyOrForeign({ name, params }: VisitOf<PhoneStates>) {
   const value = params[needed]
   return (
     !value ||
-    (PERSONAL.includes(name) &&
+    (PERSONAL_SCREENS.includes(name) &&
       !orderShell().belongsToShopper(value as PhoneStates['confirmation']['order']))
   )
 }

@@ -3,17 +3,17 @@ import { inBackground } from '../../../tools/in-background'
 import type { StateTable } from '../../../view/state-params'
 import { clubListStates } from '../../club-list-states'
 import { orderShell } from '../order-shell'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 const header = { title: 'Wine Club', canGoBack: true }
 const { wineClub, club } = clubListStates({
   storeId: () => currentStore().merchant.id,
   host: orderShell,
-  goToClub: club => inBackground(phoneStates().go('club', { club })),
+  goToClub: club => inBackground(appNavigation().go('club', { club })),
   /** Shows the name of the list in the header. */
   onNamed: title => {
-    if (phoneStates().current?.name === 'wineClub') phoneStates().updateParams({ title })
+    if (appNavigation().current?.name === 'wineClub') appNavigation().updateParams({ title })
   },
 })
 const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clubStates(orderShell)

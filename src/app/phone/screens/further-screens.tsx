@@ -1,6 +1,6 @@
 import { orvix } from '../../../client/orvix'
 import { actions } from '../../../common/actions'
-import type { OnActionsClick } from '../../../notifications/notification'
+import type { OnButtonClick } from '../../../notifications/notification'
 import { Notifications } from '../../../notifications/notifications'
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
@@ -8,7 +8,7 @@ import { About } from '../about/about'
 import { LegalDocument } from '../about/legal-document'
 import { appConfig } from '../config/app-config-service'
 import { NotificationSettings } from '../messages/notification-settings'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { RecipePage } from '../recipes/recipe-page'
 import { Recipes } from '../recipes/recipes'
 import { ReferralProgram } from '../share/referral-program'
@@ -30,7 +30,7 @@ export function RecipesScreen() {
       <Recipes
         key={storeId()}
         merchantId={storeId()}
-        onOpenRecipe={recipe => inBackground(phoneStates().go('singleRecipe', { recipe }))}
+        onOpenRecipe={recipe => inBackground(appNavigation().go('singleRecipe', { recipe }))}
       />
     </div>
   )
@@ -55,8 +55,8 @@ export function AboutScreen() {
       <About
         merchant={currentStore().merchant}
         version={appConfig().getParam('appVersion')}
-        onShowTerms={() => inBackground(phoneStates().go('termsAndConditions'))}
-        onShowPrivacy={() => inBackground(phoneStates().go('privacyPolicy'))}
+        onShowTerms={() => inBackground(appNavigation().go('termsAndConditions'))}
+        onShowPrivacy={() => inBackground(appNavigation().go('privacyPolicy'))}
       />
     </div>
   )
@@ -92,7 +92,7 @@ export function SettingsScreen() {
 }
 
 export function ShareScreen() {
-  return <ReferralProgram onLogin={() => inBackground(phoneStates().go('login'))} />
+  return <ReferralProgram onLogin={() => inBackground(appNavigation().go('login'))} />
 }
 
 export function MessagesScreen() {
@@ -104,7 +104,7 @@ export function MessagesScreen() {
 }
 
 /** Performs all actions of a notification, one after another, although its button names only the first. */
-const performAll: OnActionsClick = buttons => {
+const performAll: OnButtonClick = buttons => {
   const steps = buttons.map(({ callback, params }) => ({
     type: (callback ?? '').split('.').at(-1)!,
     params,

@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 
 /**
  * Keeps its content when the shopper goes back to the screen, for example from a product. If she opens the
@@ -7,7 +7,7 @@ import { phoneStates } from '../phone-states'
  */
 export function PerVisit({ children }: { children: ComponentChildren }) {
   return (
-    <div key={phoneStates().current?.id} class="pm-content">
+    <div key={appNavigation().current?.id} class="pm-content">
       {children}
     </div>
   )

@@ -13,14 +13,14 @@ import { productsNavigation } from '../browse/products-navigation'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { chatSession } from '../messages/chat-session'
-import { type PhoneStates, phoneStates } from '../phone-states'
+import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { PerVisit } from './per-visit'
 
 /* The screens for orders, events, gift cards and the chat, which share a late script. */
 
 const storeId = () => currentStore().merchant.id
-const goToLogin = () => inBackground(phoneStates().go('login'))
+const goToLogin = () => inBackground(appNavigation().go('login'))
 
 export function OrderHistoryScreen() {
   return (
@@ -46,7 +46,7 @@ export function EventsScreen() {
         merchantId={storeId()}
         associatedMerchants={appConfig().getParam('appConfigRaw')}
         onEventClick={openEvent}
-        onFilterChange={filter_params => phoneStates().updateParams({ filter_params })}
+        onFilterChange={filter_params => appNavigation().updateParams({ filter_params })}
       />
     </div>
   )

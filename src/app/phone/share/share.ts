@@ -7,32 +7,37 @@ import { service } from '../../../tools/service'
 import { withTimeout } from '../../../tools/with-timeout'
 import { currentStore } from '../store-in-app'
 
-/** Timeout in ms: after it, the invitation is sent without the shopper's code. */
-const CODE_TIMEOUT = 5000
+/** In ms: if the shopper's referral code hasn't loaded by then, the invitation is sent without it. */
+const REFERRAL_CODE_TIMEOUT = 5000
 
-/** Lets the shopper invite friends to the store, by text message, by email or with another app. */
+/**
+ * Lets the shopper invite friends to the store, by text message, by email or with another app. If a friend
+ * orders with the shopper's referral code, the store rewards her.
+ */
 class ShareService {
-  /** The text of the invitation, with the code of the shopper who is signed in. */
+  /** The text of the invitation. If a shopper is signed in, it has her referral code. */
   getCustomerMessage(): string {
     const { name, app_info } = currentStore().merchant
     const invitation = customerService().getInviteMessage()
     return invitation || `I just used ${name}'s app check it out at ${app_info?.unified_link ?? ''}`
   }
 
+  /** The title of the store's rewards, like "Get $10". */
   getTitle() {
     return currentStore().merchant.referral_program?.title
   }
 
-  /** The store's text about its rewards, as HTML. */
+  /** The store's text that explains its rewards, as HTML. */
   getMessage() {
     return currentStore().merchant.referral_program?.message
   }
 
+  /** The shopper's referral code, which friends enter like a coupon. "?" for a guest. */
   getCode(): string {
     return customerService().getCustomer()?.referralProgram?.coupon_name || '?'
   }
 
-  /** False in browsers, which lack the native shell's plug-in. */
+  /** Whether the phone can send invitations. A browser can't. */
   isPluginAvaliable(): boolean {
     return shellPlugin('sharing') !== undefined
   }
@@ -46,6 +51,7 @@ class ShareService {
     return this.send((phone, text) => phone.email(text, subject))
   }
 
+  /** Opens the phone's list of apps, like messengers, from which the shopper chooses one for the invitation. */
   social() {
     return this.send((phone, text) => phone.sheet(text))
   }
@@ -57,12 +63,14 @@ class ShareService {
     await inBackground(showRefusal(open(phone, this.getCustomerMessage())))
   }
 
-  /** Just after a sign-in, the shopper's code is still loading. Without it she gets no reward. */
+  /** Just after a sign-in, the shopper's referral code is still loading. Without it she gets no reward. */
   private async waitForCode() {
     const { id, referral_program } = currentStore().merchant
     const shopper = customerService()
     if (!referral_program?.enabled || !shopper.loggedIn() || shopper.getInviteMessage()) return
-    await withSpinner(() => withTimeout(CODE_TIMEOUT, shopper.getMerchantRelatedInfo({ id })))
+    await withSpinner(() =>
+      withTimeout(REFERRAL_CODE_TIMEOUT, shopper.getMerchantRelatedInfo({ id })),
+    )
   }
 }
 

@@ -6,11 +6,11 @@ import { customerService } from '../../../shopper/customer-service'
 import { States } from '../../../view/states'
 import { orderShell } from '../order-shell'
 import { phoneScreens } from '../phone-screens'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { ageCheck } from './age-check'
 
 test('the age check stays open while another tab signs a shopper in and out', async () => {
-  phoneStates.provide(() => new States(phoneScreens))
+  appNavigation.provide(() => new States(phoneScreens))
   orderShell().start()
   const answer = ageCheck().confirmAge()
   customerService().customerLoggedIn({ id: 'june' } as Customer, 'cookie')

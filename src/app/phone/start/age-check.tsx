@@ -5,11 +5,14 @@ import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
 import { showUnder21 } from '../dead-ends/under-21'
 
-/** Asks guests for their age, once until the app is closed. */
+/** Asks a guest for her age. The answer counts until she quits the app. */
 class AgeCheck {
   private answer?: Promise<boolean>
 
-  /** Resolves with whether the shopper is old enough. After a "No" the app stays closed for her. */
+  /**
+   * Resolves with whether the shopper is old enough. After a "No" she can't use the app until she starts it
+   * again.
+   */
   async confirmAge(): Promise<boolean> {
     const { enable } = appConfig().getParam('ageVerification')
     if (!this.answer && !(enable && appConfig().getConfigParam('age_verification'))) return true

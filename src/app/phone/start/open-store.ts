@@ -1,14 +1,14 @@
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
 import { offline } from '../device/offline-service'
-import { phoneStates } from '../phone-states'
+import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { mobileApp } from './mobile-app-service'
 
 /** Shows a store in the app: the first one, or another one that the shopper has chosen. */
 export async function openStore(id: string) {
   const record = currentStore().load(id)
-  const isShown = phoneStates().restartAt('core.views')
+  const isShown = appNavigation().restartAt('core.views')
   inBackground(mobileApp().initClient(id))
   try {
     const merchant = await record

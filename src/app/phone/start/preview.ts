@@ -7,8 +7,8 @@ import { registerPreviewCalls } from '../../preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
- * Whether the app may show itself in this window. In a frame it may only if the site around it is listed.
- * Any other site could lay something over the app, and make the shopper tap buttons that she doesn't see.
+ * Whether the app may show itself in this window. In a frame it shows only on sites that the backend allows.
+ * Any other site could lay a picture over the app, and make the shopper tap buttons that she doesn't see.
  */
 export async function mayShowApp(): Promise<boolean> {
   if (isMainWindow()) return true
@@ -23,7 +23,10 @@ export async function mayShowApp(): Promise<boolean> {
   return false
 }
 
-/** Lets the page around the app try other colours and another logo on it, and call nothing else. */
+/**
+ * Merchants design their app on a page that shows a preview of it in a frame. That page may change the colours
+ * and the logo of the preview. All its other calls are ignored.
+ */
 export function allowPreview() {
   pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
   registerPreviewCalls(({ url, name = '' }) => {
