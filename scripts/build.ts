@@ -11,7 +11,7 @@ import { appSettings } from '../src/tools/app-settings'
 import { backendSettings } from '../src/tools/backend-settings'
 import { loaderSettings } from '../src/tools/loader-settings'
 import { settings as builtIn } from '../src/tools/settings'
-import { BROWSERS, BUILD_PLACEHOLDER, bundleScriptFiles, ROOT } from './bundle-script'
+import { BUILD_PLACEHOLDER, bundleScriptFiles, OLDEST_BROWSERS, ROOT } from './bundle-script'
 import { CarriedModules } from './carried-modules'
 import { contentPolicy } from './content-policy'
 import { OWN_VIEWS } from './own-views'
@@ -103,7 +103,7 @@ async function sheetText(sheet: ServedSheet) {
     build: {
       write: false,
       copyPublicDir: false,
-      cssTarget: BROWSERS,
+      cssTarget: OLDEST_BROWSERS,
       assetsInlineLimit: 0,
       rolldownOptions: { input: path.join(SOURCE, 'styles', sheet.entry) },
     },

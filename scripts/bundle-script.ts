@@ -3,7 +3,8 @@ import { fileURLToPath } from 'node:url'
 import { build as bundle, type Plugin, type Rolldown } from 'vite'
 
 export const ROOT = fileURLToPath(new URL('..', import.meta.url))
-export const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
+/** The oldest browsers in which the scripts have to run. */
+export const OLDEST_BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
 /** Replaced in the scripts by the name of their build, which is known only after all are bundled. */
 export const BUILD_PLACEHOLDER = '~build~'
 
@@ -53,7 +54,7 @@ export async function bundleChunks(
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact', development: false } },
     build: {
       write: false,
-      target: BROWSERS,
+      target: OLDEST_BROWSERS,
       lib: { entry, formats: ['cjs'] },
       rolldownOptions: {
         input: entry,

@@ -2,7 +2,7 @@ import { originOf } from '../src/tools/origin'
 import type { ScriptSettings } from './settings'
 
 /** The settings with addresses from which the app loads something, or to which it sends requests. */
-const HOSTS = [
+const ADDRESS_SETTINGS = [
   'productionApiHost',
   'stagingApiHost',
   'localApiHost',
@@ -26,7 +26,7 @@ const HOSTS = [
  * their own hosts for them. `file:` is for the files of the native shell.
  */
 export function contentPolicy(settings: ScriptSettings, others: readonly string[]): string {
-  const known = HOSTS.map(name => originOf(settings[name] ?? ''))
+  const known = ADDRESS_SETTINGS.map(name => originOf(settings[name] ?? ''))
   const hosts = new Set([...known, ...settings.scriptHosts, ...others].filter(Boolean))
   return [
     `default-src 'self' 'unsafe-inline' data: blob: file: ${[...hosts].join(' ')}`,

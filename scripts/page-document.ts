@@ -1,6 +1,6 @@
 import { PAGES, type ServedPage } from '../src/pages/served'
 
-interface Host {
+interface BuildInfo {
   /** The folder with the scripts and sheets of this build. */
   folder: string
   /** The phone app's content policy. */
@@ -15,21 +15,21 @@ interface Host {
 export function pageDocument(
   page: ServedPage,
   files: ReadonlyMap<string, string | Uint8Array>,
-  { folder, policy, backend }: Host,
+  { folder, policy, backend }: BuildInfo,
 ) {
   const inBuild = (name: string) => `${folder}/${name}`
-  const loading = page.hasLoader ? LOADER : ''
+  const spinner = page.hasSpinner ? SPINNER : ''
   if (page.isInline) {
     const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${inBuild(name)}.js`)
     const sheets = (page.sheets ?? []).map(name => `${inBuild(name)}.css`)
-    return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${loading}</div>`
+    return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${spinner}</div>`
   }
   const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
   // Starts requests that would otherwise wait for a script, which takes long on a slow connection.
   const earlyRequests = [
     page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
     page.preloadedFiles &&
-      `<script>${LIST_LOOKUP}${requestFiles(page.preloadedFiles.map(inBuild))}</script>\n`,
+      `<script>${SITE_LOOKUP}${requestFiles(page.preloadedFiles.map(inBuild))}</script>\n`,
     requestsOwnScript(page) &&
       `<script>${requestScript(inBuild(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
@@ -42,7 +42,7 @@ export function pageDocument(
       ? `<script>${files.get(`${name}.js`)}</script>\n`
       : `<script src="/${inBuild(name)}.js" onerror="${RELOAD}"></script>\n`,
   )
-  const loader = page.loads?.length && files.get('scripts/page-loader.js')
+  const pageLoader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
 <head>
@@ -52,17 +52,17 @@ ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\
 <title>${page.title ?? ''}</title>
 ${earlyRequests.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${inBuild(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
-${loading}${loader ? `<script data-scripts="${page.loads?.map(inBuild).join(' ')}">${loader}</script>\n` : ''}</body>
+${spinner}${pageLoader ? `<script data-scripts="${page.loads?.map(inBuild).join(' ')}">${pageLoader}</script>\n` : ''}</body>
 </html>
 `
 }
 
-const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
+const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
 /**
  * Requests the merchant's site from the list of sites. The SDK frame needs this answer as soon as its script
  * runs (`src/bridge/embedding.ts`), and then finds it in the browser's cache.
  */
-const LIST_LOOKUP =
+const SITE_LOOKUP =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**

@@ -8,7 +8,7 @@ import { LOCAL_ORIGINS, readSettings } from './settings'
  * Writes the list of sites that can show our pages in frames: a small file for each host name. A frame
  * reads the file for the site around it (`src/bridge/embedding.ts`).
  */
-export async function listSites(served: string, origins: readonly string[]) {
+export async function listSites(dist: string, origins: readonly string[]) {
   const files = new Map<string, string>()
   for (const given of origins) {
     const origin = originOf(given)
@@ -16,7 +16,7 @@ export async function listSites(served: string, origins: readonly string[]) {
     const name = `${new URL(origin).hostname}.txt`
     files.set(name, `${files.get(name) ?? ''}${origin}\n`)
   }
-  const folder = path.join(served, 'sites')
+  const folder = path.join(dist, 'sites')
   await mkdir(folder, { recursive: true })
   for (const [name, text] of files) await writeFile(path.join(folder, name), text)
   // Old files are removed last: shoppers may be using this folder, and must always find the listed sites.

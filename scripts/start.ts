@@ -16,8 +16,8 @@ const shell = process.ppid
 const npm = parentOf(shell)
 
 // PORT sets the first of three ports, if the usual ones are taken.
-const first = Number(process.env.PORT ?? PORTS.site)
-const ports = { site: first, backend: first + 1, widgets: first + 2 }
+const firstPort = Number(process.env.PORT ?? PORTS.site)
+const ports = { site: firstPort, backend: firstPort + 1, widgets: firstPort + 2 }
 
 for (const [name, port] of Object.entries(ports)) {
   if (await isFree(port)) continue
@@ -47,7 +47,7 @@ console.log(`
 `)
 
 let timer: NodeJS.Timeout | undefined
-let building: Promise<unknown> = Promise.resolve()
+let lastBuild: Promise<unknown> = Promise.resolve()
 let watchers: FSWatcher[] = []
 watchFolders()
 
@@ -88,7 +88,7 @@ function rebuildSoon() {
   timer = setTimeout(() => {
     // The change can be a new folder.
     watchFolders()
-    building = building.then(rebuild).then(showChange)
+    lastBuild = lastBuild.then(rebuild).then(showChange)
   }, 100)
 }
 

@@ -5,7 +5,7 @@ const ORDER_FAULTS = 'double orders, orders that differ from what was shown'
 
 /**
  * Counts faults in random orders and carts on "bad days", with connections that often fail. The runs are
- * tests, which report their numbers as `wrong`.
+ * tests, which report their numbers as `faultCounts`.
  */
 export async function* badDays(): Rows {
   yield await row('src/app/checkout/bad-days.test.ts', {

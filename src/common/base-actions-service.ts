@@ -16,13 +16,14 @@ type Implementations = { [Name in ActionName]?: Implementation<Name> }
 /**
  * A coupon's name in a link. The shopper sees it, so it must be a single word and no message or address.
  */
-const COUPON = /^[\p{L}\d_%+-]{1,30}$/u
+const COUPON_NAME = /^[\p{L}\d_%+-]{1,30}$/u
 
 /**
  * Performs actions by their names, like "openProduct". Each page registers the actions that it can perform.
  * All others are passed on to another window, or only logged.
  */
 export class BaseActionsService {
+  /** The actions that every page can perform. */
   private readonly own: Implementations = {
     performNestedActions: ({ actions }) => this.performActions(actions),
     postToURL: params =>
@@ -73,7 +74,7 @@ export class BaseActionsService {
     const action = findAction(name)
     const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
     // The links in a store's notifications contain its coupons.
-    const isCoupon = action?.name === 'useCoupon' && COUPON.test(Object(params).coupon_name)
+    const isCoupon = action?.name === 'useCoupon' && COUPON_NAME.test(Object(params).coupon_name)
     return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, shown)
   }
 

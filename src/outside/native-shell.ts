@@ -213,10 +213,10 @@ declare global {
 export function shellPlugin<Name extends keyof NativeShell>(name: Name): NativeShell[Name] {
   const found = window.nativeShell?.[name]
   if (!found) return undefined
-  return new Proxy<typeof found>(found, { get: memberOf })
+  return new Proxy<typeof found>(found, { get: memberWithRedraw })
 }
 
-function memberOf(found: object, name: string | symbol) {
+function memberWithRedraw(found: object, name: string | symbol) {
   const member = Reflect.get(found, name)
   if (typeof member !== 'function') return member
   return (...given: unknown[]) => {

@@ -12,7 +12,8 @@ const pages: Pages<BodyIdsOf<'scripts/cart'>> = {
   starter: { Cart: CartController },
 }
 Object.assign(globalThis.OrvixObjects!, { Cart })
-const lists = () => withStyleSheet(import('../elements/checkout/lists'), 'styles/checkout_elements')
-defineElement(wineClubsElement(lateView(async () => (await lists()).WineClubs)))
-defineElement(clubContainerElement(lateView(async () => (await lists()).ClubPage)))
+const loadLists = () =>
+  withStyleSheet(import('../elements/checkout/lists'), 'styles/checkout_elements')
+defineElement(wineClubsElement(lateView(async () => (await loadLists()).WineClubs)))
+defineElement(clubContainerElement(lateView(async () => (await loadLists()).ClubPage)))
 whenPageLoaded(element => showPage(pages, element))

@@ -7,15 +7,16 @@ import type { World } from '../../stand-ins/world'
 const LATENCY = 300
 
 /** The requests that are needed to show the first product. Others, like the cart's page, delay nothing. */
-const SHOP = /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
-const APP = /store_mobile|libraries|app_data|app_categories/
+const SHOP_REQUESTS =
+  /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
+const APP_REQUESTS = /store_mobile|libraries|app_data|app_categories/
 
 export function firstVisitToShop(browser: Browser, world: World) {
-  return firstVisit(browser, world, `${world.site.origin}/shop/`, SHOP)
+  return firstVisit(browser, world, `${world.site.origin}/shop/`, SHOP_REQUESTS)
 }
 
 export function firstVisitToApp(browser: Browser, world: World) {
-  return firstVisit(browser, world, `${world.widgets.origin}/store_mobile/`, APP)
+  return firstVisit(browser, world, `${world.widgets.origin}/store_mobile/`, APP_REQUESTS)
 }
 
 /**

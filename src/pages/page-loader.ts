@@ -43,8 +43,8 @@ function reloadLater() {
   setTimeout(() => location.reload(), visit?.type === 'reload' ? 10_000 : 1_000)
 }
 
-const names = document.currentScript?.dataset.scripts?.split(' ') ?? []
-loadPage(names).then(
+const scriptNames = document.currentScript?.dataset.scripts?.split(' ') ?? []
+loadPage(scriptNames).then(
   // Errors in this function aren't caught below: the browser reports them, as on any page.
   () => {
     if (pellmoraWidget.pageLoaded) pellmoraWidget.pageLoaded(document.body)

@@ -159,7 +159,7 @@ export interface ServedPage {
   /** The scripts that the page loader runs, in this order, before it starts the page. */
   loads?: readonly string[]
   /** Whether the page shows a spinner until its script draws something. */
-  hasLoader?: boolean
+  hasSpinner?: boolean
   /**
    * Files that the document requests before any script runs, because the frames beside it need them first.
    */
@@ -237,13 +237,13 @@ const pages = [
     name: 'store_front',
     bodyId: 'pellmora-store-front',
     title: 'Shop',
-    hasLoader: true,
+    hasSpinner: true,
   },
   {
     ...STORE_FRONT,
     name: 'store_front_inline',
     bodyId: 'pellmora-store-front',
-    hasLoader: true,
+    hasSpinner: true,
     isInline: true,
   },
   {

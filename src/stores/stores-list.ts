@@ -5,7 +5,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { type ProductRecord, productOf } from '../client/records/product'
 import type { OfferType, SearchParams } from '../client/records/search'
 import type { FailedRequest, Pending } from '../client/send-request'
-import { placeOfStore } from '../outside/maps/place-of-store'
+import { positionOfStore } from '../outside/maps/position-of-store'
 import { asList } from '../tools/as-list'
 import { isBlank } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
@@ -124,7 +124,7 @@ export class StoresListService {
 /** Adds the fields for lists and maps to a store's record. */
 export function toListedStore(store: MerchantRecord, products?: ProductRecord[]): ListedStore {
   const { street_address, city, state, zipcode, country_code } = store.address ?? {}
-  const place = placeOfStore(store)
+  const place = positionOfStore(store)
   const address = [street_address, city, state, zipcode, country_code].filter(Boolean).join(' ')
   return {
     ...store,

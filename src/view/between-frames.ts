@@ -3,7 +3,7 @@ import { inNextFrame } from './next-frame'
 /** Time for work between two frames, in ms. A fast machine can draw several pieces in it. */
 const TIME_LIMIT = 1
 
-const waiting = new Set<() => void>()
+const waitingWork = new Set<() => void>()
 let isScheduled = false
 
 /**
@@ -11,27 +11,27 @@ let isScheduled = false
  * a few pieces the browser shows them and reacts to taps. Returns a function that cancels the work.
  */
 export function betweenFrames(work: () => void): () => void {
-  waiting.add(work)
+  waitingWork.add(work)
   schedule()
-  return () => waiting.delete(work)
+  return () => waitingWork.delete(work)
 }
 
 function schedule() {
   if (isScheduled) return
   isScheduled = true
   // `setTimeout` runs the work after the frame: in the frame itself the browser has enough to do.
-  inNextFrame(() => setTimeout(runSome))
+  inNextFrame(() => setTimeout(runUntilTimeLimit))
 }
 
-async function runSome() {
+async function runUntilTimeLimit() {
   const end = performance.now() + TIME_LIMIT
-  for (const work of waiting) {
-    waiting.delete(work)
+  for (const work of waitingWork) {
+    waitingWork.delete(work)
     work()
     // Preact draws a changed component in a microtask. Its time counts, too.
     await undefined
     if (performance.now() > end) break
   }
   isScheduled = false
-  if (waiting.size) schedule()
+  if (waitingWork.size) schedule()
 }

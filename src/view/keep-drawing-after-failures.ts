@@ -9,9 +9,9 @@ import { logBug } from '../tools/bugs'
  * has Preact's hooks for extensions, with the short names of its build: `__r` is "render", `__e` "catch
  * error" and `__c` "component".
  */
-interface AddOnHooks {
+interface PreactHooks {
   /** Called before a component renders. */
-  __r?(drawn: { __c: Drawn }): void
+  __r?(drawn: { __c: DrawnComponent }): void
   /**
    * Called for errors outside of `render`: in constructors, life-cycle methods and refs, and when another
    * script has changed our elements. `before` is given if an update stopped halfway.
@@ -19,20 +19,20 @@ interface AddOnHooks {
   __e(failure: unknown, drawn: VNode, before?: VNode): void
 }
 
-const RENDER = Symbol('a component’s own render method')
-const LAST = Symbol('what a component showed last')
+const OWN_RENDER = Symbol('a component’s own render method')
+const LAST_OUTPUT = Symbol('what a component showed last')
 
-interface Drawn extends Component {
-  [RENDER]?: Component['render']
-  [LAST]?: ComponentChild
+interface DrawnComponent extends Component {
+  [OWN_RENDER]?: Component['render']
+  [LAST_OUTPUT]?: ComponentChild
 }
 
 export function keepDrawingAfterFailures() {
-  const hooks = options as unknown as AddOnHooks
+  const hooks = options as unknown as PreactHooks
   hooks.__r = ({ __c: component }) => {
-    if (component[RENDER]) return
-    component[RENDER] = component.render
-    component.render = draw
+    if (component[OWN_RENDER]) return
+    component[OWN_RENDER] = component.render
+    component.render = renderOrRepeat
   }
   hooks.__e = (failure, drawn, before) => {
     logBug(failure)
@@ -42,11 +42,11 @@ export function keepDrawingAfterFailures() {
   }
 }
 
-function draw(this: Drawn, ...given: Parameters<Component['render']>) {
+function renderOrRepeat(this: DrawnComponent, ...given: Parameters<Component['render']>) {
   try {
-    this[LAST] = this[RENDER]?.(...given)
+    this[LAST_OUTPUT] = this[OWN_RENDER]?.(...given)
   } catch (failure) {
     logBug(failure)
   }
-  return this[LAST]
+  return this[LAST_OUTPUT]
 }

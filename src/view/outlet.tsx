@@ -19,7 +19,7 @@ export class Outlet extends Component<{ states?: States }> {
       const isHidden = screen !== outer.shownInside
       return (
         <div key={screen.key} class="screen" hidden={isHidden} inert={isHidden}>
-          <Content screen={screen} isHidden={isHidden} />
+          <ScreenContent screen={screen} isHidden={isHidden} />
         </div>
       )
     })
@@ -27,7 +27,7 @@ export class Outlet extends Component<{ states?: States }> {
 }
 
 /** Draws a screen's view. A hidden screen isn't drawn again until it shows. */
-class Content extends Component<{ screen: Screen; isHidden: boolean }> {
+class ScreenContent extends Component<{ screen: Screen; isHidden: boolean }> {
   override shouldComponentUpdate({ isHidden }: { isHidden: boolean }) {
     return !isHidden
   }

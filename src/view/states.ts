@@ -227,7 +227,7 @@ export class States<ParamsByState = AnyStates> {
     const isSame = to.name === from?.name && sameContent(to.params, from.params)
     const isShown = isSame && !options.reload
     for (const guard of isShown ? [] : this.guards) {
-      const verdict = await ask(guard, to, from)
+      const verdict = await askGuard(guard, to, from)
       if (!isLatest()) return false
       if (verdict && redirects < MOST_REDIRECTS)
         return this.change(this.makeVisit(verdict), { replace: options.replace }, redirects + 1)
@@ -274,7 +274,7 @@ export class States<ParamsByState = AnyStates> {
 }
 
 /** Asks a guard. If it fails, the change is refused. */
-async function ask(guard: Guard, to: Visit, from?: Visit): Promise<Verdict<AnyStates>> {
+async function askGuard(guard: Guard, to: Visit, from?: Visit): Promise<Verdict<AnyStates>> {
   try {
     return await guard(to, from)
   } catch (failure) {

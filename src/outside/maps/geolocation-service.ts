@@ -6,8 +6,8 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
 import { metresBetween } from './distance'
-import { placeOfStore } from './place-of-store'
 import { ADDRESSES_ONLY, findPlace, predictPlaces } from './places'
+import { positionOfStore } from './position-of-store'
 
 const MILES_PER_METRE = 0.000621371192
 const TIMEOUT = 10_000
@@ -87,7 +87,7 @@ class GeolocationService {
 
   /** The distance in miles, or undefined if the store's position is unknown. */
   distanceFromMerchant(point: LatLng, merchant: MerchantRecord): number | undefined {
-    const place = placeOfStore(merchant)
+    const place = positionOfStore(merchant)
     return place && Number(this.distanceBetweenPoints(point, place))
   }
 }

@@ -12,7 +12,7 @@ export interface GoogleMaps {
   Map: new (element: HTMLElement, options: object) => GoogleMap
   Marker: new (options: object) => GoogleMarker
   InfoWindow: new (options: { content: HTMLElement }) => InfoWindow
-  Polygon: new (options: object) => OnMap
+  Polygon: new (options: object) => MapItem
   OverlayView: new () => OverlayView
   LatLng: new (lat: number, lng: number) => Position
   LatLngBounds: new () => Bounds & { extend(position: LatLng): unknown }
@@ -26,7 +26,7 @@ interface Listenable {
   addListener(event: string, listener: () => void): { remove(): void }
 }
 
-interface OnMap {
+interface MapItem {
   setMap(map: GoogleMap | null): void
 }
 
@@ -51,7 +51,7 @@ export interface Padding {
   left?: number
 }
 
-export interface GoogleMarker extends Listenable, OnMap {
+export interface GoogleMarker extends Listenable, MapItem {
   setOptions(options: object): void
 }
 
@@ -61,7 +61,7 @@ interface InfoWindow {
 }
 
 /** An element of ours on the map. The service calls the first three functions, which we have to set. */
-interface OverlayView extends OnMap {
+interface OverlayView extends MapItem {
   onAdd(): void
   draw(): void
   onRemove(): void
@@ -135,15 +135,15 @@ export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
   await loadOutsideScript({
     id: 'pellmora-maps',
     address: scriptAddress(),
-    isLoaded: () => Boolean(maps()?.Geocoder || maps()?.importLibrary),
+    isLoaded: () => Boolean(loadedMaps()?.Geocoder || loadedMaps()?.importLibrary),
     failure: UNREACHABLE,
   })
-  const imported = Promise.resolve(maps()?.importLibrary?.(library))
+  const imported = Promise.resolve(loadedMaps()?.importLibrary?.(library))
   await failIfSilent(imported, UNREACHABLE)
-  return maps() as GoogleMaps
+  return loadedMaps() as GoogleMaps
 }
 
-const maps = () => window.google?.maps
+const loadedMaps = () => window.google?.maps
 
 function scriptAddress() {
   const address = new URL(settings.mapsScript)

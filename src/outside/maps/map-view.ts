@@ -101,7 +101,7 @@ export class MapView {
    */
   fit(positions: readonly LatLng[], covered?: Padding) {
     if (!positions.length) return
-    const bounds = new (maps().LatLngBounds)()
+    const bounds = new (loadedMaps().LatLngBounds)()
     for (const position of positions) bounds.extend(position)
     this.map.fitBounds(bounds, covered)
   }
@@ -121,19 +121,19 @@ export class MapView {
   }
 
   addMarker(look: MarkerLook): MapMarker {
-    return new MapMarker(maps(), this.map, look)
+    return new MapMarker(loadedMaps(), this.map, look)
   }
 
   /** Colours an area. Returns a function that removes it. */
   addPolygon(paths: LatLng[], look: PolygonLook): () => void {
-    const polygon = new (maps().Polygon)({ paths, ...look, clickable: false })
+    const polygon = new (loadedMaps().Polygon)({ paths, ...look, clickable: false })
     polygon.setMap(this.map)
     return () => polygon.setMap(null)
   }
 
   /** Places an element at a position of the map. Returns a function that removes it. */
   addLabel(position: LatLng, element: HTMLElement): () => void {
-    const { OverlayView, LatLng } = maps()
+    const { OverlayView, LatLng } = loadedMaps()
     const place = new LatLng(position.lat, position.lng)
     const overlay = Object.assign(new OverlayView(), {
       onAdd: () => void overlay.getPanes().floatPane.append(element),
@@ -157,4 +157,4 @@ export interface PolygonLook {
 }
 
 /** The maps service, which has certainly loaded if there is a map. */
-const maps = () => window.google?.maps as GoogleMaps
+const loadedMaps = () => window.google?.maps as GoogleMaps

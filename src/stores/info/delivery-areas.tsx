@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
-import { placeOfStore } from '../../outside/maps/place-of-store'
+import { positionOfStore } from '../../outside/maps/position-of-store'
 import { areasOf, areaTerms } from './delivery-area'
 import { StoreMap } from './store-map'
 
@@ -20,7 +20,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
 
   render({ merchant, isMobile }: DeliveryAreasProps) {
     const { areas, chosen } = this
-    const place = placeOfStore(merchant)
+    const place = positionOfStore(merchant)
     const hasChoice = areas.length > 1
     const buttons = hasChoice && (
       // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a frame of its own

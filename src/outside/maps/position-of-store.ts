@@ -2,7 +2,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import type { MerchantRecord } from '../../client/records/merchant'
 
 /** The position of a store, if its record has one. Records have it in one of two different fields. */
-export function placeOfStore({ address }: Partial<MerchantRecord>): LatLng | undefined {
+export function positionOfStore({ address }: Partial<MerchantRecord>): LatLng | undefined {
   const [lng, lat] = address?.location?.coordinates ?? []
   const place = typeof lat === 'number' ? { lat, lng } : { ...address?.address_properties }
   // If the backend couldn't find the address, the coordinates can be null.
