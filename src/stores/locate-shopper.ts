@@ -3,7 +3,7 @@ import type { LatLng } from '../bridge/remote-functions'
 import { messages } from '../common/message-service'
 import { redrawAfterAnswer } from '../outside/with-redraw'
 
-/** Only for screens that also have an address search. */
+/** The message if the shopper's position isn't known. Only for screens that also have an address search. */
 export const NOT_LOCATED =
   'Your device does not tell where you are. Please allow it to, or search for an address.'
 

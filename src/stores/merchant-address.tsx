@@ -12,7 +12,7 @@ interface MerchantAddressLinesProps {
   searched?: string
 }
 
-/** A store's address. Nothing for a store without one, which may only ship. */
+/** A store's address. Draws nothing for a store without an address, which may only ship its products. */
 export function MerchantAddressLines({ address, searched }: MerchantAddressLinesProps) {
   const { street_address } = address ?? {}
   const town = townOf(address ?? {})

@@ -20,7 +20,10 @@ const MIN_DRAG = 5
 export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private isOpen = false
-  /** The current drag, with the finger's positions in px. `opens` is the card's state if it ended now. */
+  /**
+   * The current drag, with the finger's positions in px. `opens` tells whether the card would be open if the
+   * shopper let go of it now.
+   */
   private drag?: { startY: number; lastY: number; isMoving: boolean; opens: boolean }
 
   private readonly toggle = () => {
@@ -66,7 +69,7 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     refresh()
   }
 
-  /** Listeners of our own, because handlers in `render()` would draw the page again at each movement. */
+  /** Adds the listeners here: handlers in `render()` would draw the whole page again at each movement. */
   override componentDidMount() {
     const element = this.element.current!
     element.addEventListener('pointerdown', this.startDrag)

@@ -22,6 +22,7 @@ export interface DateTimeChoice {
 export type HourChoice = Date | 'Now' | 'Closed'
 
 const WEEKDAYS: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
+/** Today, tomorrow and the days after, as numbers of days from now. */
 const DAYS_AHEAD = [0, 1, 2, 3, 4, 5, 6]
 
 /** A store's opening and delivery hours, in the shopper's time zone. The week always begins today. */
@@ -73,6 +74,7 @@ export class StoreHours {
     return this.week(type).flatMap(({ closed, opening }) => (closed ? [] : startOfDay(opening)))
   }
 
+  /** The chosen day and time in one date. A missing day is today, and a missing time is the current one. */
   toMoment({ date = new Date(), time = new Date() }: DateTimeChoice = {}): Date {
     const moment = momentOf(date)
     const isWord = typeof time === 'string' && /now|closed/i.test(time)

@@ -30,7 +30,7 @@ export function PhoneApp() {
         />
       )}
       <SideMenuLayer itemsInCart={itemsInCart} />
-      {/* An order empties the cart. Its confirmation isn't interrupted by an announcement of that. */}
+      {/* An order empties the cart. Screen readers then read its confirmation, not the change of the cart. */}
       {name !== 'confirmation' && <CartAnnouncer />}
     </div>
   )

@@ -44,9 +44,12 @@ export function preloadOrderScreens() {
 }
 
 /**
- * A row for each screen: its address, its default parameters, and its view. Screens that shoppers don't
- * need between the app's start and a product are `lateView`s. The app keeps screens that were left, hidden,
- * for the way back. Screens with a form or a payment have `remembered: false`, so that no entry stays there.
+ * A row for each screen: its URL, its default parameters, and its view.
+ *
+ * - A `lateView` loads its script only when it opens. Screens that a shopper doesn't need on her way from the
+ *   app's start to a product are of this kind.
+ * - After the shopper has left a screen, it stays in the page, hidden, and "back" shows it as it was. Screens
+ *   with a form or a payment have `remembered: false`, so that nothing of what she has typed stays.
  */
 export const phoneScreens: StateTable<PhoneStates> = {
   core: { url: '/' },

@@ -77,7 +77,10 @@ export async function startPhoneApp(page: HTMLElement) {
   await opened
 }
 
-/** Opens the app's store. In an app with several, that is the shopper's last one, or she chooses. */
+/**
+ * Opens the app's store. In an app with several stores, this is the one that the shopper chose last. If she
+ * hasn't chosen one yet, the app asks her.
+ */
 async function openFirstStore() {
   const isConfigured = mobileApp().initAppInfo()
   await appNavigation().start()

@@ -9,7 +9,7 @@ import { service } from '../../tools/service'
 /** The content of the store's home screen, which loads separately from the store's record. */
 type HomeContent =
   | { status: 'loading' }
-  /** Without a container, the store has arranged nothing. */
+  /** The container has the rows of products and banners that the store has arranged, if there are any. */
   | { status: 'loaded'; container?: ContainerRecord }
   | { status: 'failed'; failure: unknown }
 

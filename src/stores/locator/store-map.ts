@@ -15,7 +15,7 @@ interface PinnedStores {
   stores: readonly ListedStore[]
   /** The selected store, whose pin stands out. */
   selected?: ListedStore
-  /** Whether the shopper can choose any of the stores, whatever products it has. */
+  /** Whether the shopper can choose any of the stores, even if it has none of the products. */
   canChooseAny: boolean
   /** Whether notes below the pins show how many products each store has. */
   hasNotes: boolean

@@ -25,10 +25,10 @@ interface StorePickerProps {
   query: StoreQuery
   /** If false, the map is a part of a longer page, and one finger scrolls that page instead of the map. */
   hasHeader?: boolean
-  /** The store to select, if the stores are a fixed list. */
+  /** The store that the page around the picker shows. Selected at the start if `query` names the stores. */
   currentMerchantId?: string
   markers?: PinTemplates
-  /** Shows the wanted products that a store has, with buttons to buy them. */
+  /** Shows the products of the search that a store has, with buttons to buy them. */
   Shelf: ComponentType<StoreShelfProps>
   /** The shopper has chosen a store, on its card or by a double tap on its pin. */
   onSelect?(store: ListedStore): void
@@ -96,7 +96,7 @@ export class StorePicker extends Component<StorePickerProps> {
     modals().hide()
   }
 
-  /** Then the list opens by itself, because its message says why there are no stores. */
+  /** Whether there are no stores. The list then opens by itself, because its message says why. */
   private get isWithoutStores() {
     const { stores, failure } = this.locator.finder
     return Boolean(failure) || stores?.length === 0

@@ -14,11 +14,14 @@ interface PinState {
   canSelect: boolean
 }
 
+/** The width and height of a pin on the map, in px. */
 const SIZE = 36
+/** SVG paths: the outline of a pin, and the smaller shape that is cut out of it. */
 const BODY =
   'M11.58 29.1C9.6 23.6 0 19.6 0 11.58a11.58 11.58 0 0 1 23.16 0c0 8.02-9.6 12.02-11.58 17.52z'
 const INSIDE =
   'M11.58 25.3c2.6-4.6 9.9-7.6 9.9-13.72a9.9 9.9 0 0 0-19.8 0c0 6.12 7.3 9.12 9.9 13.72z'
+/** SVG paths of the signs in the pins: a house, a cocktail glass, or knife and fork. */
 const SIGNS = {
   store:
     'M11.58 5.4 4.9 11.4l1 1.1.9-.8v5.2h3.5v-3.6h2.56v3.6h3.5v-5.2l.9.8 1-1.1-2-1.8V6.6h-1.8v1.4z',

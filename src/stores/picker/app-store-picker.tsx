@@ -42,7 +42,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly choice = new StoreChoice(() => this.props)
   private showsList = Boolean(this.props.startWithList)
-  /** `showsList` at the last drawing */
+  /** Whether the list was visible when this component was last drawn. */
   private showedList = this.showsList
   private map?: StoreMap
   private readonly moves = new MapMoves()

@@ -10,7 +10,7 @@ import { milesText, nearestFirst } from '../nearness'
 import { MyLocation } from './my-location'
 
 interface ListStoresProps {
-  /** The web id of the site. */
+  /** Identifies the merchant's site at the backend, which then sends the site's stores. */
   webConfigId: string
   /** Shows logo and tag line, for a shopper's first visit. */
   showInitialSelection?: boolean
@@ -36,7 +36,7 @@ export class ListStores extends Component<ListStoresProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // The page was drawn when the answer arrived, but unpacking it took longer.
+    // The page was drawn when the answer arrived. But the answer is compressed: its stores are known only now.
     refresh()
   }
 

@@ -22,7 +22,7 @@ interface OutOfReachProps {
   hasOthers: boolean
 }
 
-/** Says that no store has the wanted offer type at the shopper's address. */
+/** Says that no store has the chosen offer type, like delivery, at the shopper's address. */
 export function OutOfReach({ offerType, hasOthers }: OutOfReachProps) {
   if (!hasOthers)
     return (

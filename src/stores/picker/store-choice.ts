@@ -8,12 +8,15 @@ import { approximateLocation, mapLocation } from '../locator/map-location'
 import { nearestFirst } from '../nearness'
 import { type ListedStore, StoresListService, toListedStore } from '../stores-list'
 
-/** The offer types by the names of the flags in stores' records: `pickup` is `pick_up` elsewhere. */
+/**
+ * How the shopper wants to get her order. The names are those of the fields in stores' records: `pickup`
+ * there is the offer type `pick_up` in all other places.
+ */
 export type WantedOffer = 'pickup' | 'delivery' | 'shipping'
 
 export interface ChoiceOptions {
   merchantsIds: readonly string[]
-  /** All stores of the app. Used if none of them has the wanted offer type at the shopper's address. */
+  /** All stores of the app. Used if none of them has the chosen offer type at the shopper's address. */
   merchants?: readonly MerchantRecord[]
   currentMerchantId?: string
   offerType?: WantedOffer
@@ -21,7 +24,7 @@ export interface ChoiceOptions {
   userAddress?: string
 }
 
-/** Finds the stores of an app that have the wanted offer type at a place, and sorts them by distance. */
+/** Finds the stores of an app that have the chosen offer type at a place, and sorts them by distance. */
 export class StoreChoice {
   /** The nearest first. Undefined until the first stores have loaded. */
   stores?: ListedStore[]
@@ -32,7 +35,7 @@ export class StoreChoice {
   address?: string
   /** If the address wasn't found: the reason, for the shopper. The stores show anyway. */
   addressFault?: string
-  /** Whether no store has the wanted offer type here. `stores` then has those that have it elsewhere. */
+  /** True if no store has the chosen offer type at this place. `stores` then has those with it elsewhere. */
   isOutOfReach = false
   /** If loading has failed: the reason, for the shopper. */
   failure?: string

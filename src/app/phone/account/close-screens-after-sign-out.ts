@@ -2,7 +2,10 @@ import { customerService } from '../../../shopper/customer-service'
 import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 
-/** Removes the hidden screens when a shopper signs out, because the next one must not see them. */
+/**
+ * The app keeps screens that the shopper has left, hidden, for the way back. When she signs out, this removes
+ * them, because the next shopper on this phone must not see them.
+ */
 export function closeScreensAfterSignOut(states: States<PhoneStates>) {
   let customerId: string | undefined
   customerService().onChange(customer => {

@@ -29,7 +29,10 @@ export function keepLogin(onSignIn: () => void) {
   })
 }
 
-/** Only for a sign-out: when a login expires, the saved cookies stay, and may work at the next start. */
+/**
+ * Deletes the saved login after a sign-out. When a login expires, it is not deleted: the saved cookies may
+ * work again at the next start.
+ */
 export async function forgetLogin() {
   clearInAppBrowser()
   const removals = [changes(forgetCookies), removeSignUpDetails()]

@@ -10,7 +10,7 @@ import { signInRedirect } from './sign-in-redirect'
 
 const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())
 
-/** Replaces the screen in the history, so that "back" leads to neither sign-in nor sign-up. */
+/** Changes between sign-in and sign-up. Both share one entry in the history, so that "back" leaves both. */
 const switchTo = (screen: 'login' | 'register') => () =>
   inBackground(appNavigation().go(screen, {}, { replace: true }))
 

@@ -7,7 +7,7 @@ type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
 
 export const SIGN_IN_SCREENS: readonly string[] = ['login', 'register']
 
-/** Remembers where a shopper goes after signing in: to the screen that asked for it, or back. */
+/** Remembers the screen that opens after a sign-in: the one that needed it, or the shopper's last screen. */
 class SignInRedirect {
   private target?: Visit
 
@@ -16,13 +16,16 @@ class SignInRedirect {
     this.target = target
   }
 
-  /** Has to be called on each change of the screen. Leaving the sign-in forgets the target. */
+  /** Has to be called on each change of the screen. Forgets the target if the shopper leaves the sign-in. */
   follow(to: Visit, from?: Visit) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
     else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }
 
-  /** Opens the target, or the profile. The history then has neither the sign-in nor the target twice. */
+  /**
+   * After a sign-in: opens the target or, without one, the profile. Removes the sign-in from the history,
+   * which then has the target only once.
+   */
   async leaveSignIn() {
     const states = appNavigation()
     const { visits, current } = states

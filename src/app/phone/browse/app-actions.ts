@@ -22,8 +22,8 @@ async function enterStore(storeId: string) {
 }
 
 /**
- * Performs the backend's actions in the app, after a tap on a banner, a tile or a notification. The next
- * step of an action doesn't wait until a screen is shown, hence `void`.
+ * Performs the actions that the backend has given to banners, tiles and notifications, when the shopper taps
+ * on one. An action can have several steps. The next step doesn't wait until a screen is shown, hence `void`.
  */
 class AppActionsService extends BaseActionsService {
   constructor() {
@@ -44,7 +44,7 @@ class AppActionsService extends BaseActionsService {
         void appNavigation().go('core.container', shelf, { reload: true })
       },
       openEvent: async ({ event_id, merchant_id }) => {
-        // Checkout sells the tickets of the app's current store.
+        // The checkout can sell only tickets of the store that the app shows.
         if (multiStoreApp().getStoreIds().includes(merchant_id)) await enterStore(merchant_id)
         void appNavigation().go('singleEvent', { event_id })
       },

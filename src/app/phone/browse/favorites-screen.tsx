@@ -23,7 +23,7 @@ export class FavoritesScreen extends Component {
   private readonly requests = latestOnly()
   private readonly element = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory
-  /** The scroll position, for `ScrollMemory`. */
+  /** The scroll position of the list, which `ScrollMemory` reads and sets. */
   place = 0
 
   /** Loads the list again each time the shopper comes back: she may have removed a favorite. */

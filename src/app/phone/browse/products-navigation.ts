@@ -12,7 +12,9 @@ import { currentStore } from '../store-in-app'
 
 /** The screens of the shop. From all others, like the store's hours, "back" leads to one of these. */
 const IN_SHOP = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
-/** Screens that interrupt something: from these, "back" leads to the screen before, whichever it was. */
+/**
+ * Screens that interrupt the shopper: from these, "back" leads to the previous screen, in the shop or not.
+ */
 const INTERRUPTIONS = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Opens lists of products and product pages, and decides where the header's back button leads. */

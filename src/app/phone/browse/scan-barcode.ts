@@ -16,7 +16,7 @@ export async function scanBarcode() {
   if (barcode) await findScanned(barcode)
 }
 
-/** Without a phone's scanner, the shopper types the number of the barcode. */
+/** Returns the number that the phone's scanner has read. In a browser, the shopper types the number. */
 async function readBarcode(): Promise<string | undefined> {
   const shell = nativeShell()
   if (!shell.isPhone()) return prompt('Enter the barcode in the input below:')?.trim()

@@ -20,19 +20,19 @@ import { type AppConfig, defaultConfig } from './app-config'
 import { configFrom } from './config-from'
 import { keepColors } from './last-colors'
 
-/** The app's configuration: the build's defaults, and what the backend answers at the app's start. */
+/** The app's settings: the defaults of its build, and those that the backend sends at the app's start. */
 export class AppConfigService {
   private readonly config = defaultConfig()
   /** The settings for stores of the app that have none of their own. */
   private sharedSettings: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
-  /** Whether a browser shows another app than the build's own, named in the address. */
+  /** Whether the browser's URL names another app to show than the build's own. Always false on a phone. */
   private studioMode = false
 
   constructor() {
     this.readUrlConfig()
   }
 
-  /** Loads the configuration. Without one the app can't be used, and says so. */
+  /** Loads the backend's settings. Without them the app can't be used, and shows a message. */
   async initConfig(): Promise<void> {
     const record = await this.getGlobalConfig()
     if (!record || isBlank(record)) return offline().systemIsDown()
@@ -55,7 +55,7 @@ export class AppConfigService {
     return this.config
   }
 
-  /** Whether the app shows a feature: always, unless its flag is `false`. */
+  /** Whether the app shows a feature, like "search" or "chat". Only the setting `false` hides a feature. */
   getConfigParam(name: string): boolean {
     const flag = this.config.behaviorConfig[name]
     return typeof flag === 'boolean' ? flag : true
@@ -78,7 +78,7 @@ export class AppConfigService {
     return { facebookPixelIds, googleTrackerIds }
   }
 
-  /** Applies the settings of one of the app's stores. For any other store it returns undefined. */
+  /** Applies the settings of a store. Returns undefined if the app doesn't have this store. */
   switchMerchant(storeId: string): AppMerchantConfig | undefined {
     const store = this.config.appConfigRaw.filter(({ merchant }) => merchant.id === storeId).at(-1)
     if (!store) {
@@ -101,7 +101,7 @@ export class AppConfigService {
     keepColors(this.config.bundleId)
   }
 
-  /** In a browser, the address can name another app to show, for example one that isn't released yet. */
+  /** In a browser, the URL can name another app to show, for example one that isn't released yet. */
   private readUrlConfig() {
     if (hasNativeShell()) return
     keepAppInAddress()
@@ -125,7 +125,7 @@ export class AppConfigService {
     }
   }
 
-  /** Replaces the build's logo by that of the app that the address names. */
+  /** Replaces the build's logo by that of the app that the URL names. */
   private fixMerchantLogo() {
     const { logo_path } = this.config.assets
     this.config.useMerchantLogo = Boolean(logo_path)
@@ -134,8 +134,8 @@ export class AppConfigService {
 }
 
 /**
- * Moves the app's name from the hash of the address to its query. The first screen overwrites the hash, and
- * after a reload the app would be gone.
+ * Moves the name of the app from the hash of the URL to its query. The first screen overwrites the hash, and
+ * after a reload the browser would show the build's own app again.
  */
 function keepAppInAddress() {
   if (!getQueryStringParam('app-id')) return
@@ -150,7 +150,7 @@ function keepAppInAddress() {
 
 export const appConfig = service(() => new AppConfigService())
 
-/** Runs only scripts from known hosts, because a configuration can name any address. */
+/** Runs only scripts from known hosts, because the backend's settings can name any URL. */
 function loadExtraScripts(addresses?: readonly string[]) {
   for (const address of asList(addresses))
     if (hasKnownOrigin(settings.scriptHosts, address)) addScript(address)

@@ -12,12 +12,13 @@ import { DEFAULT_BOTTOM_MENU, DEFAULT_SIDE_MENU } from './default-menus'
 
 /** The app's settings: the defaults of its build, changed by the backend's configuration. */
 export interface AppConfig {
+  /** A field of the usage reports (pings) that the app sends to the backend. */
   storeType: string
   /** The store that the app shows. */
   storeId: string
   /** Only in an app with several stores. */
   storeIds?: string[]
-  /** Identifies the app in pings. In an app with several stores, each store has its own. */
+  /** Identifies the app in usage reports (pings). In an app with several stores, each store has its own. */
   appId: string
   /** The app's identifier in Google's app store. */
   packageName: string

@@ -5,7 +5,8 @@ import { orderShell } from '../order-shell'
 
 /**
  * Covers the whole app with a message that the shopper can't close. The screens behind it stay, with all
- * that she has typed. Returns a function that removes the message.
+ * that she has typed. An urgent message also covers dialogs that open later. Returns a function that removes
+ * the message.
  */
 export function openDeadEnd(view: ComponentType, isUrgent = false): () => void {
   const className = `app-dead-end ${isUrgent ? 'is-urgent' : ''}`

@@ -11,7 +11,7 @@ const HOME_SCREENS: readonly string[] = ['core', 'core.views']
 /** Android's back button: closes the top layer, or leads one screen back, or asks whether to exit the app. */
 export function answerBackButton() {
   shellPlugin('backButton')?.onPress(() => {
-    // Also true for a layer that can't be closed, like the age check: the shopper stays there.
+    // `dismissTopLayer()` also returns true for a dialog that can't be closed, like the age check: it stays.
     if (dismissTopLayer()) return
     const { current, visits } = appNavigation()
     if (!current || current === visits[0] || HOME_SCREENS.includes(current.name))

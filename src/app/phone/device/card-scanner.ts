@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { type CardScanResult, shellPlugin } from '../../../outside/native-shell'
 
-/** Scans a credit card with the phone's camera. Resolves with undefined if the shopper cancels. */
+/** Scans a credit card with the phone's camera. Resolves with undefined if the shopper cancels the scan. */
 export async function useCardScanner(): Promise<CardScanResult | undefined> {
   const scanner = shellPlugin('cardScanner')
   if (!scanner) throw new Error('Card Scanner does not work on your device')

@@ -83,8 +83,8 @@ function loadOptions() {
 }
 
 /**
- * Changes to the chosen store, and adds the products that it has to the cart there. If that cart already had
- * others, the shopper sees the whole cart before she pays.
+ * Opens the store that the shopper has chosen, and puts those products of her cart that this store has into
+ * its own cart. If that cart already had other products, the shopper sees all of them before she pays.
  */
 async function moveCart({ merchant, items }: CheckoutOption) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
@@ -102,7 +102,7 @@ async function moveCart({ merchant, items }: CheckoutOption) {
     sdkCart.addProduct(line, Math.max(line.quantity, before), true)
   }
   const [first] = sdkCart.getProductsList()
-  // The lines were added without a notification. One more change stores the cart and updates all screens.
+  // The lines were added silently. This change of the same quantity stores the cart and updates all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
   shell.markItemsSeen(wanted.getCartItems())
   await appNavigation().go('checkout')

@@ -9,7 +9,7 @@ import { appActions } from '../browse/app-actions'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../store-in-app'
 
-/** The dialog with all stores that have a product. Merchants' pages use the same one. */
+/** The dialog with all stores that have a product. Merchants' pages use the same dialog. */
 interface AvailabilityDialog {
   checkAvailability(onChange: (choice: { merchant: MerchantRecord }) => void): Promise<void>
   close(): void
@@ -22,12 +22,16 @@ type DialogClass = new (
   colors: Partial<ColorSchemeMap>,
 ) => AvailabilityDialog
 
-/** Provided by the app's page script, because this room can't import from `widgets/`. */
+/**
+ * Provided by the script that starts the app's page, because code in `app/` may not import from `widgets/`.
+ */
 export const availabilityDialog = service<() => Promise<DialogClass>>(() => {
   throw new Error('This page has no availability dialog.')
 })
 
-/** Shows which of the app's other stores have the product. The chosen store opens with its page. */
+/**
+ * Shows which of the app's other stores have a product. If the shopper chooses one, the product opens there.
+ */
 export async function checkAvailability(product: ProductRecord) {
   const Dialog = await loadForTap(availabilityDialog())
   if (!Dialog) return

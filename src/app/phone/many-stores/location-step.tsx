@@ -25,8 +25,8 @@ export class LocationStep extends Component<LocationStepProps> {
     this.searches()
   }
 
-  /** Some places on the map have no address. */
-  private readonly usePlace = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
+  /** Goes on with the address of a place. Some places on the map have none. */
+  private readonly sendAddress = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
     if (stringAddress) this.props.onAddress(stringAddress)
     else messages().error('Please enter your address')
   }
@@ -40,7 +40,7 @@ export class LocationStep extends Component<LocationStepProps> {
     const place = await withTimeout(LOCATION_TIMEOUT, search())
     if (!isLatest()) return
     this.pending = undefined
-    if (place) this.usePlace(place)
+    if (place) this.sendAddress(place)
     else messages().error("Can't add your address.")
   }
 
@@ -92,7 +92,7 @@ export class LocationStep extends Component<LocationStepProps> {
               placeholder="e.g 250 greenwich st"
               enterkeyhint="go"
               goOnLabel="Go on with this address"
-              onPlace={this.usePlace}
+              onPlace={this.sendAddress}
             />
           </div>
           <p class="hr-sect">Or</p>

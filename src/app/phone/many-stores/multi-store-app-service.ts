@@ -58,7 +58,8 @@ class MultiStoreAppService {
   async enterStore(id: string): Promise<boolean> {
     const isLatest = this.changes()
     try {
-      // First the old store's cart has to load, and merge with what the shopper has added meanwhile.
+      // If the old store's cart is still loading, the app waits: the stored cart has to be merged with the
+      // products that the shopper has just added.
       await withSpinner(() => Promise.all([merchants().getMerchant(id), orderShell().cartLoaded]))
     } catch (failure) {
       if (isLatest()) messages().error(failure)

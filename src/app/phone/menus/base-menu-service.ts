@@ -7,7 +7,7 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 
 type Action = (tab?: MenuTab) => Promise<unknown>
 
-/** Tabs that do something else than opening the screen of their name. */
+/** The actions of tabs that don't just open the screen of their name. */
 const TAB_ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
   camera: async () => (await loadForTap(() => import('../browse/scan-barcode')))?.scanBarcode(),
@@ -21,7 +21,7 @@ const TAB_ACTIONS = {
     }),
 } satisfies Record<string, Action>
 
-/** The names that a tab can have. A store's configuration may have others, and these do nothing. */
+/** The names that a tab can have. A tab with an unknown name, from a store's configuration, does nothing. */
 export type TabName = keyof typeof TAB_ACTIONS | keyof PhoneStates
 
 /** Screens without a tab of their own, with the tab that is marked as active instead. */

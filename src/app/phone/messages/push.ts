@@ -11,6 +11,9 @@ import { withTimeout } from '../../../tools/with-timeout'
 import { nativeShell } from '../device/native-shell-service'
 import { trackNotification } from './track-notification'
 
+/**
+ * Storage keys: whether the app has asked for permission, and whether the shopper has refused notifications.
+ */
 const ASKED = 'push_notification_already_asked_permission'
 const DENIED = 'push_notification_already_denied_permission'
 

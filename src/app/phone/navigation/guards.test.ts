@@ -28,7 +28,7 @@ beforeAll(async () => {
   guardScreens(states)
   address.write({ route: '/orderHistory' }, false)
   await states.start(address)
-  // A reload always starts the app anew, whatever screen the address names.
+  // After a reload the app starts with its first screen, although the URL names another one.
   expect(currentName()).toBe('core')
   customerService().markSignedOut()
 })

@@ -27,11 +27,11 @@ const CUSTOMER_SCREENS: readonly Name[] = [
 const HOME = { name: 'core.views' } as const
 
 /**
- * The parameter without which a screen is empty. It isn't in the address, so it is gone after a reload.
- * The app then shows the home screen.
+ * For each of these screens, the parameter without which it is empty. The parameter isn't in the URL, so it
+ * is gone after a reload. The app then shows the home screen.
  */
 const NEEDED_PARAMS: { [Own in Name]?: keyof PhoneStates[Own] } = {
-  // The title alone isn't enough: it comes from the address, which any link to the app can set.
+  // The title alone isn't enough: it comes from the URL, so any link to the app could show its own text.
   'core.container': 'containerId',
   'core.product': 'product',
   'core.barcodeNotInStock': 'otherProducts',
@@ -43,10 +43,12 @@ const NEEDED_PARAMS: { [Own in Name]?: keyof PhoneStates[Own] } = {
   singleRecipe: 'recipe',
 }
 
-/** Screens that only the shopper who has ordered or joined may see, not the next one on this phone. */
+/**
+ * Screens for the shopper who has ordered or joined a club. The next shopper on this phone must not see them.
+ */
 const PERSONAL_SCREENS: readonly Name[] = ['confirmation', 'wineClubConfirmation']
 
-/** Timeout in ms: how long a tap waits until it is known whether the shopper is still signed in. */
+/** Timeout in ms: how long a tap waits for the answer whether the shopper is still signed in. */
 const SIGN_IN_TIMEOUT = 3000
 
 /** Leads the shopper to another screen where the requested one can't be shown, for example to the sign-in. */
@@ -57,7 +59,7 @@ export function guardScreens(states: States<PhoneStates>) {
     if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // From `core` itself, too, now that a store is open.
+    // The app's start ends here: it was in `core` until a store was open.
     if (to.name === 'core') return HOME
     // A visit in the history means "back", which would lead from a placed order to its payment.
     if (from.name === 'confirmation' && states.visits.includes(to)) return HOME

@@ -20,7 +20,7 @@ export function settleNewScreens(states: States<PhoneStates>) {
     if (document.activeElement) focused.set(from, new WeakRef(document.activeElement))
     const before = focused.get(to)?.deref() as HTMLElement | undefined
     requestAnimationFrame(() => {
-      // After a sign-in the old element isn't wanted: it was the button that asked for the sign-in.
+      // After a sign-in the focus doesn't go back to the button that has opened the sign-in.
       const isStillShown =
         before?.isConnected && before !== document.body && !before.closest('[hidden]')
       if (isStillShown && !SIGN_IN_SCREENS.includes(from.name))

@@ -3,7 +3,7 @@ import type { SearchParams } from '../../../client/records/search'
 import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 
-/** The page around the app may have a filter of its own: it gets the search that the app shows. */
+/** Passes the app's current search to the filter of the page around the app, if that page has one. */
 export function updatePageFilter(states: States<PhoneStates>) {
   // Async, so that an error in that filter doesn't stop the app.
   states.onStateChange(async ({ name, params }) => {

@@ -42,7 +42,7 @@ function splitAtProduct(name: string, product: string): [string, string, string]
   return [name.slice(0, start), name.slice(start, end), name.slice(end)]
 }
 
-/** Adds one bottle to the cart, or removes one, whichever size of the product is there. */
+/** Adds a bottle of the product to the cart or, if the cart already has one of any size, removes that one. */
 function CartButton({ product }: { product: ProductRecord }) {
   const option = product.merchants?.[0]?.product_options?.[0]
   const [line] = cartStore().optionsInCart(product)

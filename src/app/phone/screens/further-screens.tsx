@@ -18,8 +18,8 @@ import { PerVisit } from './per-visit'
 export { StoreScreen } from '../about/store-screen'
 
 /*
- * Screens that most visits don't need, so they share a late script. Each shows a component of another room
- * with the app's current store.
+ * Screens that most shoppers don't open. Their script loads when the first of them opens. Each screen passes
+ * the app's current store to a component of another folder.
  */
 
 const storeId = () => currentStore().merchant.id

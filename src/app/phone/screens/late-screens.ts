@@ -1,7 +1,9 @@
 import { lateView } from '../../../pieces/late-view'
 import { withStyleSheet } from '../../../tools/late-scripts'
 
-/** Screens that most visits don't need share one late script and one style sheet. */
+/**
+ * Screens that most shoppers don't open share a script and a style sheet, which load with the first of them.
+ */
 const screens = () => withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')
 
 export const StoreScreen = lateView(async () => (await screens()).StoreScreen)
@@ -14,7 +16,7 @@ export const PrivacyScreen = lateView(async () => (await screens()).PrivacyScree
 export const RecipesScreen = lateView(async () => (await screens()).RecipesScreen)
 export const SingleRecipeScreen = lateView(async () => (await screens()).SingleRecipeScreen)
 
-/** Orders, events, gift cards and the chat share another late script and style sheet. */
+/** Orders, events, gift cards and the chat share another script and style sheet. */
 const shopperScreens = () =>
   withStyleSheet(import('./shopper-screens'), 'styles/store_mobile_shopper')
 

@@ -17,7 +17,7 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { PerVisit } from './per-visit'
 
-/* The screens for orders, events, gift cards and the chat, which share a late script. */
+/* The screens for orders, events, gift cards and the chat. Their script loads when the first of them opens. */
 
 const storeId = () => currentStore().merchant.id
 const goToLogin = () => inBackground(appNavigation().go('login'))

@@ -17,10 +17,10 @@ import { ageCheck } from './age-check'
 import { sendAppPing, setPingDetails } from './app-pings'
 import { trackAppStart } from './track-app-start'
 
-/** Delay in ms of the store's message, so that the shopper sees the store first. */
+/** Delay in ms of the store's welcome message, so that the shopper sees the store first. */
 const MESSAGE_DELAY = 1500
 
-/** The steps when the app starts, and each time the shopper enters a store. */
+/** The steps at the app's start, and each time a store opens in the app. */
 class MobileAppService {
   private hasSentPing = false
 
@@ -39,7 +39,10 @@ class MobileAppService {
     trackAppStart()
   }
 
-  /** Runs at every store, also the first. Resolves as soon as it is known whether somebody is signed in. */
+  /**
+   * Runs each time a store opens, also at the app's start. Resolves as soon as the app knows whether the
+   * shopper is signed in.
+   */
   async initClient(storeId: string) {
     await restoreSignIn(storeId)
     inBackground(this.welcome(storeId))

@@ -5,7 +5,7 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { mobileApp } from './mobile-app-service'
 
-/** Shows a store in the app: the first one, or another one that the shopper has chosen. */
+/** Shows a store in the app, at the app's start or when the shopper changes to another store. */
 export async function openStore(id: string) {
   const record = currentStore().load(id)
   const isShown = appNavigation().restartAt('core.views')
