@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageService } from './storage-service'
 
-/** The phone's storage. */
+/** Creates a phone's storage, in memory. */
 function openPreferences() {
   const kept = new Map<string, unknown>()
   return {

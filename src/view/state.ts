@@ -70,9 +70,9 @@ export class StateWithRoute<Name extends string = string> {
   }
 
   /**
-   * Makes a visit of this state with the `given` parameters. The others get their defaults, or keep their
-   * values from the visit `from` if they belong to an outer state of both: from a product of store 7 to its
-   * events, the store's id stays 7. Null removes a parameter, even if it has a default.
+   * Makes a visit of this state with the `given` parameters. All other parameters get their defaults, except
+   * those of outer states that the visit `from` has, too: from a product of store 7 to the store's events, the
+   * store's id stays 7. Null removes a parameter, even if it has a default.
    */
   makeVisit(given: Params, from?: Visit): Visit<Name> {
     const path = this.path.map(({ state, params: defaults }) => {
@@ -95,7 +95,7 @@ export function statesByName(table: Record<string, State>): Map<string, StateWit
     const known = states.get(name)
     if (known) return known
     const state = table[name]
-    if (!state) throw new Error(`There is no state "${name}" to hold others.`)
+    if (!state) throw new Error(`There is no outer state "${name}".`)
     const outer = state.parent ?? name.slice(0, Math.max(0, name.lastIndexOf('.')))
     const added = new StateWithRoute(name, state, outer ? add(outer) : undefined)
     states.set(name, added)
