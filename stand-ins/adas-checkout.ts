@@ -12,7 +12,7 @@ import { ADA, JUNES_HOME } from './shoppers'
 export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
   cartLoaded?: Promise<void>
   shippingOption = undefined
-  /** The number of items in the cart when the page was told of the confirmed order. */
+  /** The number of items that were still in the cart when the checkout confirmed the order. */
   itemsLeftAtSale = 0
 
   constructor(customers = new CustomerService()) {

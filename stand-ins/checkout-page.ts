@@ -13,13 +13,13 @@ import { CustomerHolder, type Customers, type HeldCustomer } from '../src/shoppe
 import { inBackground } from '../src/tools/in-background'
 import type { UnreliableStore } from './unreliable-store'
 
-const HOME = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
-const homes = [
-  { ...HOME, id: 'home', zipcode: '02903' },
-  { ...HOME, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
+const HOUSE = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
+const addresses = [
+  { ...HOUSE, id: 'home', zipcode: '02903' },
+  { ...HOUSE, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
 ]
 
-/** A signed-in shopper with two addresses. Her change of address is saved after 700 ms. */
+/** A signed-in shopper with two addresses. Choosing another address takes 700 ms to be saved. */
 export class Shopper extends CustomerHolder<HeldCustomer> {
   /** The address that the shopper chose last, even while it isn't saved. */
   chosenAddressId?: string
@@ -39,20 +39,20 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
 
   /** The shopper chooses an address on this page, which saves it. */
   chooseAddress(index: number) {
-    inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...homes[index] }))
+    inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...addresses[index] }))
   }
 
   protected async sendAddress(_change: unknown, _customer: unknown, { id }: AddressRecord) {
     this.chosenAddressId = id
     await new Promise(resolve => setTimeout(resolve, 700))
-    if (this.loggedIn()) this.setAddress(homes.findIndex(home => home.id === id))
+    if (this.loggedIn()) this.setAddress(addresses.findIndex(address => address.id === id))
   }
 
   protected async sendPhoneNumber() {}
 
   /** Replaces the customer record, as a message from another window does. */
   setAddress(index: number) {
-    this.chosenAddressId = homes[index]!.id
+    this.chosenAddressId = addresses[index]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
     this._customer = {
       id: this.id,
@@ -60,13 +60,13 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
       storeCredits: 20,
       creditCards: [card],
       cardChoice: { type: 'token', val: 'visa', last_4: '4242' },
-      default_address: { ...homes[index] },
-      billing_address: { ...homes[0] },
+      default_address: { ...addresses[index] },
+      billing_address: { ...addresses[0] },
     } as unknown as HeldCustomer
   }
 }
 
-/** The page that a checkout runs in, without its screens: it keeps what the checkout tells it. */
+/** The page around a checkout, without screens. It records what the checkout asks it to show. */
 export class CheckoutPage<Shopping extends Customers = Customers>
   implements CheckoutShell, CheckoutPopups
 {
@@ -108,7 +108,7 @@ export class UnreliableCheckoutPage extends CheckoutPage<Shopper> {
     private readonly store: UnreliableStore,
   ) {
     super(customers)
-    // The reload lost an address that was still being saved: the shopper sees the stored one.
+    // An address that was still being saved is lost by the reload. The shopper sees the stored one.
     customers.chosenAddressId = customers.getCustomer()?.default_address?.id
   }
 

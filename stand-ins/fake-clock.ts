@@ -1,13 +1,14 @@
 import { vi } from 'vitest'
 
 interface Timer {
-  at: number
+  /** When the timer is due, by the fake clock, in ms. */
+  dueAt: number
   work: () => void
 }
 
 /**
- * Lets hours pass in a moment, for tests that go through thousands of them: Vitest's own fake
- * timers take a real millisecond for each timer that is due.
+ * Replaces the timers, so that a test can let hours pass in a moment. Vitest's own fake timers take a
+ * real millisecond for each timer, too long for tests that run thousands of simulated hours.
  */
 export class FakeClock {
   now = 0
@@ -15,7 +16,7 @@ export class FakeClock {
 
   constructor() {
     vi.stubGlobal('setTimeout', (work: () => void, milliseconds = 0) => {
-      const timer = { at: this.now + milliseconds, work }
+      const timer = { dueAt: this.now + milliseconds, work }
       this.#timers.push(timer)
       return timer
     })
@@ -26,14 +27,14 @@ export class FakeClock {
 
   async advance(milliseconds: number): Promise<void> {
     const end = this.now + milliseconds
-    await settled()
+    await promisesSettled()
     for (;;) {
-      const [next] = this.#timers.sort((a, b) => a.at - b.at)
-      if (!next || next.at > end) break
+      const [next] = this.#timers.sort((a, b) => a.dueAt - b.dueAt)
+      if (!next || next.dueAt > end) break
       this.#timers.shift()
-      this.now = next.at
+      this.now = next.dueAt
       next.work()
-      await settled()
+      await promisesSettled()
     }
     this.now = end
   }
@@ -45,4 +46,4 @@ export class FakeClock {
 }
 
 /** Resolves when all promise callbacks that were due have run. */
-const settled = () => new Promise(resolve => setImmediate(resolve))
+const promisesSettled = () => new Promise(resolve => setImmediate(resolve))

@@ -29,11 +29,12 @@ type OutsideFault<Service extends OutsideService> = FaultTable[Service][number]
 type SwitchedFaults = { [Service in OutsideService]?: OutsideFault<Service> }
 
 const COOKIE = 'outside-faults'
-const SLOW = 3000
+/** How long a slow service takes to answer, in ms. */
+const SLOW_ANSWER = 3000
 
 /**
- * The faults that are switched on. A cookie keeps them: all pages and frames at 127.0.0.1 share it,
- * whatever their port.
+ * The faults that are switched on. They are stored in a cookie, because all pages and frames at
+ * 127.0.0.1 share it, even if their ports differ.
  */
 export const outsideFaults = {
   of<Service extends OutsideService>(service: Service): OutsideFault<Service> | undefined {
@@ -52,11 +53,11 @@ export const outsideFaults = {
   },
 
   /**
-   * Waits as long as the service takes to answer, 3 seconds if it is slow, and returns its fault.
+   * Waits as long as the service takes to answer, and returns its fault.
    */
   async delayAnswer<Service extends OutsideService>(service: Service) {
     const fault = this.of(service)
-    await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW : 0))
+    await new Promise(resolve => setTimeout(resolve, fault === 'slow' ? SLOW_ANSWER : 0))
     return fault
   },
 }

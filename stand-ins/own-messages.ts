@@ -1,6 +1,6 @@
 /**
- * Makes `postMessage` of jsdom work as in a browser: a copy of the data arrives later, with its
- * source and origin. A test of anything that calls remote functions begins with
+ * Makes `postMessage` of the unit tests' document work as in a browser: a copy of the data arrives
+ * later, with its source and origin. Tests of code that calls remote functions begin with
  *
  *     import '../../stand-ins/own-messages'
  */

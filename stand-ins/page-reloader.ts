@@ -2,18 +2,18 @@ import { createHash } from 'node:crypto'
 import type { Server } from 'node:http'
 import type { Duplex } from 'node:stream'
 
-/** The protocol's constant, which a WebSocket server appends to the browser's key. */
+/** A constant of the WebSocket protocol: a server appends it to the browser's key. */
 const HANDSHAKE_SUFFIX = '258EAFA5-E914-47DA-95CA-C5AB0DC85B11'
 const EMPTY_MESSAGE = Buffer.from([0x81, 0])
 
 /**
- * Reloads a server's pages in all browsers that show them. They listen over WebSockets: of ordinary
- * connections a browser opens only six to a server, and more tabs than that may be open.
+ * Reloads a server's pages in all browsers that show them. The pages listen over WebSockets, because a
+ * browser opens only six ordinary connections to a server, and a developer may have more tabs.
  */
 export class PageReloader {
   /**
-   * Belongs at the end of every page. Frames don't connect: they are reloaded with the page around
-   * them.
+   * The script that the server adds to every page. It does nothing in a frame, which is reloaded with
+   * the page around it.
    */
   readonly script = `<script>
 if (top === window)

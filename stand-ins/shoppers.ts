@@ -1,4 +1,4 @@
-/** The answers with which Ada signs up. */
+/** The data with which Ada signs up. */
 export const ADA = {
   email: 'ada@example.com',
   name: 'Ada',
@@ -7,10 +7,7 @@ export const ADA = {
   password_confirmation: 'correct horse',
 }
 
-/**
- * June's answers on the merchant's site. The e-mail address is missing: each page or test adds its
- * own.
- */
+/** The data with which June signs up, without an e-mail address: each page or test adds its own. */
 export const JUNE = {
   name: 'June Marlowe',
   phone_number: '(401) 555-0142',

@@ -31,15 +31,13 @@ interface HostOptions {
   port?: number
   /** Origins to replace in the served texts: each key becomes its value. */
   origins?: () => Record<string, string>
-  /**
-   * For a developer who is changing the files: browsers cache none, and reload pages after a build.
-   */
+  /** For a developer who changes the files: browsers cache none, and pages can be reloaded. */
   isDevelopment?: boolean
 }
 
 /**
- * Any static file server would do for `dist/`. This one can also write other origins into the
- * texts it gives out, so that several worlds of stand-ins run side by side on free ports.
+ * Starts a server for the files of these folders. It also replaces origins in the texts that it
+ * serves, so that several sets of stand-ins can run side by side, each on free ports.
  */
 export async function serveFolders(
   folders: string[],
@@ -54,12 +52,12 @@ export async function serveFolders(
     // Most hosts let browsers cache all files but pages for hours, and some even a missing file.
     const caching = isDevelopment ? 'no-cache' : 'max-age=14400'
     if (!file) {
-      // A developer who opens a new page too early sees it as soon as it is built.
-      const isAwaited = isDevelopment && request.headers.accept?.includes('text/html')
-      const type = isAwaited ? 'text/html' : 'text/plain'
+      // A developer may open a new page before it is built. The page then reloads after the build.
+      const reloadsLater = isDevelopment && request.headers.accept?.includes('text/html')
+      const type = reloadsLater ? 'text/html' : 'text/plain'
       response
         .writeHead(404, { 'Content-Type': type, 'Cache-Control': caching })
-        .end(`Not found${isAwaited ? reloader.script : ''}`)
+        .end(`Not found${reloadsLater ? reloader.script : ''}`)
       return
     }
     if (file.isIndex && !pathname.endsWith('/')) {
@@ -98,7 +96,7 @@ async function firstFile(folders: string[], pathname: string) {
   for (const folder of folders)
     for (const index of ['', 'index.html'])
       try {
-        // Normalised before it is joined, the path can't lead out of the folder.
+        // Normalised before it is joined, a path with ".." can't lead out of the folder.
         const inside = path.normalize(`/${decodeURIComponent(pathname)}`)
         const name = path.join(folder, inside, index)
         return { name, isIndex: index !== '', content: await readFile(name) }

@@ -1,8 +1,10 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { vi } from 'vitest'
 
-const running = new AsyncLocalStorage<Tab>()
+/** The tab whose code is running. */
+const runningTab = new AsyncLocalStorage<Tab>()
 const channels = new Set<Channel>()
+
 /** A lock that a tab holds or waits for. Several tabs can hold a shared lock at the same time. */
 interface Lock {
   name: string
@@ -10,31 +12,33 @@ interface Lock {
   isShared: boolean
   begin: () => void
 }
-let held: Lock[] = []
-let waiting: Lock[] = []
+
+let heldLocks: Lock[] = []
+let waitingLocks: Lock[] = []
 
 /** A simulated browser tab. Closing it stops its timers and messages, and releases its locks. */
 export class Tab {
   isClosed = false
 
   static get current(): Tab | undefined {
-    return running.getStore()
+    return runningTab.getStore()
   }
 
+  /** Runs code as a part of this tab, with all timers and promises that the code starts. */
   run<Outcome>(work: () => Outcome): Outcome {
-    return running.run(this, work)
+    return runningTab.run(this, work)
   }
 
   close() {
     this.isClosed = true
     for (const channel of channels) if (channel.tab === this) channels.delete(channel)
-    held = held.filter(({ tab }) => tab !== this)
-    waiting = waiting.filter(({ tab }) => tab !== this)
+    heldLocks = heldLocks.filter(({ tab }) => tab !== this)
+    waitingLocks = waitingLocks.filter(({ tab }) => tab !== this)
     grantLocks()
   }
 }
 
-/** Replaces timers, `BroadcastChannel` and `navigator.locks` by versions that know their tab. */
+/** Replaces timers, `BroadcastChannel` and `navigator.locks` by versions that belong to a tab. */
 export function simulateTabs() {
   const { setTimeout } = globalThis
   vi.stubGlobal('setTimeout', (work: () => void, milliseconds?: number) => {
@@ -45,6 +49,7 @@ export function simulateTabs() {
   vi.stubGlobal('navigator', { locks: { request } })
 }
 
+/** A `BroadcastChannel` of one tab. */
 class Channel {
   onmessage?: (event: { data: unknown }) => void
   readonly tab = Tab.current!
@@ -63,36 +68,39 @@ class Channel {
 
 type Work = (lock: object | null) => unknown
 
-async function request(name: string, ...[options, given]: [LockOptions, Work] | [Work]) {
-  const { ifAvailable = false, mode = 'exclusive' } = given ? (options as LockOptions) : {}
+/** `navigator.locks.request`, with or without options before the work. */
+async function request(name: string, ...[options, workAfterOptions]: [LockOptions, Work] | [Work]) {
+  const { ifAvailable = false, mode = 'exclusive' } = workAfterOptions
+    ? (options as LockOptions)
+    : {}
   const tab = Tab.current!
   let begin = () => {}
   const begun = new Promise<void>(resolve => {
     begin = resolve
   })
   const lock: Lock = { name, tab, isShared: mode === 'shared', begin }
-  if (ifAvailable && !isFree(lock)) return given!(null)
-  waiting.push(lock)
+  if (ifAvailable && !isFree(lock)) return workAfterOptions!(null)
+  waitingLocks.push(lock)
   grantLocks()
   await begun
   try {
-    return await (given ?? (options as Work))({ name })
+    return await (workAfterOptions ?? (options as Work))({ name })
   } finally {
-    held = held.filter(other => other !== lock)
+    heldLocks = heldLocks.filter(other => other !== lock)
     grantLocks()
   }
 }
 
 const isFree = ({ name, isShared }: Lock) =>
-  held.every(other => other.name !== name || (isShared && other.isShared))
+  heldLocks.every(other => other.name !== name || (isShared && other.isShared))
 
 function grantLocks() {
-  for (const lock of [...waiting]) {
+  for (const lock of [...waitingLocks]) {
     // Requests for the same lock are granted in their order.
-    const isNext = waiting.find(({ name }) => name === lock.name) === lock
+    const isNext = waitingLocks.find(({ name }) => name === lock.name) === lock
     if (!isNext || !isFree(lock)) continue
-    waiting.splice(waiting.indexOf(lock), 1)
-    held.push(lock)
+    waitingLocks.splice(waitingLocks.indexOf(lock), 1)
+    heldLocks.push(lock)
     lock.begin()
   }
 }

@@ -6,7 +6,7 @@ import { Tab } from './tab'
 /** The number of bottles by option id. */
 export type StoredQuantities = Map<string, number>
 
-/** The carts that the backend stores, with random faults: answers are late, lost or refusals. */
+/** The backend's stored carts, with random faults: answers come late, get lost or refuse the request. */
 export class UnreliableCarts {
   isReliable = false
   /** The id of the shopper who is signed in to the browser; empty for a guest. */
@@ -15,6 +15,7 @@ export class UnreliableCarts {
 
   constructor(
     private readonly chance: SeededRandom,
+    /** Without cookies the backend can't find a guest's cart again. */
     private readonly keepsCookies: boolean,
     /** A `setTimeout` that keeps running when its tab is closed. */
     private readonly setTimeoutOutsideTabs: typeof setTimeout,
@@ -78,8 +79,8 @@ interface CartPost {
 }
 
 /**
- * Whether the cart was posted with one action that agrees with it. Without an action an emptied
- * cart's post would be empty: requests leave out empty lists.
+ * Whether a posted cart comes with exactly one action, and that action fits the cart. The post of an
+ * emptied cart needs it: requests leave out empty lists, and nothing else would be sent.
  */
 function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
   if (!action || others.length) return false

@@ -7,6 +7,7 @@ import type { SeededRandom } from './seeded-random'
 interface StoredOrder {
   id: string
   order: OrderRecord
+  /** When the order appears in the order history, by the fake clock. */
   listedAt: number
 }
 
@@ -36,8 +37,8 @@ const STORE = {
 }
 
 /**
- * A store with random faults: its answers are late, lost or refusals, and its order history lags
- * behind.
+ * A store with random faults: answers come late, get lost or refuse the request, and a new order may
+ * appear in the order history only after a while.
  */
 export class UnreliableStore {
   /** All orders taken, the newest first. */
@@ -45,16 +46,18 @@ export class UnreliableStore {
   /** The ids of the orders that were confirmed to the shopper. */
   readonly confirmedIds: string[] = []
   isReliable = false
-  /** The total on the screen when the shopper ordered, and the address that she had chosen. */
+  /** The total that was on the screen when the shopper ordered. */
   shownTotal?: string
+  /** The id of the address that was chosen when the shopper ordered. */
   address?: string
   /** Whether the shopper ordered again while an earlier order was still unanswered. */
   isOrderAgain = false
   orderAgainCount = 0
+  /** How many orders had another total or address than the shopper saw. */
   ordersNotAsShown = 0
   /**
-   * Whether a price or her store credit changed after the shopper ordered: `shownTotal` is out of
-   * date.
+   * Whether a price or the store credit changed after the shopper ordered. The order's total may then
+   * differ from `shownTotal`.
    */
   hasChanged = false
   private credit = 20
@@ -86,7 +89,7 @@ export class UnreliableStore {
     const { chance } = this
     const isSlow = !this.isReliable && chance.numberBelow(10) < 1
     const wait = isSlow ? 20_000 : chance.numberBelow(800)
-    // Either the request is slow or its answer.
+    // Either the request is late or its answer.
     const isAnswerLate = chance.pick(true, false)
     const pause = () => new Promise(resolve => setTimeout(resolve, wait))
     if (!isAnswerLate) await pause()
@@ -100,9 +103,9 @@ export class UnreliableStore {
     if (url.endsWith('transactions.json')) return this.takeOrder(order, customer?.address?.id)
     const fate = this.isReliable ? 'well' : this.chance.pick('well', 'well', 'well', 'well', 'bad')
     if (fate === 'bad') {
-      const trouble = this.chance.pick('refused', 'lost', 'silence')
-      if (trouble === 'refused') return { result: 1, description: 'Not now.' }
-      if (trouble === 'silence') await new Promise(resolve => setTimeout(resolve, 60_000))
+      const fault = this.chance.pick('refused', 'lost', 'silence')
+      if (fault === 'refused') return { result: 1, description: 'Not now.' }
+      if (fault === 'silence') await new Promise(resolve => setTimeout(resolve, 60_000))
       throw { status: 0, statusText: 'error' }
     }
     if (url.includes('merchants/store.json')) return { result: 0, data: { merchant: STORE } }
@@ -114,7 +117,7 @@ export class UnreliableStore {
       return { result: 0, data: { order_options: extras } }
     }
     if (url.includes('get_total')) return this.refusal(order) ?? this.bill(order)
-    if (url.includes('order_history')) return this.list(limit)
+    if (url.includes('order_history')) return this.orderHistory(limit)
     if (url.includes('search')) return { result: 0, data: { products: ids.map(this.product) } }
     return { result: 0 }
   }
@@ -162,7 +165,7 @@ export class UnreliableStore {
     throw { status: 0, statusText: 'error' }
   }
 
-  /** Depends on every part of an order: two orders that differ have different totals. */
+  /** Every part of an order changes the total, so that a wrong part shows in the total. */
   private totalOf(order: OrderRecord): string {
     const extras = [
       ...(order.order_options ?? []).map(({ key }) => key),
@@ -189,7 +192,7 @@ export class UnreliableStore {
     return { id, merchants: [{ id: 'store', product_options: [option] }] }
   }
 
-  private list(limit?: number) {
+  private orderHistory(limit?: number) {
     const listed = this.orders.filter(({ listedAt }) => listedAt <= this.clock.now)
     const data = listed.slice(0, limit).map(({ id, order }) => ({
       id,

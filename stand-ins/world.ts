@@ -7,10 +7,11 @@ import { Backend } from './backend/backend'
 import { originAt, PORTS } from './ports'
 import { type StaticHost, serveFolders } from './static-host'
 
+/** All servers that one journey needs. */
 export interface World {
   /** A merchant's own site. */
   site: StaticHost
-  /** The widget host: `dist/`, and pages on which single parts can be tried. */
+  /** Serves the built system in `dist/`, and pages on which single parts can be tried. */
   widgets: StaticHost
   backend: Backend
   /** Allows one more site to show the widget host's pages in frames. */

@@ -1,18 +1,18 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect } from 'vitest'
 
-/** The accessible name of the focused element, in whichever frame it is. */
+/** The accessible name of the focused element, on the page or in one of its frames. */
 export async function focused(page: Page): Promise<string> {
   return (await namesIn(page)).join('')
 }
 
 /** Presses Tab until the element with this name has the focus. */
 export async function tabTo(page: Page, name: string) {
-  const isThere = async () =>
-    (await namesIn(page, 'a, button, input, textarea, [tabindex]')).some(one =>
-      one.startsWith(name),
+  const exists = async () =>
+    (await namesIn(page, 'a, button, input, textarea, [tabindex]')).some(other =>
+      other.startsWith(name),
     )
-  await expect.poll(isThere, { message: `“${name}” is nowhere` }).toBe(true)
+  await expect.poll(exists, { message: `“${name}” is nowhere` }).toBe(true)
   for (let stops = 0; stops < 60; stops++) {
     if ((await focused(page)).startsWith(name)) return
     await page.keyboard.press('Tab')
@@ -22,9 +22,9 @@ export async function tabTo(page: Page, name: string) {
 
 /** The names of the elements that match the selector; without one, of the focused element. */
 async function namesIn(page: Page, selector?: string): Promise<string[]> {
-  // A frame whose page is just loading can't be asked. It has no elements yet.
-  const ask = (frame: Frame) => frame.evaluate(namesOf, selector).catch(() => [])
-  const names = await Promise.all(page.frames().map(ask))
+  // A frame whose page is still loading has no elements, and answers with an error.
+  const namesInFrame = (frame: Frame) => frame.evaluate(namesOf, selector).catch(() => [])
+  const names = await Promise.all(page.frames().map(namesInFrame))
   return names.flat()
 }
 
@@ -34,8 +34,8 @@ function namesOf(selector?: string): string[] {
   return elements.map(element => {
     if (element === document.body || element.tagName === 'IFRAME') return ''
     // If another element labels this one, the label's text is its name.
-    const named = document.getElementById(element.getAttribute('aria-labelledby') ?? '')
-    const { ariaLabel, textContent } = named ?? element
+    const label = document.getElementById(element.getAttribute('aria-labelledby') ?? '')
+    const { ariaLabel, textContent } = label ?? element
     return element.getAttribute('placeholder') || ariaLabel || textContent?.trim() || ''
   })
 }

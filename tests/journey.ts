@@ -71,9 +71,9 @@ export const journey = base.extend<Journey>({
   },
 })
 
-const firefoxHere = findBrowser('firefox')
+const firefoxPath = findBrowser('firefox')
 
-/** Returns a test function that runs each journey in Chromium and in Firefox. */
+/** Returns a test function that runs each journey in Chromium, and in Firefox if it is installed. */
 export function everywhere(kind: typeof journey) {
   const inFirefox = kind.extend({
     browser: [
@@ -82,7 +82,7 @@ export function everywhere(kind: typeof journey) {
         // Since 1.65 playwright-core starts with a command that Firefox ESR doesn't know.
         const browser = await firefox.launch({
           channel: 'moz-firefox',
-          executablePath: firefoxHere,
+          executablePath: firefoxPath,
         })
         await use(browser)
         await browser.close()
@@ -90,9 +90,9 @@ export function everywhere(kind: typeof journey) {
       { scope: 'file' },
     ],
   })
-  return (name: string, way: (given: Journey) => Promise<void>) => {
-    kind(name, way)
-    inFirefox.skipIf(!firefoxHere)(`${name} (in Firefox)`, way)
+  return (name: string, steps: (fixtures: Journey) => Promise<void>) => {
+    kind(name, steps)
+    inFirefox.skipIf(!firefoxPath)(`${name} (in Firefox)`, steps)
   }
 }
 
@@ -104,17 +104,17 @@ export const phoneJourney = journey.extend({
     const viewport = { width: 360, height: 780 }
     const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
     context.setDefaultTimeout(30_000)
-    await context.addInitScript(eachTapCounts)
+    await context.addInitScript(countTapsSingly)
     await use(context)
     await context.close()
   },
 })
 
 /**
- * Makes each tap count as a single one. A journey on a quick machine taps on the next screen so
- * soon that the browser reports a double tap, whose second half the app rightly ignores.
+ * Makes the browser report each tap as a single one. On a quick machine a journey taps on the next
+ * screen so soon that the browser would report a double tap, and the app ignores its second half.
  */
-function eachTapCounts() {
+function countTapsSingly() {
   const { get } = Object.getOwnPropertyDescriptor(UIEvent.prototype, 'detail')!
   Object.defineProperty(UIEvent.prototype, 'detail', {
     get() {

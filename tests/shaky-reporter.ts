@@ -1,9 +1,6 @@
 import type { Reporter, TestModule } from 'vitest/node'
 
-/**
- * Lists at the end all tests that only passed when they were repeated, so that nobody overlooks
- * them.
- */
+/** Lists at the end all tests that failed at first and passed when they were repeated. */
 export class ShakyReporter implements Reporter {
   onTestRunEnd(modules: readonly TestModule[]) {
     const tests = modules.flatMap(({ children }) => [...children.allTests()])

@@ -9,27 +9,28 @@ const RETRY_TIME = 30_000
 /** Script: whether the element, or one around it, is being animated. */
 const IS_MOVING = `return document.getAnimations().some(({ playState, effect }) =>
   playState === 'running' && effect.target.contains(arguments[0]))`
-/** Script: whether a tap would reach the element, and no message covers it. */
+/** Script: whether a tap would reach the element, because nothing lies over it. */
 const IS_UNCOVERED = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
   return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
 /**
- * The window is so high that nothing needs scrolling: no driver can scroll to a frame of another
- * site.
+ * The size of the window. It is so high that journeys never scroll: the driver can't scroll to an
+ * element inside another site's frame.
  */
 const SIZE = { width: 1200, height: 3000 }
-/** The field in which WebDriver returns an element's id. */
-const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf'
+/** The field in which WebDriver writes an element's id; the name is the same everywhere. */
+const REFERENCE_FIELD = 'element-6066-11e4-a52e-4f735466cecf'
 
-type Element = Record<typeof ELEMENT, string>
+/** WebDriver's reference to an element of the page. */
+type ElementReference = Record<typeof REFERENCE_FIELD, string>
 
 /**
- * Drives WebKit with its default privacy settings: frames keep no cookies of other sites. It speaks
- * plain WebDriver, and only the commands that the journeys need. `frame` is a frame's id, or empty
- * for the page.
+ * Drives WebKit with its default privacy settings, in which a frame of another site can't keep
+ * cookies. It speaks plain WebDriver, and only the commands that the journeys need. Each method's
+ * `frame` is the id of the frame that has the element, or empty for the page itself.
  */
 export class WebKit {
   private readonly processes: ChildProcess[] = []
-  private session = ''
+  private sessionUrl = ''
 
   async open(driver: string) {
     const depth = `${SIZE.width}x${SIZE.height}x24`
@@ -38,9 +39,10 @@ export class WebKit {
     })
     this.processes.push(screen)
     const [display] = await once(screen.stdout, 'data')
-    const free = createServer()
-    const origin = await openServer(free)
-    await closeServer(free)
+    // Opened only to learn of a free port, which the driver then takes.
+    const portFinder = createServer()
+    const origin = await openServer(portFinder)
+    await closeServer(portFinder)
     const env = { ...process.env, DISPLAY: `:${String(display).trim()}` }
     const port = `--port=${new URL(origin).port}`
     this.processes.push(spawn(driver, [port], { env, stdio: 'ignore' }))
@@ -49,35 +51,35 @@ export class WebKit {
     const { sessionId } = await retry(() =>
       send<{ sessionId: string }>('POST', `${origin}/session`, { capabilities }),
     )
-    this.session = `${origin}/session/${sessionId}`
-    await this.tell('window/rect', SIZE)
+    this.sessionUrl = `${origin}/session/${sessionId}`
+    await this.post('window/rect', SIZE)
   }
 
   async close() {
-    if (this.session) await send('DELETE', this.session)
-    for (const one of this.processes.reverse()) {
-      one.kill()
-      await once(one, 'exit')
+    if (this.sessionUrl) await send('DELETE', this.sessionUrl)
+    for (const child of this.processes.reverse()) {
+      child.kill()
+      await once(child, 'exit')
     }
   }
 
   goto(url: string) {
-    return this.tell('url', { url })
+    return this.post('url', { url })
   }
 
-  go(way: 'back' | 'forward') {
-    return this.tell(way, {})
+  go(direction: 'back' | 'forward') {
+    return this.post(direction, {})
   }
 
   /** Taps the button or link whose text begins with the name, or whose label is the name. */
   tap(frame: string, name: string) {
     const isNamed = `starts-with(normalize-space(), "${name}") or @aria-label="${name}"`
     const path = `//*[self::button or self::a or @role="button"][${isNamed}]`
-    return this.act(frame, path, 'click')
+    return this.commandElement(frame, path, 'click')
   }
 
   type(frame: string, placeholder: string, text: string) {
-    return this.act(frame, `//input[@placeholder="${placeholder}"]`, 'value', { text })
+    return this.commandElement(frame, `//input[@placeholder="${placeholder}"]`, 'value', { text })
   }
 
   /** Waits until the text is on the page, or with `isThere` false until it is gone. */
@@ -85,68 +87,74 @@ export class WebKit {
     await retry(async () => {
       await this.enter(frame)
       const script = 'return document.body.innerText.includes(arguments[0])'
-      const isRead = await this.tell('execute/sync', { script, args: [text] })
-      if (isRead !== isThere) throw new Error(`“${text}” ${isThere ? 'is not there' : 'stays'}`)
+      const isShown = await this.post('execute/sync', { script, args: [text] })
+      if (isShown !== isThere) throw new Error(`“${text}” ${isThere ? 'is not there' : 'stays'}`)
     })
   }
 
-  /** Runs the work in a window that has just opened. The work closes it. */
+  /** Runs the work in the window that has just opened. The work has to close this window itself. */
   async inNewWindow(work: () => Promise<void>) {
-    const here = await send('GET', `${this.session}/window`)
+    const firstWindow = await send('GET', `${this.sessionUrl}/window`)
     const handle = await retry(async () => {
-      const handles = await send<string[]>('GET', `${this.session}/window/handles`)
-      return handles.find(other => other !== here) ?? Promise.reject(new Error('No window opens'))
+      const handles = await send<string[]>('GET', `${this.sessionUrl}/window/handles`)
+      return (
+        handles.find(other => other !== firstWindow) ?? Promise.reject(new Error('No window opens'))
+      )
     })
-    await this.tell('window', { handle })
+    await this.post('window', { handle })
     await work()
-    await this.tell('window', { handle: here })
+    await this.post('window', { handle: firstWindow })
   }
 
-  private async act(frame: string, path: string, deed: string, given = {}) {
+  private async commandElement(frame: string, path: string, command: string, body = {}) {
     await retry(async () => {
       await this.enter(frame)
       const id = await this.find('xpath', path)
-      const isFree = await this.tell('execute/sync', {
+      const isUncovered = await this.post('execute/sync', {
         script: IS_UNCOVERED,
-        args: [{ [ELEMENT]: id }],
+        args: [{ [REFERENCE_FIELD]: id }],
       })
-      if (!isFree) throw new Error(`Something lies over ${path}`)
-      await this.tell(`element/${id}/${deed}`, given)
+      if (!isUncovered) throw new Error(`Something lies over ${path}`)
+      await this.post(`element/${id}/${command}`, body)
     })
   }
 
+  /** Sends the next commands to this frame. */
   private async enter(frame: string) {
-    await this.tell('frame', { id: null })
+    await this.post('frame', { id: null })
     if (!frame) return
     const id = await this.find('css selector', `#${frame}`)
-    await this.tell('frame', { id: { [ELEMENT]: id } })
+    await this.post('frame', { id: { [REFERENCE_FIELD]: id } })
   }
 
   /**
-   * Returns the id of an element once it rests within the window: the driver would also tap on a
-   * moving one, and miss it.
+   * Returns an element's id. Fails while the element moves or lies outside the window, because the
+   * driver would tap all the same, and miss it. Callers retry.
    */
   private async find(using: string, value: string) {
-    const { [ELEMENT]: id } = await this.tell<Element>('element', { using, value })
-    const place = () => send<DOMRect>('GET', `${this.session}/element/${id}/rect`)
-    const before = await place()
+    const { [REFERENCE_FIELD]: id } = await this.post<ElementReference>('element', { using, value })
+    const currentPlace = () => send<DOMRect>('GET', `${this.sessionUrl}/element/${id}/rect`)
+    const before = await currentPlace()
     await sleep(50)
-    const { x, y, width } = await place()
-    const moves = await this.tell('execute/sync', { script: IS_MOVING, args: [{ [ELEMENT]: id }] })
+    const { x, y, width } = await currentPlace()
+    const moves = await this.post('execute/sync', {
+      script: IS_MOVING,
+      args: [{ [REFERENCE_FIELD]: id }],
+    })
     const isStill = !moves && x === before.x && y === before.y && x + width <= SIZE.width
     if (!isStill) throw new Error(`${value} is not in its place`)
     return id
   }
 
-  private tell<Answer>(command: string, given: object) {
-    return send<Answer>('POST', `${this.session}/${command}`, given)
+  private post<Answer>(command: string, body: object) {
+    return send<Answer>('POST', `${this.sessionUrl}/${command}`, body)
   }
 }
 
-async function send<Answer>(method: string, url: string, given?: object): Promise<Answer> {
-  const response = await fetch(url, { method, body: given && JSON.stringify(given) })
+async function send<Answer>(method: string, url: string, body?: object): Promise<Answer> {
+  const response = await fetch(url, { method, body: body && JSON.stringify(body) })
   const { value } = (await response.json()) as { value: Answer & { error?: string } }
-  if (!response.ok) throw new Error(`${value?.error}: ${JSON.stringify(given)}`)
+  if (!response.ok) throw new Error(`${value?.error}: ${JSON.stringify(body)}`)
   return value
 }
 

@@ -1,14 +1,14 @@
 import { expect } from 'vitest'
 import { journey } from './journey'
 
-const OURS = '64b0c7d1e2f3a4b5c6d7e801'
-const OTHERS = '64b0c7d1e2f3a4b5c6d7e802'
+const OUR_STORE = '64b0c7d1e2f3a4b5c6d7e801'
+const OTHER_STORE = '64b0c7d1e2f3a4b5c6d7e802'
 
 journey(
   'a widget’s page and the merchant’s page share calls, colours and history',
   async ({ world, page }) => {
-    const linked = encodeURIComponent(`#/widget/${OTHERS}/event/Sherry`)
-    await page.goto(`${world.site.origin}/#&EventsLocationHash=${linked}`)
+    const linkToOtherStore = encodeURIComponent(`#/widget/${OTHER_STORE}/event/Sherry`)
+    await page.goto(`${world.site.origin}/#&EventsLocationHash=${linkToOtherStore}`)
     await page.setContent(`<!doctype html><title>Our evenings</title><body>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
     <div id="table"></div><ol id="told"></ol>
@@ -24,14 +24,16 @@ journey(
           element: 'table',
           iframe_id: 'tasting-table',
           widget_base_url: hostName + '/tasting_table',
-          widget_url_hash: '#/widget/${OURS}/events',
-          initialization_params: { onlyHere: () => {} },
+          widget_url_hash: '#/widget/${OUR_STORE}/events',
+          // A function can't be sent to the frame: it is left out of the settings.
+          initialization_params: { unsendable: () => {} },
           on_ready: ready => {
             tell('ready')
             ready.makeCall('canUseExternalCheckout', true)
           },
         })
         widget.registerMessages(['goToCheckout'])
+        // Merchants can set a callback in both ways. The later one counts.
         widget.onGoToCheckout(() => 'sold out')
         widget.onGoToCheckout = ({ event }) => 'sold ' + event.id
         widget.onPerformAction(action => tell(action))
@@ -44,34 +46,35 @@ journey(
 
     // A link that was made for another store opens the same event at this store.
     await evening('Sherry').waitFor()
-    const hearsElements = frame.locator('body').evaluate('pellmoraWidget.__currentWidgetName')
-    expect(await hearsElements).toBe('Events')
+    // Elements in the frame send their actions to the widget with this name.
+    const widgetOfElements = frame.locator('body').evaluate('pellmoraWidget.__currentWidgetName')
+    expect(await widgetOfElements).toBe('Events')
     const store = frame.getByRole('heading', { name: 'Store 1' })
     const color = () => store.evaluate(title => getComputedStyle(title).color)
     await expect.poll(color).toBe('rgb(1, 2, 3)')
 
     await button('Buy a ticket').click()
     await frame.getByText('sold Sherry').waitFor()
-    const buyPort = `pellmoraWidget.utils.remote_function.call('Events_goToCheckout', { event: { id: 'Port' } }, true)`
-    expect(await page.evaluate(buyPort)).toBe('sold Port')
+    const buyPortTicket = `pellmoraWidget.utils.remote_function.call('Events_goToCheckout', { event: { id: 'Port' } }, true)`
+    expect(await page.evaluate(buyPortTicket)).toBe('sold Port')
     // Older merchants' pages set the callback's field directly.
     await page.evaluate(`widget.goToCheckoutCallback = () => 'closed today'`)
-    expect(await page.evaluate(buyPort)).toBe('closed today')
+    expect(await page.evaluate(buyPortTicket)).toBe('closed today')
     await button('Leave').click()
     await page.getByText('goToState').waitFor()
-    const told = () => page.locator('#told li').allTextContents()
-    expect(await told()).toEqual(['started', 'ready', 'goToState'])
+    const reports = () => page.locator('#told li').allTextContents()
+    expect(await reports()).toEqual(['started', 'ready', 'goToState'])
 
     await button('All evenings').click()
     await button('Rioja').click()
     await evening('Rioja').waitFor()
     const address = () => decodeURIComponent(page.url())
-    await expect.poll(address).toContain(`#/widget/${OURS}/event/Rioja`)
+    await expect.poll(address).toContain(`#/widget/${OUR_STORE}/event/Rioja`)
     // After two quick steps back, both steps forward still work.
     await page.goBack()
     await page.goBack()
     await evening('Sherry').waitFor()
-    expect(address()).toContain(`#/widget/${OURS}/event/Sherry`)
+    expect(address()).toContain(`#/widget/${OUR_STORE}/event/Sherry`)
     await page.goForward()
     await button('Rioja').waitFor()
     await page.goForward()
@@ -79,7 +82,7 @@ journey(
 
     // Links within the page and the back button also keep the store.
     for (const name of ['Port', 'Madeira']) {
-      const link = encodeURIComponent(`#/widget/${OTHERS}/event/${name}`)
+      const link = encodeURIComponent(`#/widget/${OTHER_STORE}/event/${name}`)
       await page.evaluate(`location.hash = '&EventsLocationHash=${link}'`)
       await evening(name).waitFor()
     }
@@ -88,16 +91,16 @@ journey(
     expect(await store.isVisible()).toBe(true)
 
     // An outdated link opens the first screen, and the back button still works from there.
-    const link = encodeURIComponent(`#/widget/${OURS}/cocktails`)
+    const link = encodeURIComponent(`#/widget/${OUR_STORE}/cocktails`)
     await page.evaluate(`location.hash = '&EventsLocationHash=${link}'`)
     await button('Rioja').waitFor()
-    await expect.poll(address).toContain(`#/widget/${OURS}/events`)
+    await expect.poll(address).toContain(`#/widget/${OUR_STORE}/events`)
     await page.goBack()
     await evening('Port').waitFor()
 
     // Page builders move elements, which makes the browser reload their frames.
     await page.evaluate('document.body.append(table)')
     await expect.poll(color).toBe('rgb(1, 2, 3)')
-    expect(await told()).toHaveLength(3)
+    expect(await reports()).toHaveLength(3)
   },
 )

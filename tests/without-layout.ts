@@ -1,23 +1,25 @@
+/**
+ * Prepares each file of unit tests. Their simulated document has no layout: this file replaces what
+ * needs one, such as scrolling, media queries and the canvas.
+ */
+
 import { afterAll, vi } from 'vitest'
 
-/**
- * Replaces what the document of the unit tests lacks because it has no layout: observers of sizes
- * and visibility, scrolling, media queries and the canvas.
- */
+/** Observes sizes or visibility without ever reporting a change. */
 class IdleObserver {
   observe() {}
   unobserve() {}
   disconnect() {}
 }
 
-/** Waits up to 20 seconds instead of one, because the machine may be busy. */
+/** `vi.waitFor` now waits up to 20 seconds instead of one, because the machine may be busy. */
 const { waitFor } = vi
 vi.waitFor = (check, options = 20_000) => waitFor(check, options)
 
 /** How long to wait for unanswered requests after the tests of a file, in ms. */
 const LONGEST_WAIT = 3000
 
-/** The real timer, even if a test installs fake ones. */
+/** The real timer, which still runs when a test has installed fake ones. */
 const realSetTimeout = setTimeout
 
 if (typeof document !== 'undefined') {
@@ -28,27 +30,27 @@ if (typeof document !== 'undefined') {
     matchMedia: () => Object.assign(new EventTarget(), { matches: false }),
   })
   Element.prototype.scrollTo = () => {}
-  // The document has no canvas: code that reads a colour by drawing with it gets none.
+  // Without a canvas, code that reads a colour by drawing with it finds no colour.
   HTMLCanvasElement.prototype.getContext = () => null
   finishPendingWork()
 }
 
 /**
- * Waits for open requests and cancels open timers before the test file's window is removed: what
- * runs later would find no window.
+ * Waits for open requests and cancels open timers at the end of a test file. Their callbacks would
+ * fail later, when the file's window has been removed.
  */
 function finishPendingWork() {
   const { fetch } = globalThis
   const timers = new Set<NodeJS.Timeout>()
   let unanswered = 0
-  globalThis.setTimeout = Object.assign((...what: Parameters<typeof realSetTimeout>) => {
-    const timer = realSetTimeout(...what)
+  globalThis.setTimeout = Object.assign((...args: Parameters<typeof realSetTimeout>) => {
+    const timer = realSetTimeout(...args)
     timers.add(timer)
     return timer
   }, realSetTimeout)
-  globalThis.fetch = (...what) => {
+  globalThis.fetch = (...args) => {
     unanswered++
-    return fetch(...what).finally(() => unanswered--)
+    return fetch(...args).finally(() => unanswered--)
   }
   afterAll(async () => {
     const end = Date.now() + LONGEST_WAIT

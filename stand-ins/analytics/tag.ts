@@ -15,12 +15,12 @@ window.receivedByTag = received
 const record = (command: unknown) => {
   if (String(command) === '[object Arguments]') received.push([...(command as unknown[])])
 }
-const layer = window.dataLayer ?? []
-window.dataLayer = layer
-for (const command of layer) record(command)
-layer.push = (...commands) => {
+const dataLayer = window.dataLayer ?? []
+window.dataLayer = dataLayer
+for (const command of dataLayer) record(command)
+dataLayer.push = (...commands) => {
   for (const command of commands) record(command)
-  return Array.prototype.push.apply(layer, commands)
+  return Array.prototype.push.apply(dataLayer, commands)
 }
 
 export {}

@@ -2,8 +2,9 @@ type Fields = Record<string, unknown>
 
 /**
  * Adds the empty fields that a real backend sends: it writes every field of a record, with null for
- * a missing value. A record gets the fields of the other records in its list, and those of the
- * records in `known` under its own name.
+ * a missing value. Which fields a record lacks shows by comparison with the other records of its list
+ * and with the examples in `known`. With `{ merchant: stores }`, each record in a field `merchant`
+ * gets all fields that any of these stores has.
  */
 export function withEmptyFields<Answer extends object>(
   answer: Answer | undefined,

@@ -14,6 +14,7 @@ export type Breakage =
    */
   | 'dropped'
 
+/** A refusal, as the backend sends it. */
 interface Refused {
   result: number
   description?: string
@@ -28,7 +29,7 @@ interface Fault {
   held?: HeldAnswers
 }
 
-/** Makes single operations fail or wait, until they are healed. */
+/** Makes single operations fail or wait, until a test calls `heal`. */
 export class Faults {
   private readonly faults = new Map<OperationName, Fault>()
 
@@ -36,7 +37,7 @@ export class Faults {
     return this.faults.get(operation) ?? {}
   }
 
-  /** Performs the operation that much later, possibly after requests that were sent later. */
+  /** Performs the operation later. Requests that were sent after it can overtake it. */
   delay(operation: OperationName, milliseconds: number): void {
     this.add(operation, { late: milliseconds })
   }
@@ -79,7 +80,7 @@ class HeldAnswers {
   private readonly watchers = new Set<() => void>()
   private open = false
 
-  /** Resolves when so many requests are waiting. */
+  /** Resolves when this number of requests is waiting for an answer. */
   async waitForRequests(count = 1): Promise<void> {
     while (this.answers.length < count) {
       await new Promise<void>(resolve => this.watchers.add(resolve))

@@ -2,8 +2,9 @@ import { type Parameters, textOf } from './parameters'
 import { setCookieHeaders } from './state/sessions'
 
 /**
- * The `Set-Cookie` headers that set the named cookie, or without a name delete all. A phone's shell
- * can change cookies that no script sees; here the browser has them, so only this server can.
+ * The `Set-Cookie` headers that set one cookie, or delete all cookies if the change has no name. A real
+ * phone's shell changes the cookies itself, also those that are hidden from scripts. In a browser
+ * only this server can do it.
  */
 export function changePhoneCookies(cookies: Record<string, string>, change: Parameters): string[] {
   const name = textOf(change.name)

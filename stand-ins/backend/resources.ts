@@ -10,7 +10,7 @@ interface Resource {
   text: string
 }
 
-/** The picture or page at one of the addresses that the records contain. */
+/** The picture or legal document at an address, as the backend's records contain it. */
 export function resourceAt(url: URL, shop: Shop): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
@@ -63,10 +63,7 @@ function pictureOf(family: string, name: string, size: string, shop: Shop): stri
   }
 }
 
-/**
- * Adds the backend's origin to the addresses of its pictures and pages, which records store without
- * it.
- */
+/** Completes the addresses of pictures and documents, which records store without an origin. */
 export function withOrigin(json: string, origin: string): string {
   return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
 }

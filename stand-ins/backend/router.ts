@@ -22,6 +22,7 @@ interface Route {
   placeholders: string[]
 }
 
+/** All operations; those whose path has fewer placeholders come first. */
 const routes = routesOf(operations).sort((a, b) => a.placeholders.length - b.placeholders.length)
 
 function routesOf(table: object, group = ''): Route[] {
@@ -70,7 +71,10 @@ export function findOperation(
   }
 }
 
-/** How many of the operation's fields were sent: it tells operations apart that share a path. */
+/**
+ * How many of the operation's fields were sent. Some operations have the same path: a request is for
+ * the one that has the most of the fields sent.
+ */
 function countSentFields({ args, fixed = {} }: Operation, parameters: Parameters): number {
   const fixedFields = Object.entries(fixed).filter(
     ([name, value]) => parameters[name] === String(value),

@@ -14,17 +14,18 @@ interface FoundPlace {
 }
 
 const STATES: Record<string, string> = { RI: 'Rhode Island', NY: 'New York', ON: 'Ontario' }
-const METRES_PER_HOUSE = 14
+/** Each street has this many houses, at this distance. */
 const HOUSES = 240
+const METRES_PER_HOUSE = 14
 
-/** The places that match every word, towns before streets. */
+/** The places that match every typed word, towns before streets. */
 export function findPlaces(text: string): GeocoderResult[] {
   const words = wordsOf(text)
   if (!words.length) return []
   const zipcode = words.find(word => word in positionsByZipcode)
-  // Beside a street the zip code is ignored: it adds nothing, and shoppers often mistake it.
+  // The zip code after a street is ignored: the street is enough, and shoppers often get it wrong.
   const otherWords = words.filter(word => !/^\d{5}$/.test(word))
-  if (!otherWords.length) return zipcode ? [record(areaOf(zipcode))] : []
+  if (!otherWords.length) return zipcode ? [placeRecord(areaOf(zipcode))] : []
 
   const house = /^\d+$/.test(otherWords[0]!) ? Number(otherWords.shift()) : undefined
   if (house !== undefined && (house < 1 || house > HOUSES)) return []
@@ -44,7 +45,7 @@ export function findPlaces(text: string): GeocoderResult[] {
       ? []
       : towns.map(town => (zipcode ? areaOf(zipcode) : { town, position: town.center }))),
     ...streets.map(street => addressIn(street, house)),
-  ].map(record)
+  ].map(placeRecord)
 }
 
 /** The house nearest to a position, if it is less than 5 km away. */
@@ -59,7 +60,7 @@ export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
     return { found, distance: Math.hypot(...offsetInMetres(found.position, position)) }
   })
   const [nearest] = houses.sort((a, b) => a.distance - b.distance)
-  return nearest && nearest.distance < 5000 ? record(nearest.found) : undefined
+  return nearest && nearest.distance < 5000 ? placeRecord(nearest.found) : undefined
 }
 
 /** The businesses whose name contains every typed word or its beginning, with their places. */
@@ -74,6 +75,7 @@ export function findBusinesses(text: string): { name: string; place: GeocoderRes
   }))
 }
 
+/** Finds a place by its id, which is its encoded address. */
 export function findPlaceById(id: string): GeocoderResult | undefined {
   return findPlaces(atob(id))[0]
 }
@@ -101,7 +103,8 @@ function zipcodeAt(position: LatLng): string | undefined {
   return nearest?.[0]
 }
 
-function record({ position, town, zipcode, street, house }: FoundPlace): GeocoderResult {
+/** The record of a found place, as the maps service sends it. */
+function placeRecord({ position, town, zipcode, street, house }: FoundPlace): GeocoderResult {
   const line = street && [house, street.name].filter(Boolean).join(' ')
   const region = [town.state, zipcode].filter(Boolean).join(' ')
   const { country, code } = town.abroad ?? { country: 'USA', code: 'US' }
@@ -114,10 +117,10 @@ function record({ position, town, zipcode, street, house }: FoundPlace): Geocode
     [town.abroad?.country ?? 'United States', 'country', code],
     [zipcode, 'postal_code'],
   ]
-  const reach = house ? 150 : street ? 1200 : 3000
+  const radius = house ? 150 : street ? 1200 : 3000
   const area = new Bounds()
-    .extend(movedBy(position, -reach, -reach))
-    .extend(movedBy(position, reach, reach))
+    .extend(movedBy(position, -radius, -radius))
+    .extend(movedBy(position, radius, radius))
   return {
     place_id: btoa(formatted),
     formatted_address: formatted,

@@ -6,6 +6,7 @@ import { Bounds, Position } from './positions'
 import { minus, type Pixel, pixelOf, plus, positionOf } from './projection'
 import { streetMap } from './street-map'
 
+/** Anything that is drawn on the map. */
 interface Drawn {
   draw(): void
 }
@@ -18,7 +19,9 @@ export class StandInMap extends Listenable implements GoogleMap {
   /** Holds the overlays. Dragging the map moves the layer instead of every overlay. */
   readonly layer = document.createElement('div')
   readonly overlays = new Set<Drawn>()
+  /** Receives the shopper's drags, taps and wheel turns. */
   private readonly pane = document.createElement('div')
+  /** Contains the drawn streets. */
   private readonly picture = document.createElement('div')
   private readonly buttons = document.createElement('div')
   private center: LatLng
@@ -168,7 +171,7 @@ export class StandInMap extends Listenable implements GoogleMap {
     let dragged = 0
     pane.addEventListener('pointerdown', event => {
       dragged = 0
-      // Capturing the pointer on a marker would take away its clicks.
+      // The map must not capture a pointer on a marker: the marker would get no click.
       if (event.target === pane) pane.setPointerCapture(event.pointerId)
       this.isDragged = event.target === pane
     })

@@ -105,8 +105,8 @@ export class StandInMarker extends Overlay implements GoogleMarker {
   draw(): void {
     const { x, y } = this.map!.layerPixelOf(this.position)
     const { icon } = this.options
-    const hasMiddle = typeof icon === 'object' && ('path' in icon || icon.anchor)
-    const shift = hasMiddle ? 'translate(-50%, -50%)' : 'translate(-50%, -100%)'
+    const isCentered = typeof icon === 'object' && ('path' in icon || icon.anchor)
+    const shift = isCentered ? 'translate(-50%, -50%)' : 'translate(-50%, -100%)'
     Object.assign(this.element.style, { left: `${x}px`, top: `${y}px`, transform: shift })
   }
 

@@ -25,6 +25,7 @@ export class Position {
   }
 }
 
+/** The smallest rectangle on the map that contains all positions added to it. */
 export class Bounds {
   private south = 90
   private north = -90
@@ -51,17 +52,23 @@ export class Bounds {
 
 const METRES_PER_DEGREE = 111_320
 
-/** The position that lies so many metres to the east and north of another one. */
+/** A degree of longitude is shorter than one of latitude, and the shorter the nearer to a pole. */
+const longitudeFactorAt = (latitude: number) => Math.cos((latitude * Math.PI) / 180)
+
+/** Moves a position by these distances to the east and north, in metres. */
 export function movedBy({ lat, lng }: LatLng, east: number, north: number): LatLng {
-  const stretch = Math.cos((lat * Math.PI) / 180)
-  return { lat: lat + north / METRES_PER_DEGREE, lng: lng + east / METRES_PER_DEGREE / stretch }
+  const longitudeFactor = longitudeFactorAt(lat)
+  return {
+    lat: lat + north / METRES_PER_DEGREE,
+    lng: lng + east / METRES_PER_DEGREE / longitudeFactor,
+  }
 }
 
 /** How many metres `to` lies to the east and north of `from`. */
 export function offsetInMetres(from: LatLng, to: LatLng): [east: number, north: number] {
-  const stretch = Math.cos((from.lat * Math.PI) / 180)
+  const longitudeFactor = longitudeFactorAt(from.lat)
   return [
-    (to.lng - from.lng) * METRES_PER_DEGREE * stretch,
+    (to.lng - from.lng) * METRES_PER_DEGREE * longitudeFactor,
     (to.lat - from.lat) * METRES_PER_DEGREE,
   ]
 }

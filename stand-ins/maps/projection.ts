@@ -1,25 +1,25 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 
 /**
- * A point on a picture of the whole world, which is 256 pixels wide and doubles with each zoom
- * level.
+ * A point on a picture of the whole world. The picture is 256 pixels wide at zoom 0, and twice as wide
+ * with each further zoom level.
  */
 export interface Pixel {
   x: number
   y: number
 }
 
-const TILE = 256
+const WORLD_WIDTH = 256
 
 export function pixelOf({ lat, lng }: LatLng, zoom: number): Pixel {
-  const size = TILE * 2 ** zoom
+  const size = WORLD_WIDTH * 2 ** zoom
   const sine = Math.sin((lat * Math.PI) / 180)
   const y = 0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)
   return { x: (lng / 360 + 0.5) * size, y: y * size }
 }
 
 export function positionOf({ x, y }: Pixel, zoom: number): LatLng {
-  const size = TILE * 2 ** zoom
+  const size = WORLD_WIDTH * 2 ** zoom
   const lat = 90 - (360 * Math.atan(Math.exp((y / size - 0.5) * 2 * Math.PI))) / Math.PI
   return { lat, lng: (x / size - 0.5) * 360 }
 }

@@ -1,20 +1,17 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import { movedBy } from './positions'
 
-/**
- * A town as a rotated grid of streets. The two stores stand at the centres of Providence and
- * Newport.
- */
+/** A town as a rotated grid of streets. Providence and Newport have a store at their centre. */
 export interface Town {
   name: string
   state: string
   /** Only for towns outside the USA. The backend's shop knows the zip codes of the others. */
   abroad?: { country: string; code: string; zipcode: string }
   center: LatLng
-  /** The grid's rotation in degrees, counter-clockwise. */
-  turn: number
-  /** How many metres before the centre the streets begin. */
-  before: number
+  /** In degrees, counter-clockwise. */
+  rotation: number
+  /** The distance from the beginning of each street to the centre. */
+  metresBeforeCenter: number
   /** The streets that run east, from south to north. The middle one crosses the centre. */
   eastward: string[]
   /** The streets that run north, from west to east. */
@@ -33,8 +30,8 @@ export const TOWNS: Town[] = [
     name: 'Providence',
     state: 'RI',
     center: { lat: 41.824, lng: -71.4128 },
-    turn: 9,
-    before: 1652,
+    rotation: 9,
+    metresBeforeCenter: 1652,
     eastward: [
       'Cooper Lane',
       'Elm Street',
@@ -58,8 +55,8 @@ export const TOWNS: Town[] = [
     name: 'Newport',
     state: 'RI',
     center: { lat: 41.4901, lng: -71.3128 },
-    turn: -14,
-    before: 336,
+    rotation: -14,
+    metresBeforeCenter: 336,
     eastward: ['Anchor Street', 'Ropewalk Lane', 'Saltgate Wharf', 'Spring Street', 'Mast Street'],
     northward: ['Quay Road', 'Thames Street', 'Bellevue Avenue', 'Lantern Street', 'Cliff Avenue'],
   },
@@ -67,8 +64,8 @@ export const TOWNS: Town[] = [
     name: 'New York',
     state: 'NY',
     center: { lat: 40.7484, lng: -73.9857 },
-    turn: 29,
-    before: 840,
+    rotation: 29,
+    metresBeforeCenter: 840,
     eastward: ['West 33rd Street', 'West 34th Street', 'West 35th Street'],
     northward: ['Eighth Avenue', 'Fifth Avenue', 'Madison Avenue'],
   },
@@ -77,14 +74,14 @@ export const TOWNS: Town[] = [
     state: 'ON',
     abroad: { country: 'Canada', code: 'CA', zipcode: 'M5H 2N2' },
     center: { lat: 43.6525, lng: -79.3815 },
-    turn: 17,
-    before: 1200,
+    rotation: 17,
+    metresBeforeCenter: 1200,
     eastward: ['King Street', 'Queen Street', 'Dundas Street'],
     northward: ['Spadina Avenue', 'Bay Street', 'Yonge Street'],
   },
 ]
 
-/** Businesses that the address search suggests, unless the request is for addresses only. */
+/** Businesses that the address search suggests, unless a page searches only for addresses. */
 export const BUSINESSES = [{ name: 'The Copper Kettle', address: '20 Benefit Street, Providence' }]
 
 const STREET_LENGTH = 3360
@@ -99,9 +96,14 @@ function street(town: Town, name: string, index: number, all: string[], north: b
   const distance = (index - (all.length - 1) / 2) * STREET_DISTANCE
   const at = (along: number) => {
     const [x, y] = north ? [distance, along] : [along, distance]
-    const angle = (town.turn * Math.PI) / 180
+    const angle = (town.rotation * Math.PI) / 180
     const east = x * Math.cos(angle) - y * Math.sin(angle)
     return movedBy(town.center, east, x * Math.sin(angle) + y * Math.cos(angle))
   }
-  return { name, town, from: at(-town.before), to: at(STREET_LENGTH - town.before) }
+  return {
+    name,
+    town,
+    from: at(-town.metresBeforeCenter),
+    to: at(STREET_LENGTH - town.metresBeforeCenter),
+  }
 }

@@ -26,11 +26,11 @@ async function request({ data }: Parameters<CardClient['request']>[0]) {
   const card: TypedCard = { ...creditCard, ...creditCard.billingAddress }
   const fault = await outsideFaults.delayAnswer('cards')
   if (fault === 'refused') throw new Error('There was a problem with your request.')
-  const wrong = (Object.keys(MESSAGES) as CardField[])
+  const errors = (Object.keys(MESSAGES) as CardField[])
     .filter(field => !validityOf(field, card[field]).isValid)
     .map(field => ({ field, message: MESSAGES[field] }))
-  if (!wrong.length) return { creditCards: [{ nonce: nonceFor(card) }] }
-  const fieldErrors = wrong.map(error =>
+  if (!errors.length) return { creditCards: [{ nonce: nonceFor(card) }] }
+  const fieldErrors = errors.map(error =>
     error.field === 'postalCode' ? { field: 'billingAddress', fieldErrors: [error] } : error,
   )
   const originalError = { fieldErrors: [{ field: 'creditCard', fieldErrors }] }

@@ -26,10 +26,10 @@ const RULES: Record<CardField, { beginning: RegExp; isValid(text: string): boole
   number: { beginning: /^([3-6][\d ]{0,17})?$/, isValid: text => isCardNumber(digitsIn(text)) },
   cvv: { beginning: /^\d{0,3}$/, isValid: text => /^\d{3,4}$/.test(text) },
   postalCode: { beginning: /^\d{0,4}$/, isValid: text => /^\d{5}$/.test(text) },
-  expirationDate: { beginning: /^(0|1|(0[1-9]|1[0-2])( ?\/ ?\d?)?)?$/, isValid: isAhead },
+  expirationDate: { beginning: /^(0|1|(0[1-9]|1[0-2])( ?\/ ?\d?)?)?$/, isValid: isFutureMonth },
 }
 
-/** Checks the last digit, which is calculated from the others. */
+/** Whether a card number is valid. Its last digit is a checksum of the others. */
 function isCardNumber(digits: string): boolean {
   if (!/^[3-6]\d{14,15}$/.test(digits)) return false
   const sum = [...digits].reverse().reduce((sum, digit, index) => {
@@ -39,7 +39,7 @@ function isCardNumber(digits: string): boolean {
   return sum % 10 === 0
 }
 
-function isAhead(text: string): boolean {
+function isFutureMonth(text: string): boolean {
   const [month, year] = monthOf(text)
   return month >= 1 && month <= 12 && new Date(year, month) > new Date()
 }
@@ -53,7 +53,7 @@ function monthOf(text: string): [month: number, year: number] {
 export function nonceFor({ number, expirationDate }: TypedCard): string {
   const digits = digitsIn(number)
   const [month, year] = monthOf(expirationDate)
-  const end = digits === DECLINED ? 'declined' : crypto.randomUUID().slice(0, 8)
+  const suffix = digits === DECLINED ? 'declined' : crypto.randomUUID().slice(0, 8)
   const date = `${String(month).padStart(2, '0')}-${year}`
-  return [BRANDS[digits[0] ?? ''], digits.slice(-4), date, end].join('-')
+  return [BRANDS[digits[0] ?? ''], digits.slice(-4), date, suffix].join('-')
 }

@@ -26,6 +26,7 @@ interface Phone {
   showKeyboard(height: number): void
 }
 
+/** The card that the scanner reads, and that the phone pays with. */
 const CARD: CardScanResult = {
   number: '4242424242424242',
   month: '3',
@@ -240,10 +241,10 @@ function browserCookies(): Required<NativeShell>['cookies'] {
   }
 }
 
-/** The browser's own function: the app may replace `window.open`. */
+/** The browser's own `window.open`, stored before the app can replace it. */
 const openWindow = window.open.bind(window)
 
-/** Hides the plug-in that is switched off, as on a phone without it. */
+/** Hides the plug-in that the outside faults name, as on a phone without this plug-in. */
 function hideMissingPlugIn(shell: Required<NativeShell>): NativeShell {
   return new Proxy(shell, {
     get: (plugIns, name) =>

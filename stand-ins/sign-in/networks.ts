@@ -2,8 +2,8 @@ import { outsideFaults } from '../outside-faults'
 import { signInSheet } from './accounts'
 
 /**
- * Defines `gapi` in this window. As at Google, the page loads the `auth2` module before it signs
- * in.
+ * Defines `gapi` in this window, as Google's script does. A page has to load the `auth2` module before
+ * the shopper can sign in.
  */
 export function installGoogle(): void {
   if (outsideFaults.of('signIn') === 'silent') return
@@ -33,6 +33,7 @@ export function installGoogle(): void {
 
 const error = (code: string) => ({ error: code })
 
+/** Defines `FB` in this window, as Facebook's script does. */
 export function installFacebook(): void {
   if (outsideFaults.of('signIn') === 'silent') return
   let appId = ''

@@ -50,7 +50,7 @@ function Chat({ customer, name, store, storeName, messages }: StaffPageData['cha
   )
 }
 
-/** The simulated faults of the chat, with their titles. Without a name, the chat works. */
+/** The buttons' titles, by the simulated fault of the chat. The first one is for no fault. */
 const CHAT_FAULTS = {
   '': 'It works',
   cut: 'Nobody picks up',

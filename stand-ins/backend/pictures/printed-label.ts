@@ -34,7 +34,7 @@ ${above ? text(above.toUpperCase(), 0, height * 0.42, { size: 6, fill: ink, spac
 ${text(name, 0, height * 0.585, { size: 15, fill: ink, width })}
 <path d="M${-half * 0.4} ${height * 0.66}H${half * 0.4}" stroke="${accent}" stroke-width=".9"/>
 ${text(secondLine(product), 0, height * 0.775, { size: 7.6, fill: ink, italic: true, width })}
-${text(third(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS, spacing: 0.7, width })}`
+${text(thirdLine(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS, spacing: 0.7, width })}`
   },
   arch: (product, label, half, height) => {
     const { ink, accent, name, above } = label
@@ -43,7 +43,7 @@ ${text(third(product), 0, height * 0.895, { size: 5.4, fill: accent, font: SANS,
 ${above ? text(above, 0, height * 0.57, { size: 7, fill: ink, italic: true, width }) : ''}
 ${text(name, 0, height * 0.69, { size: 15, fill: ink, weight: 700, width })}
 ${text(secondLine(product).toUpperCase(), 0, height * 0.81, { size: 5.8, fill: accent, font: SANS, weight: 600, spacing: 0.8, width })}
-${text(third(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, spacing: 0.5, width })}`
+${text(thirdLine(product), 0, height * 0.92, { size: 5.2, fill: ink, font: SANS, spacing: 0.5, width })}`
   },
   block: (product, label, half, height) => {
     const { ink, paper, name, above } = label
@@ -69,7 +69,7 @@ ${text(secondLine(product).toUpperCase(), 0, height * 0.85, { size: 6, fill: acc
 ${text([above, name].filter(Boolean).join(' '), 0, height * 0.56, { size: 13, fill: ink, width, spacing: 0.3 })}
 <circle cy="${height * 0.655}" r="1.4" fill="${accent}"/>
 ${text(secondLine(product), 0, height * 0.77, { size: 7, fill: ink, font: SANS, width })}
-${text(third(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, spacing: 0.6, width })}`
+${text(thirdLine(product), 0, height * 0.9, { size: 5.2, fill: accent, font: SANS, spacing: 0.6, width })}`
   },
 }
 
@@ -94,6 +94,7 @@ function secondLine({ name, maker, varietal }: Product): string {
   return rest || varietal || name
 }
 
-function third({ region = '', country = '', options }: Product): string {
+/** The label's third line: where the drink comes from, and the vintage. */
+function thirdLine({ region = '', country = '', options }: Product): string {
   return [region || country, options[0]?.vintage].filter(Boolean).join('  ').toUpperCase()
 }

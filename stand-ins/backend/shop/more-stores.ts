@@ -21,8 +21,8 @@ interface StoreEntry {
   /** The opening hours of every day. */
   hours?: [opening: string, closing: string]
   offers?: ('pickup' | 'delivery' | 'shipping')[]
-  /** The name of the shelf whose picture stands for the shop window. */
-  window?: string
+  /** The category whose picture is used as the photograph of the store. */
+  photo?: string
   /** Whether shoppers can order from the store online. */
   integrated?: boolean
   onboarding_state?: string
@@ -31,7 +31,10 @@ interface StoreEntry {
 const DAY: StoreEntry['hours'] = ['09:00', '21:00']
 const EVENING: StoreEntry['hours'] = ['17:00', '02:00']
 
-/** Each store's id depends on its position in this list. Some stores lack data that pages show. */
+/**
+ * Each store's id depends on its position in this list, so new stores belong at the end. Some stores
+ * lack data that pages show.
+ */
 const storeEntries: StoreEntry[] = [
   {
     name: 'Tarrow & Finch Westerly',
@@ -41,7 +44,7 @@ const storeEntries: StoreEntry[] = [
     place: westerly,
     hours: DAY,
     offers: ['pickup', 'shipping'],
-    window: 'spirits',
+    photo: 'spirits',
   },
   {
     name: 'Tarrow & Finch Warwick',
@@ -60,7 +63,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02840',
     hours: ['14:00', '22:00'],
     offers: ['pickup', 'delivery'],
-    window: 'reds',
+    photo: 'reds',
   },
   {
     name: 'The Gilded Oar',
@@ -70,7 +73,7 @@ const storeEntries: StoreEntry[] = [
     type: BAR,
     hours: EVENING,
     offers: ['pickup'],
-    window: 'bubbles',
+    photo: 'bubbles',
   },
   {
     name: 'Marrowby Wine Room',
@@ -79,7 +82,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02906',
     hours: ['00:00', '23:59'],
     offers: ['pickup', 'delivery', 'shipping'],
-    window: 'whites',
+    photo: 'whites',
   },
   // Two stores at the same address.
   {
@@ -89,7 +92,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '02903',
     hours: DAY,
     offers: ['pickup'],
-    window: 'beer',
+    photo: 'beer',
   },
   {
     name: 'The Compass Kitchen',
@@ -116,7 +119,7 @@ const storeEntries: StoreEntry[] = [
     zipcode: '',
     hours: DAY,
     offers: ['shipping'],
-    window: 'value',
+    photo: 'value',
   },
   {
     name: 'Elm Street Package Store',
@@ -142,17 +145,17 @@ const storeEntries: StoreEntry[] = [
     zipcode: '10001',
     hours: DAY,
     offers: ['pickup', 'shipping'],
-    window: 'staff',
+    photo: 'staff',
   },
 ]
 
 const FIRST_ID = 803
 
-/** Further stores. A site shows them only if its key includes them. */
+/** Stores besides the two in Providence and Newport. Only some sites show them. */
 export const moreStores = () => storeEntries.map(storeOf)
 
 function storeOf(entry: StoreEntry, position: number): Store {
-  const { name, street, city, zipcode, hours, offers = [], window, ...own } = entry
+  const { name, street, city, zipcode, hours, offers = [], photo, ...own } = entry
   const [model] = stores() as [Store]
   const place = own.place ?? findPosition([street, city].join(', '))
   const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
@@ -182,7 +185,7 @@ function storeOf(entry: StoreEntry, position: number): Store {
     wine_club: { enabled: false, name: '', information: '', image: '' },
     app_info: {
       unified_link: '',
-      feature_path: window ? `/pictures/shelf/${window}.svg` : '',
+      feature_path: photo ? `/pictures/shelf/${photo}.svg` : '',
     },
     merchant_type: own.type ?? SHOP,
     integrated: own.integrated ?? true,
