@@ -60,7 +60,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   }
 
   private readonly onActionsClick: OnButtonClick = ([button]) => {
-    // Called also for unknown names, because it reports the tap to analytics.
+    // This call also reports the tap to analytics, so it is made for a button without an action, too.
     this.performWidgetAction(button?.callback?.split('.')[1] ?? '', button?.params)
   }
 

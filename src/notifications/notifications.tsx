@@ -16,7 +16,7 @@ interface NotificationsProps {
 
 const PAGE_SIZE = 30
 
-/** The notifications of a store, the newest first. Needs a `key` of the store. */
+/** The notifications of a store, the newest first. Needs the store's id as its `key`. */
 export class Notifications extends Component<NotificationsProps> {
   private readonly messages = new SkippableScroller(
     orvix().merchants.getMessages(this.props.merchantId),
@@ -32,7 +32,7 @@ export class Notifications extends Component<NotificationsProps> {
     void this.messages.fetchResults()
   }
 
-  /** Moves the focus to the first new notification, because after the last page the button is gone. */
+  /** Moves the focus to the first new notification: after the last page, "Load More..." is gone. */
   override componentDidUpdate() {
     if (!this.lengthBefore || this.messages.isCallInProgress()) return
     recoverFocus(this.list.current?.querySelectorAll('article')[this.lengthBefore])

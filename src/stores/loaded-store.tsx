@@ -9,7 +9,7 @@ interface LoadedStoreProps {
   children(merchant: MerchantRecord): ComponentChild
 }
 
-/** Loads a store's record and passes it to `children`. Needs a `key` of the store. */
+/** Loads a store's record and passes it to `children`. Needs the store's id as its `key`. */
 export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
   return (
     <Loaded

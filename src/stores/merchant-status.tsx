@@ -5,10 +5,7 @@ import type { ListedStore } from './stores-list'
 
 type StoreWithProducts = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
 
-/**
- * Like "3 items": how many of the products that the shopper looks for the store has. Empty if the store wasn't
- * found by its products.
- */
+/** Like "3 items": how many products of the shopper's search the store has. Empty without such a search. */
 export function availableProducts({
   available_products: { length } = [],
 }: StoreWithProducts): string {
@@ -45,7 +42,7 @@ interface MerchantStatusProps {
   isFull?: boolean
 }
 
-/** Whether a store is open, and how many of the products that the shopper looks for it has. */
+/** Whether a store is open, and how many products of the shopper's search it has. */
 export function MerchantStatus({ merchant, isFull }: MerchantStatusProps) {
   const items = availableProducts(merchant)
   const hours = hoursOf(merchant)

@@ -94,12 +94,12 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
             </th>
             <td>
               {day?.original_hours && (
-                <Usual hours={convertDate(day.original_hours.opening ?? null, true, type)} />
+                <UsualTime hours={convertDate(day.original_hours.opening ?? null, true, type)} />
               )}
               {convertDate(day?.opening ?? null, true, type)}
             </td>
             <td>
-              <Usual hours={convertDate(day?.original_hours?.closing)} />
+              <UsualTime hours={convertDate(day?.original_hours?.closing)} />
               {convertDate(day?.closing)}
             </td>
           </tr>
@@ -110,6 +110,6 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
 }
 
 /** A usual time that doesn't apply on this day, like "9:00 am" or "Closed". */
-function Usual({ hours }: { hours?: string | null }) {
+function UsualTime({ hours }: { hours?: string | null }) {
   return hours ? <del>{hours}</del> : null
 }

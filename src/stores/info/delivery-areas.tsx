@@ -9,7 +9,7 @@ interface DeliveryAreasProps {
   isMobile?: boolean
 }
 
-/** Map with a store and its delivery areas, and the delivery fees. Needs a `key` of the store. */
+/** Map with a store and its delivery areas, and the delivery fees. Needs the store's id as its `key`. */
 export class DeliveryAreas extends Component<DeliveryAreasProps> {
   private readonly areas = areasOf(this.props.merchant)
   private chosen?: DeliveryArea = this.areas.length === 1 ? this.areas[0] : undefined

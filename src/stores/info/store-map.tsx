@@ -23,8 +23,8 @@ const TOWN_ZOOM = 12
 const SHOPPER_COLOR = '#4285F4'
 
 /**
- * Map of a single store with its delivery areas. Needs a `key` of the store. Maps of several stores use the
- * class of the same name in `locator/`.
+ * Map of a single store with its delivery areas. Needs the store's id as its `key`. Maps of several stores
+ * use the class of the same name in `locator/`.
  */
 export class StoreMap extends Component<StoreMapProps> {
   private readonly element = createRef<HTMLDivElement>()

@@ -22,9 +22,9 @@ interface LocatorHost {
   isGreedy: boolean
   /** The space in px at each side of the map that other elements cover. */
   covered(): Padding
-  /** The shopper has tapped on a store's pin. */
+  /** Called when the shopper taps on a store's pin. */
   onPin(store: ListedStore): void
-  /** The shopper has chosen a store. Undefined if she can't choose one here. */
+  /** Called when the shopper chooses a store. Undefined if she can't choose one here. */
   onSelect?(store: ListedStore): void
 }
 
@@ -138,7 +138,7 @@ export class Locator {
     this.host.onPin(store)
   }
 
-  /** The shopper has tapped on "Select Store" on a store's card. */
+  /** Has to be called when the shopper taps on "Select Store" on a store's card. */
   chooseFromCard(store: ListedStore) {
     trackStorePicker('storeSelectedFromCard', store.name)
     this.host.onSelect?.(store)
@@ -181,7 +181,7 @@ export class Locator {
     this.map?.view.fitPlace(place, this.host.covered())
   }
 
-  /** Ends a search by text, and shows the stores around the map's place again. */
+  /** Ends a search by text, and loads the stores of the map's area again. */
   clearSearch() {
     if (!this.finder.text) return
     this.setText('')
@@ -216,7 +216,7 @@ export class Locator {
       const place = await findPlace({ address: text })
       if (finder.text === text) this.showPlace(place)
     } catch (failure) {
-      // If there is no such place either, the empty list is enough of an answer.
+      // If there is no such place either, the shopper sees the empty list, and needs no error message.
       if (finder.text === text && !isUnknownPlace(failure)) messages().error(failure)
     }
   }

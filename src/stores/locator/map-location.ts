@@ -36,7 +36,7 @@ class MapLocationService {
 
 export const mapLocation = service(() => new MapLocationService())
 
-/** Timeout in ms of the backend, which finds a place for the shopper's IP address. */
+/** Timeout in ms for the backend, which looks up the place of the shopper's IP address. */
 const LOCATION_TIMEOUT = 3000
 
 /** The shopper's approximate position by her IP address, or the default location. */

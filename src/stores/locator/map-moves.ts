@@ -25,17 +25,20 @@ export class MapMoves {
       })
   }
 
-  /** From now on the map moves by the shopper. */
+  /** Has to be called when the shopper begins to move the map. */
   markMovedByShopper() {
     this.isByShopper = true
   }
 
-  /** From now on the map moves by the app, until the shopper touches it. */
+  /**
+   * Has to be called before the app moves the map. The next moves are the app's, until the shopper's next
+   * touch.
+   */
   markMovedByApp() {
     this.isByShopper = false
   }
 
-  /** The app is about to move the map to this area, more or less, and already loads the stores there. */
+  /** Has to be called before the app moves the map to an area whose stores it already loads. */
   expectArea(area: MapArea) {
     this.markMovedByApp()
     this.loadedArea = area

@@ -122,7 +122,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   render({ text }: SearchAutoCompleteProps) {
     if (text !== this.lastSearch) {
       this.lastSearch = text
-      // The search has changed elsewhere. While the shopper is typing, her text stays.
+      // Another part of the page has changed the search. The field shows it, unless the shopper is typing.
       if (this.input.current !== document.activeElement) this.text = text
     }
     return (

@@ -30,7 +30,7 @@ interface StorePickerProps {
   markers?: PinTemplates
   /** Shows the products of the search that a store has, with buttons to buy them. */
   Shelf: ComponentType<StoreShelfProps>
-  /** The shopper has chosen a store, on its card or by a double tap on its pin. */
+  /** Called when the shopper chooses a store, on its card or by a double tap on its pin. */
   onSelect?(store: ListedStore): void
 }
 
@@ -41,13 +41,13 @@ const CARD_HEIGHT = 142
 /** Zoom level from which there is room for notes below the pins. */
 const NOTES_ZOOM = 13
 
-/** Finds stores on a map and in a list. Needs a `key` of the query. */
+/** Finds stores on a map and in a list. Needs a `key` that changes with the query. */
 export class StorePicker extends Component<StorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly panel = createRef<HTMLDivElement>()
-  /** In a wide window, search, list and card are in one column over the map. On phones only one shows. */
+  /** In a wide window, search, list and card are in a column over the map. Phones show only one at a time. */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
-  /** What the shopper has opened below the search. Undefined until then. */
+  /** The part of the column that the shopper has opened below the search. Undefined until she opens one. */
   private chosenColumn?: 'list' | 'card' | 'nothing'
   /** The store of the tapped pin, for screen readers: the focus stays on the map. */
   private tappedStore?: string
@@ -169,8 +169,8 @@ export class StorePicker extends Component<StorePickerProps> {
   private readonly openSearch = () => {
     const { locator } = this
     openStoreSearch({
-      search: () => this.renderSearch(),
-      list: () => this.renderList(),
+      renderSearch: () => this.renderSearch(),
+      renderList: () => this.renderList(),
       onShowOnMap: () => locator.showFound(),
       onClose: () => locator.clearSearch(),
     })

@@ -4,15 +4,16 @@ import type { ModalProps } from '../../pieces/modal'
 import { WidgetHeader } from '../../pieces/widget-header'
 
 interface StoreSearchParts {
-  search(): ComponentChild
-  list(): ComponentChild
+  renderSearch(): ComponentChild
+  renderList(): ComponentChild
   onShowOnMap(): void
-  /** The shopper has closed the search without "Show On map". */
+  /** Called when the shopper closes the search without "Show On map". */
   onClose(): void
 }
 
 /** Opens the search for stores over the map, on phones. */
-export function openStoreSearch({ search, list, onShowOnMap, onClose }: StoreSearchParts) {
+export function openStoreSearch(parts: StoreSearchParts) {
+  const { renderSearch, renderList, onShowOnMap, onClose } = parts
   let isShownOnMap = false
   const Search = ({ hide }: ModalProps) => (
     <div class="pm-screen">
@@ -22,7 +23,7 @@ export function openStoreSearch({ search, list, onShowOnMap, onClose }: StoreSea
         onClose={hide}
       />
       <div class="pm-content store-picker-search">
-        {search()}
+        {renderSearch()}
         <button
           type="button"
           class="show-on-map pm-clear-button"
@@ -34,7 +35,7 @@ export function openStoreSearch({ search, list, onShowOnMap, onClose }: StoreSea
         >
           <i class="fa fa-map" /> Show On map
         </button>
-        {list()}
+        {renderList()}
       </div>
     </div>
   )

@@ -1,4 +1,6 @@
-/** Decodes a store's message about itself: Base64 of UTF-8. An invalid one becomes an empty text. */
+/**
+ * Decodes a store's message to its shoppers, sent as Base64 of UTF-8. An invalid one becomes an empty text.
+ */
 export function decodeStoreMessage(base64?: string | null): string {
   try {
     const bytes = Uint8Array.from(atob(base64 ?? ''), letter => letter.charCodeAt(0))

@@ -3,8 +3,8 @@ import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
 
 /**
- * The app keeps screens that the shopper has left, hidden, for the way back. When she signs out, this removes
- * them, because the next shopper on this phone must not see them.
+ * A screen that the shopper has left stays in the page, hidden, so that "back" shows it again. When she signs
+ * out, this function removes all hidden screens, because the next shopper on this phone must not see them.
  */
 export function closeScreensAfterSignOut(states: States<PhoneStates>) {
   let customerId: string | undefined

@@ -9,7 +9,7 @@ import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 /** Signs the shopper in with the cookie of an earlier start or of another tab, if there is one. */
 export const findSignedInShopper = withRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
-  // The app may have opened a sign-in meanwhile.
+  // While the request was pending, the app may have opened the sign-in.
   const isSignInShown = SIGN_IN_SCREENS.includes(appNavigation().current?.name ?? '')
   if (customer && isSignInShown) inBackground(signInRedirect().leaveSignIn())
   return customer

@@ -13,8 +13,8 @@ const EMAIL = 'last_logged_in_email'
 /** Timeout in ms. The backend has signed the shopper out already: she needn't wait for a slow phone. */
 const FORGET_TIMEOUT = 3000
 
-/** Saves and removals of cookies run one after another. */
-const changes = oneAfterAnother()
+/** Runs saves and removals of cookies one after another. */
+const runInTurn = oneAfterAnother()
 
 /** Saves each login on the phone, so that the shopper is still signed in at the next start. */
 export function keepLogin(onSignIn: () => void) {
@@ -23,7 +23,7 @@ export function keepLogin(onSignIn: () => void) {
     if (customer?.id === customerId) return
     customerId = customer?.id
     if (!customer?.id) return
-    inBackground(changes(saveCookies))
+    inBackground(runInTurn(saveCookies))
     if (customer.email) inBackground(storage().store(EMAIL, customer.email))
     onSignIn()
   })
@@ -35,6 +35,6 @@ export function keepLogin(onSignIn: () => void) {
  */
 export async function forgetLogin() {
   clearInAppBrowser()
-  const removals = [changes(forgetCookies), removeSignUpDetails()]
+  const removals = [runInTurn(forgetCookies), removeSignUpDetails()]
   await withTimeout(FORGET_TIMEOUT, Promise.allSettled(removals))
 }

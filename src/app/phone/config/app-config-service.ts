@@ -61,7 +61,7 @@ export class AppConfigService {
     return typeof flag === 'boolean' ? flag : true
   }
 
-  /** The fields that each ping to the backend has. */
+  /** The fields that are in each usage report (ping) to the backend. */
   pingInformation() {
     const { storeType, merchantName, bundleId, appVersion, appId } = this.config
     return {

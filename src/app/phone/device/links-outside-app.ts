@@ -19,7 +19,9 @@ export function openLinksOutsideApp() {
   })
 }
 
-/** Opens the phone's navigation app with the way to an address. Returns undefined if the phone has none. */
+/**
+ * Shows the way to an address in the phone's navigation app. Returns undefined if the phone has no such app.
+ */
 export function showRoute(address: string) {
   const destinationName = currentStore().merchant.name ?? ''
   return nativeShell().openMap(address, { destinationName, startName: 'Your location' })

@@ -11,8 +11,8 @@ const RESTORE_TIMEOUT = 3000
 
 /**
  * Restores the shopper's login cookies, which phones can lose when the app is closed. This has to happen
- * before the first request, because the backend would answer that with new ones. Cookies that the phone still
- * has are newer than the saved ones, and stay.
+ * before the first request, because the backend answers a request without cookies with new ones. Cookies that
+ * the phone still has are newer than the saved ones, and stay.
  */
 export async function loadCookies() {
   const cookies = shellPlugin('cookies')

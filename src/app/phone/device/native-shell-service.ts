@@ -36,7 +36,7 @@ class NativeShellService {
     shellPlugin('splashScreen')?.hide()
   }
 
-  /** Whether the shell leaves it to the page to scroll to a field that gets the focus. */
+  /** By default the shell scrolls to a field that gets the focus. With `true` it leaves that to the page. */
   disableKeyboardScroll(disable: boolean) {
     shellPlugin('keyboard')?.disableScroll(disable)
   }
@@ -61,7 +61,7 @@ class NativeShellService {
     return cancelled ? undefined : scan
   }
 
-  /** Opens the phone's navigation app. Returns undefined if the phone has none. */
+  /** Opens the phone's navigation app. Returns undefined if the phone has no such app. */
   openMap(...directions: Parameters<NonNullable<NativeShell['navigation']>['navigate']>) {
     return shellPlugin('navigation')
       ?.navigate(...directions)

@@ -49,7 +49,7 @@ export class OfflineService {
     this.hasStarted = true
   }
 
-  /** Reports that a request has failed without which the app can't be used. */
+  /** Has to be called if a request fails whose answer the app needs to go on, like that for the store. */
   systemIsDown() {
     // Without a network, the failure says nothing about the system.
     if (shellPlugin('network')?.type === 'none') return this.setOffline()

@@ -60,7 +60,9 @@ export class ChooseStore extends Component {
     goTo('multistore.offerType')
   }
 
-  /** Replaces the question in the history, so that "back" doesn't lead to it. */
+  /**
+   * Shows all stores without any questions. "Back" then leads to the welcome, not to the skipped question.
+   */
   private readonly skip = () => {
     this.userAddress = this.offerType = undefined
     inBackground(appNavigation().go('multistore.merchantList', {}, { replace: true }))
@@ -113,7 +115,7 @@ export class ChooseStore extends Component {
     return (
       <>
         <div class="multistore-welcome pm-primary-background">
-          {/* Without a current store the shopper has to choose one. */}
+          {/* The button closes this screen. Without a current store the shopper has to choose one. */}
           {currentStore().merchant.id && (
             <button
               type="button"

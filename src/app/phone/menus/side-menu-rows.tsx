@@ -50,11 +50,11 @@ function Profile() {
   const credit =
     appConfig().getConfigParam('missing_store_credit') &&
     getStoreCreditsText(shopper, currentStore().merchant)
-  const open = { type: 'button', onClick: () => sideMenu().switchTab('profile') } as const
+  const profileButton = { type: 'button', onClick: () => sideMenu().switchTab('profile') } as const
   const who = shopper.whoIsIt()
   if (who === 'not known yet')
     return (
-      <button {...open} class="app-menu-profile" data-autofocus aria-label="Profile">
+      <button {...profileButton} class="app-menu-profile" data-autofocus aria-label="Profile">
         <span class="pm-face">
           <i class="fa fa-user" />
         </span>
@@ -64,7 +64,7 @@ function Profile() {
   if (who === 'nobody')
     return (
       <button
-        {...open}
+        {...profileButton}
         class="app-menu-profile"
         data-autofocus
         aria-label="sign-in-sign-up-button"
@@ -79,7 +79,7 @@ function Profile() {
       </button>
     )
   return (
-    <button {...open} class="app-menu-profile" data-autofocus>
+    <button {...profileButton} class="app-menu-profile" data-autofocus>
       <ProfilePicture customer={{ name, image }} />
       <span class="pm-item-text">
         <strong>{name}</strong>

@@ -15,7 +15,7 @@ const CAPTIONS: Record<Channel, string> = {
   email: 'Enable email messages',
 }
 
-/** Switches for the ways by which a store may reach the shopper. Needs a `key` of store and shopper. */
+/** Switches for the ways by which a store may reach the shopper. Needs a `key` that changes with both. */
 export class NotificationSettings extends Component<NotificationSettingsProps> {
   private readonly channels = new PromotionalChannels(this.props.merchantId, this.props.isSignedIn)
   private isLoaded = false

@@ -15,27 +15,27 @@ const COUNTED = 'Your rating counts'
 
 /** The average rating of a recipe, until the shopper rates it herself, which she can do once. */
 export class RecipeRating extends Component<RecipeRatingProps> {
-  private rate?: number
+  private ownRating?: number
   private isCounted = false
   private readonly choices = latestOnly()
 
   private readonly send = async (rate: number) => {
     const isLatest = this.choices()
-    this.rate = rate
+    this.ownRating = rate
     try {
       await dataOrThrow(orvix().postRecipeRating(this.props.recipe.id, rate))
       this.isCounted = true
     } catch (failure) {
       messages().error(failure)
-      if (isLatest()) this.rate = undefined
+      if (isLatest()) this.ownRating = undefined
     }
   }
 
   render({ recipe }: RecipeRatingProps) {
-    const { isCounted, rate = recipe.recipe_rating } = this
+    const { isCounted, ownRating = recipe.recipe_rating } = this
     return (
       <p class="recipe-rating">
-        <Stars rating={rate} onRate={isCounted ? undefined : this.send} />
+        <Stars rating={ownRating} onRate={isCounted ? undefined : this.send} />
         {isCounted && (
           // The pressed star is no longer a button, so the focus moves here.
           <i ref={recoverFocus} tabIndex={-1} class="fa fa-check" role="img" aria-label={COUNTED} />

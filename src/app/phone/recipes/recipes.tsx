@@ -12,7 +12,7 @@ interface RecipesProps {
   onOpenRecipe(recipe: RecipeRecord): void
 }
 
-/** The list of a store's recipes. Needs a `key` of the store. */
+/** The list of a store's recipes. Needs the store's id as its `key`. */
 export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
   return (
     <Loaded
