@@ -123,8 +123,8 @@ export class StoredCart {
   }
 
   /**
-   * Remembers that the stored cart may have this content, because it is being posted. `post` resolves to the content that the backend
-   * then has, or to undefined when that is uncertain.
+   * Remembers that the stored cart may have this content, because it is being posted. `post` resolves to the
+   * content that the backend then has, or to undefined when that is uncertain.
    */
   async trackPost(
     content: CartQuantities,
