@@ -89,9 +89,10 @@ export class CartStore {
   }
 
   /**
-   * Asks the cart owner for a change. The cart owner then sends the changed cart to all copies. `eventName`
-   * names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the answer says that the
-   * change is made.
+   * Asks the cart owner for a change. The cart owner then sends the changed cart to all copies.
+   *
+   * `eventName` names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the change
+   * is made when the answer arrives, and false if it may follow later.
    */
   performChange(
     eventName: string,
