@@ -119,7 +119,7 @@ test('an app without a configuration says that the system is down', async () => 
   expect(isDown).toHaveBeenCalledTimes(2)
 })
 
-test('a browser shows the app that its address names, also after a reload', async () => {
+test('a browser shows the app that its URL names, also after a reload', async () => {
   location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
   await appWith({ app_configs: [] })
   location.hash = '#/orders'

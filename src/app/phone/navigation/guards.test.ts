@@ -42,7 +42,7 @@ async function signIn() {
   await signInRedirect().leaveSignIn()
 }
 
-test('after the start, `core` leads home', async () => {
+test('after the start, `core` opens the home screen', async () => {
   await states.go('store')
   await states.go('core')
   expect(currentName()).toBe('core.views')
@@ -105,7 +105,7 @@ test('“back” leads from the cart to the shop, also after the payment was ope
   await isAt('core.products')
 })
 
-test('after the start, `core` leads home from a screen beside the shop, too', async () => {
+test('after the start, `core` opens the home screen also from a screen outside the shop', async () => {
   await states.go('about')
   await states.go('core')
   expect(currentName()).toBe('core.views')

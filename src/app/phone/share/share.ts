@@ -22,7 +22,7 @@ class ShareService {
     return invitation || `I just used ${name}'s app check it out at ${app_info?.unified_link ?? ''}`
   }
 
-  /** The title of the store's rewards, like "Get $10". */
+  /** The title of the store's rewards, like "Give $10, get $10". */
   getTitle() {
     return currentStore().merchant.referral_program?.title
   }

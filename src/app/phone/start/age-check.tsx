@@ -15,9 +15,9 @@ class AgeCheck {
    */
   async confirmAge(): Promise<boolean> {
     const { enable } = appConfig().getParam('ageVerification')
-    if (!this.answer && !(enable && appConfig().getConfigParam('age_verification'))) return true
-    this.answer ??= askForAge()
-    return this.answer
+    const isWanted = enable && appConfig().getConfigParam('age_verification')
+    if (isWanted) this.answer ??= askForAge()
+    return this.answer ?? true
   }
 }
 

@@ -7,7 +7,7 @@ import { registerPreviewCalls } from '../../preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
- * Whether the app may show itself in this window. In a frame it shows only on sites that the backend allows.
+ * Whether the app may show itself in this window. In a frame it shows only on sites of a list that we keep.
  * Any other site could lay a picture over the app, and make the shopper tap buttons that she doesn't see.
  */
 export async function mayShowApp(): Promise<boolean> {
