@@ -86,8 +86,8 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     inBackground(this.openForShopper('showDetails', club))
 
   /**
-   * Has the merchant's page open a club's checkout, or the shopper's subscription. Asks a guest to sign in
-   * first: the screen then opens by itself only if the merchant's page answers after the sign-in.
+   * Asks the merchant's page to open a club's checkout, or the shopper's subscription. A guest has to sign in
+   * first. If the merchant's page answers before she has, she has to tap again.
    */
   private async openForShopper(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this

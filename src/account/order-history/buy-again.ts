@@ -27,8 +27,8 @@ function isAvailable(product: ProductRecord) {
 }
 
 /**
- * Adds the products of a past order to the cart, in spite of its name: nothing is ordered yet. Adds one of
- * each, and none if the cart has the product already. A message names the products that can't be bought now.
+ * Adds one of each product of a past order to the cart, except products that are in the cart already. In
+ * spite of its name, it orders nothing. A message names the products that can't be bought now.
  */
 export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
   const unavailable: string[] = []
