@@ -41,19 +41,18 @@ interface OffersWrapperProps {
    * answer.
    */
   availableMerchants?: readonly MerchantOffer[]
-  /**
-   * Called when another store's offer shows. The element dispatches an event of this name, and of the next
-   * two.
-   */
+  /** The element dispatches an event of this name when another store's offer shows. */
   merchantChanged?(change: {
     oldMerchant?: MerchantRecord
     merchant: MerchantRecord
     currentOption?: ProductOfferOption
     previousOption: ProductOfferOption | Record<string, never>
   }): void
-  /** Called when the product has loaded, as the chosen store sells it. */
+  /**
+   * The element dispatches an event of this name when the product has loaded, as the chosen store sells it.
+   */
   productChanged?(change: { product: ProductRecord }): void
-  /** Called when the shopper has chosen another address. */
+  /** The element dispatches an event of this name when the shopper has chosen another address. */
   addressChanged?(change: KnownAddress): void
 }
 
