@@ -4,11 +4,12 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import { JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
-import { journey, journeyEverywhere } from './journey'
+import { journey, journeyAlsoInFirefox } from './journey'
 
 const EMAIL = 'june@example.com'
 
-function knowJune({ backend }: World) {
+/** Adds an account for June, still without an address or a card. */
+function addJunesAccount({ backend }: World) {
   const june = new Customer({
     name: JUNE.name,
     email: EMAIL,
@@ -35,7 +36,7 @@ async function openShop(page: Page, { site }: World) {
   return {
     panel,
     events,
-    comes: (pressed: boolean) => events.getByRole('button', { name: "I'm in!", pressed }),
+    attendButton: (pressed: boolean) => events.getByRole('button', { name: "I'm in!", pressed }),
     openPanel: () => page.getByRole('button', { name: 'My account' }).click(),
     greets: (name: string) => page.getByText(`Good evening, ${name}.`).waitFor(),
     greetsNobody: () => page.getByText('Good evening.', { exact: true }).waitFor(),
@@ -45,8 +46,8 @@ async function openShop(page: Page, { site }: World) {
 journey(
   'a shopper who signs up in the account panel is signed in to every frame, until she signs out',
   async ({ page, world }) => {
-    const { panel, comes, openPanel, greets, greetsNobody } = await openShop(page, world)
-    await comes(false).waitFor()
+    const { panel, attendButton, openPanel, greets, greetsNobody } = await openShop(page, world)
+    await attendButton(false).waitFor()
     await openPanel()
     await panel.getByText('Continue with Email').click()
     await panel.getByPlaceholder('Email *').fill(EMAIL)
@@ -57,32 +58,32 @@ journey(
     await panel.getByPlaceholder('Password Confirmation *').fill(JUNE.password)
     await panel.getByRole('button', { name: 'Sign Up' }).click()
     await greets(JUNE.name)
-    await comes(false).click()
-    await comes(true).waitFor()
+    await attendButton(false).click()
+    await attendButton(true).waitFor()
 
     await page.reload()
     await greets(JUNE.name)
     await openPanel()
     await panel.getByText('Logout').click()
     await greetsNobody()
-    await comes(false).waitFor()
+    await attendButton(false).waitFor()
     await panel.getByText('Continue with Email').waitFor()
   },
 )
 
-journeyEverywhere(
+journeyAlsoInFirefox(
   'a checkout continues after the sign-in that it requires, even if the first code was wrong',
   async ({ page, world }) => {
-    knowJune(world)
+    addJunesAccount(world)
     const { panel, greets } = await openShop(page, world)
-    const order = ['customerChanged', 'closeUs', 'customerChanged', 'customerLoggedIn']
+    const expectedCalls = ['customerChanged', 'closeUs', 'customerChanged', 'customerLoggedIn']
     await page.evaluate(() => {
-      const told: string[] = []
+      const calls: string[] = []
       addEventListener('message', ({ data }) => {
         const [, name] = /CustomerProfile_(\w+)_request/.exec(data?.type) ?? []
-        if (name) told.push(name)
+        if (name) calls.push(name)
       })
-      Object.assign(window, { told })
+      Object.assign(window, { calls })
     })
     await page.getByRole('button', { name: 'Check out' }).click()
     await panel.getByText('Continue with Phone').click()
@@ -97,16 +98,16 @@ journeyEverywhere(
     await page.getByText('To the checkout.').waitFor()
     await greets(JUNE.name)
     expect(await page.locator('#panel[inert]').count()).toBe(1)
-    expect(((await page.evaluate('told')) as string[]).slice(0, 4)).toEqual(order)
+    expect(((await page.evaluate('calls')) as string[]).slice(0, 4)).toEqual(expectedCalls)
   },
 )
 
 journey('a sign-in on the events page also signs in the account panel', async ({ page, world }) => {
-  knowJune(world)
-  const { panel, events, comes, greets, openPanel } = await openShop(page, world)
-  await comes(false).click()
+  addJunesAccount(world)
+  const { panel, events, attendButton, greets, openPanel } = await openShop(page, world)
+  await attendButton(false).click()
   await events.getByRole('button', { name: 'Cancel' }).click()
-  await comes(false).click()
+  await attendButton(false).click()
   await events.getByText('Continue with Email').click()
   await events.getByPlaceholder('Email *').fill(EMAIL)
   await events.getByText('Next').click()
@@ -114,7 +115,7 @@ journey('a sign-in on the events page also signs in the account panel', async ({
   await events.getByText(`If ${EMAIL} has an account, a link`).first().waitFor()
   await events.getByPlaceholder('Password *').fill(JUNE.password)
   await events.getByRole('button', { name: 'Login' }).click()
-  await comes(true).waitFor()
+  await attendButton(true).waitFor()
   await greets(JUNE.name)
   await openPanel()
   await panel.getByText('Logout').waitFor()
@@ -123,7 +124,7 @@ journey('a sign-in on the events page also signs in the account panel', async ({
 journey(
   'the profile shows store credit, and saves a new address and a new card',
   async ({ page, world }) => {
-    const june = knowJune(world)
+    const june = addJunesAccount(world)
     june.credit.set(PROVIDENCE, 366)
     const { panel, openPanel, greets } = await openShop(page, world)
     await openPanel()
@@ -158,18 +159,18 @@ journey(
 journey(
   'a sign-out in another tab signs out here too, even while a dialog covers the profile',
   async ({ context, page, world }) => {
-    knowJune(world)
-    const here = await openShop(page, world)
-    await here.openPanel()
-    await signIn(here.panel)
-    await here.greets(JUNE.name)
-    await here.panel.getByRole('button', { name: 'Credit Cards' }).click()
+    addJunesAccount(world)
+    const firstTab = await openShop(page, world)
+    await firstTab.openPanel()
+    await signIn(firstTab.panel)
+    await firstTab.greets(JUNE.name)
+    await firstTab.panel.getByRole('button', { name: 'Credit Cards' }).click()
 
-    const there = await openShop(await context.newPage(), world)
-    await there.greets(JUNE.name)
-    await there.openPanel()
-    await there.panel.getByText('Logout').click()
-    await here.greetsNobody()
-    await here.panel.getByText('Continue with Email').click()
+    const secondTab = await openShop(await context.newPage(), world)
+    await secondTab.greets(JUNE.name)
+    await secondTab.openPanel()
+    await secondTab.panel.getByText('Logout').click()
+    await firstTab.greetsNobody()
+    await firstTab.panel.getByText('Continue with Email').click()
   },
 )

@@ -1,10 +1,10 @@
 import { expect } from 'vitest'
-import { journey, journeyEverywhere } from './journey'
+import { journey, journeyAlsoInFirefox } from './journey'
 
 const GATE = '#pellmora-age-verification-iframe'
 const GREETING = 'Come in.'
 
-journeyEverywhere(
+journeyAlsoInFirefox(
   'an adult confirms the age once, and is not asked again after a reload',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/age-gate.html`)
@@ -70,8 +70,8 @@ journey.for([
   ['script', /widget_mobile_bundle/],
 ] as const)(
   'age gate and cookie notice do not block the shop if their %s cannot be loaded',
-  async ([, gone], { world, context, page }) => {
-    await context.route(gone, route => route.abort())
+  async ([, blocked], { world, context, page }) => {
+    await context.route(blocked, route => route.abort())
     await page.goto(`${world.site.origin}/age-gate.html`)
     await page.locator(GATE).waitFor({ state: 'attached' })
     await page.evaluate(`void new pellmoraWidget.CookieWarningWidget('cookie-warning', {})`)
@@ -179,10 +179,12 @@ journey(
   'a shopper whose browser blocks cookies is asked to allow them',
   async ({ world, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    const told = (operation: string) =>
+    const requestsFor = (operation: string) =>
       world.backend.requests.filter(({ path }) => path.startsWith(`cookie_status/${operation}`))
     await context.route(/cookie_status.check.json.*stage=(init|verify)/, route =>
-      route.fulfill({ json: { result: 0, data: { has_cookies: told('enable').length > 0 } } }),
+      route.fulfill({
+        json: { result: 0, data: { has_cookies: requestsFor('enable').length > 0 } },
+      }),
     )
     await page.goto(`${world.site.origin}/age-gate.html`)
     const notice = page.frameLocator('#pellmora-cookie-warning-iframe')
@@ -193,7 +195,7 @@ journey(
       ])
       return approval
     }
-    // A shopper who closes the window without a tap in it is told that cookies are still blocked.
+    // Without a tap in the window the browser still blocks our cookies, and the notice says so.
     await (await openWindow()).close()
     await notice.getByText('Your browser still keeps our cookies away.').waitFor()
     const approval = await openWindow()
@@ -203,6 +205,6 @@ journey(
     await expect.poll(color).toBe('rgb(47, 74, 60)')
     await allow.click()
     await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
-    await expect.poll(() => told('check')[0]?.parameters.stage).toBe('approved')
+    await expect.poll(() => requestsFor('check')[0]?.parameters.stage).toBe('approved')
   },
 )

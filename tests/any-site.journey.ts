@@ -4,10 +4,10 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
-const SIGN_ON = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
+const INIT = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
 const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
 
-/** Opens a merchant's page with any markup and script. The visitor has confirmed her age before. */
+/** Opens a merchant's page with this markup and script. The visitor has already confirmed the age. */
 async function open(page: Page, world: World, markup: string, script = DEPLOY, address = '') {
   delete world.backend.shop.store(PROVIDENCE).app_notification
   await page.goto(`${world.site.origin}/${address}`)
@@ -32,13 +32,13 @@ journey.for([
   [
     'from a delayed script',
     `setTimeout(() => {
-      ${SIGN_ON}
+      ${INIT}
       addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY})
     }, 2000)`,
   ],
   [
     'without giving them a height',
-    `${SIGN_ON}
+    `${INIT}
     new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE}').deploy()`,
   ],
 ])('products show when a site deploys them %s', async ([, script], { world, page }) => {
@@ -55,24 +55,24 @@ journey(
     const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
     const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
     const { shop, offer, bottles } = await open(page, world, markup, script)
-    const above = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
-    const banner = `<p style="${above}">Cookies? Free glasses?</p>`
-    const writeAnew = () => page.evaluate(`document.body.innerHTML += '${banner}'`)
+    const bannerStyle = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
+    const banner = `<p style="${bannerStyle}">Cookies? Free glasses?</p>`
+    const rewritePage = () => page.evaluate(`document.body.innerHTML += '${banner}'`)
     const yes = page
       .frameLocator('#pellmora-age-verification-iframe')
       .getByText('Yes', { exact: true })
     await yes.waitFor()
-    await writeAnew()
+    await rewritePage()
     await yes.click()
 
     await bottles.first().click()
     await offer.getByText('Add To Cart').click()
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
-    await writeAnew()
+    await rewritePage()
     await offer.waitFor()
-    const isWhole = () =>
+    const hasFullHeight = () =>
       shop.locator('html').evaluate(({ scrollHeight }) => scrollHeight <= innerHeight)
-    await expect.poll(isWhole).toBe(true)
+    await expect.poll(hasFullHeight).toBe(true)
     await page.getByRole('button', { name: 'Cart' }).click()
     const proceed = page.frameLocator('#pellmora-cart-iframe').getByText('Proceed to Checkout')
     await proceed.click({ trial: true })
@@ -94,8 +94,10 @@ journey(
     )
     await page.locator('#b .name > *').first().waitFor()
     const places = page.locator('main, main > div')
-    const [whole, ...shops] = await places.evaluateAll(all => all.map(one => one.clientWidth))
-    expect(shops).toEqual([whole, whole])
+    const [fullWidth, ...shops] = await places.evaluateAll(all =>
+      all.map(element => element.clientWidth),
+    )
+    expect(shops).toEqual([fullWidth, fullWidth])
   },
 )
 
@@ -115,7 +117,7 @@ journey(
     await page.goBack()
     await expect.poll(() => height(9)).toBeCloseTo(before, -1)
 
-    // This is how a site's own router follows a link in its header.
+    // A site's own router follows a link in the site's header in this way.
     await page.evaluate(`{
       document.querySelector('div').scrollTop = 0
       history.pushState({}, '', '/?category=beer')
@@ -135,7 +137,7 @@ journey(
         new pellmoraWidget.WineClub(main.firstChild, '${PROVIDENCE}', {}, true).deploy()
         new pellmoraWidget.Chat(main.lastChild, { merchantId: '${PROVIDENCE}' }).deploy()
       }
-      ${SIGN_ON}
+      ${INIT}
       showClub()
     }`
     await open(page, world, '<main></main>', script, '?club-id=cellar-two')

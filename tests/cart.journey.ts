@@ -7,8 +7,8 @@ journey('a merchant’s page and two frames in it show the same cart', async ({ 
   await page.goto(`${world.site.origin}/cart.html`)
   const frame = page.frameLocator('#wine_shelf_frame')
   const cart = page.frameLocator('#pellmora-cart-iframe')
-  const more = (name: string) => `button[aria-label^="One ${name}"][aria-label$="more"]`
-  const everywhere = async (status: string, refusals: string[]) => {
+  const addButton = (name: string) => `button[aria-label^="One ${name}"][aria-label$="more"]`
+  const expectInBothLists = async (status: string, refusals: string[]) => {
     for (const view of [page.locator('#shelf'), frame.locator('body')]) {
       await expect.poll(() => view.locator('[role=status]').textContent()).toBe(status)
       await expect.poll(() => view.locator('.refusal').allTextContents()).toEqual(refusals)
@@ -16,25 +16,25 @@ journey('a merchant’s page and two frames in it show the same cart', async ({ 
   }
 
   // A double tap adds two bottles, in the page and in a frame.
-  await page.locator(more('Cascina')).dblclick()
-  await everywhere('2 bottles in the cart, $37.98', [])
-  await frame.locator(more('Hoshinatsu')).dblclick()
-  await everywhere('4 bottles in the cart, $187.96', [])
+  await page.locator(addButton('Cascina')).dblclick()
+  await expectInBothLists('2 bottles in the cart, $37.98', [])
+  await frame.locator(addButton('Hoshinatsu')).dblclick()
+  await expectInBothLists('4 bottles in the cart, $187.96', [])
   await cart.getByRole('button', { name: /^Increase .*Cascina/ }).click()
-  await everywhere('5 bottles in the cart, $206.95', [])
+  await expectInBothLists('5 bottles in the cart, $206.95', [])
 
   const tooMany = 'Sorry! We only have 2 of Hoshinatsu Blended Whisky available in stock'
-  await frame.locator(more('Hoshinatsu')).click()
-  await everywhere('5 bottles in the cart, $206.95', [tooMany])
-  await frame.locator(more('Thistlewick')).click()
+  await frame.locator(addButton('Hoshinatsu')).click()
+  await expectInBothLists('5 bottles in the cart, $206.95', [tooMany])
+  await frame.locator(addButton('Thistlewick')).click()
   const otherStore = 'The cart can only hold items from one merchant'
-  await everywhere('5 bottles in the cart, $206.95', [otherStore])
+  await expectInBothLists('5 bottles in the cart, $206.95', [otherStore])
 
-  // A `CartStore` that is created late receives the current cart.
+  // A `CartStore` that a page creates only after these changes receives the current cart.
   await page.addScriptTag({ url: `${world.widgets.origin}/scripts/pellmora-widget-header.js` })
-  const seen = await page.evaluate(() => {
+  const content = await page.evaluate(() => {
     const { Orvix } = globalThis as unknown as { Orvix: { CartStore: typeof CartStore } }
     return new Promise<CartContent>(resolve => new Orvix.CartStore().onCartChange(resolve))
   })
-  expect(seen.products?.map(({ quantity }) => quantity)).toEqual([3, 2])
+  expect(content.products?.map(({ quantity }) => quantity)).toEqual([3, 2])
 })

@@ -24,7 +24,7 @@ async function signIn(page: Page) {
 journey(
   'a guest sends an e-mail, then signs in and chats, also after the connection was broken',
   async ({ page, world }) => {
-    const { chat: line, faults, shop } = world.backend
+    const { chat: chatServer, faults, shop } = world.backend
     const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
@@ -48,34 +48,34 @@ journey(
     faults.heal()
     await page.keyboard.press('Enter')
     await chat.locator('.toast').getByText('Your message has been sent').waitFor()
-    const letter = { store: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
-    expect(shop.emails).toEqual([{ ...letter, text: 'Do you ship ice?' }])
+    const sender = { store: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
+    expect(shop.emails).toEqual([{ ...sender, text: 'Do you ship ice?' }])
     const field = chat.getByPlaceholder('Type your message here')
     await expect.poll(() => field.inputValue()).toBe('')
 
     await chat.getByRole('button', { name: 'login' }).click()
     await signIn(page)
 
-    const said = chat.getByRole('log')
-    const waits = chat.getByText('sent as soon as')
-    await said.getByText('What are you cooking tonight?').waitFor()
+    const messages = chat.getByRole('log')
+    const pendingNote = chat.getByText('sent as soon as')
+    await messages.getByText('What are you cooking tonight?').waitFor()
     await tabTo(page, 'Type something')
     // After a message the focus stays in the text field.
     await page.keyboard.type('Something #red')
     await page.keyboard.press('Enter')
-    await said.getByRole('article').first().waitFor()
-    line.break('cut')
-    line.say(june, PROVIDENCE, 'We keep one for you.')
+    await messages.getByRole('article').first().waitFor()
+    chatServer.break('cut')
+    chatServer.say(june, PROVIDENCE, 'We keep one for you.')
     await page.keyboard.type('Two, please.')
     await page.keyboard.press('Enter')
     await page.keyboard.type('Or three?')
     await page.keyboard.press('Enter')
-    await waits.filter({ hasText: 'Your 2 messages' }).waitFor()
-    expect(await said.getByText('please').count()).toBe(0)
-    line.heal()
-    await said.getByText('Or three?').waitFor()
-    await waits.waitFor({ state: 'detached' })
-    const texts = await said.getByRole('listitem').locator('> p').allTextContents()
+    await pendingNote.filter({ hasText: 'Your 2 messages' }).waitFor()
+    expect(await messages.getByText('please').count()).toBe(0)
+    chatServer.heal()
+    await messages.getByText('Or three?').waitFor()
+    await pendingNote.waitFor({ state: 'detached' })
+    const texts = await messages.getByRole('listitem').locator('> p').allTextContents()
     expect(texts.slice(-3)).toEqual(['We keep one for you.', 'Two, please.', 'Or three?'])
 
     // The merchant's page is notified of changes in the chat, but not once for each of 300
@@ -83,22 +83,22 @@ journey(
     const reports = await page.evaluateHandle(() => {
       const count = { reports: 0 }
       const { BaseWidget } = (globalThis as unknown as Bundle).pellmoraWidget
-      const widget = BaseWidget.getRegisteredWidgets().find(one => one.widgetName === 'Chat')
+      const widget = BaseWidget.getRegisteredWidgets().find(other => other.widgetName === 'Chat')
       ;(widget as BaseWidget<'Chat'>).on('conversationChange', () => count.reports++)
       return count
     })
-    for (let place = 1; place <= 300; place++) line.say(june, PROVIDENCE, `Bottle ${place}`)
-    await said.getByText('Bottle 300').waitFor()
+    for (let place = 1; place <= 300; place++) chatServer.say(june, PROVIDENCE, `Bottle ${place}`)
+    await messages.getByText('Bottle 300').waitFor()
     await expect.poll(() => reports.evaluate(count => count.reports)).toBeGreaterThan(0)
     expect(await reports.evaluate(count => count.reports)).toBeLessThan(150)
 
-    // After the sign-out the chat no longer shows her messages.
+    // After the sign-out the chat no longer shows the shopper's messages.
     await page.keyboard.press('Escape')
     await page.getByRole('button', { name: 'Profile' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await account.getByText('Logout').click()
     await chat.getByText('Leave a Message').first().waitFor({ state: 'attached' })
-    await expect.poll(() => line.connectionCount).toBe(0)
+    await expect.poll(() => chatServer.connectionCount).toBe(0)
   },
 )
 
@@ -115,14 +115,14 @@ journey(
 
     const field = chat.getByPlaceholder('Type something')
     await chat.getByText('What are you cooking tonight?').waitFor()
-    const { chat: line } = world.backend
-    line.break('cut')
+    const { chat: chatServer } = world.backend
+    chatServer.break('cut')
     await field.fill('Two, please.')
     await field.press('Enter')
     await chat.getByText('sent as soon as').waitFor()
     await field.fill('And a bottle of')
     await context.clearCookies()
-    line.heal()
+    chatServer.heal()
     await chat.getByRole('button', { name: 'login' }).click()
     await signIn(page)
     await chat.getByRole('log').getByText('Two, please.').waitFor()

@@ -8,21 +8,21 @@ import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { ADA, JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { focused, tabTo } from './by-keyboard'
-import { journey, journeyEverywhere } from './journey'
+import { journey, journeyAlsoInFirefox } from './journey'
 
-/** Puts two bottles into the cart, signs in and chooses pick-up, until the order can be placed. */
-async function proceed(page: Page, world: World) {
+/** Puts two bottles into the cart, signs in and chooses pick-up. The order can then be placed. */
+async function openCheckout(page: Page, world: World) {
   const cart = await signInToPay(page, world)
-  // Soon after the bill a warning about the delivery fee covers the other buttons.
+  // This comes first, because a warning about the delivery fee soon covers the other buttons.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
-  await billed(cart)
+  await waitForBill(cart)
   return { cart, total: totalIn(cart), order: cart.getByRole('button', { name: 'Place Order' }) }
 }
 
 const totalIn = (cart: FrameLocator) => cart.locator('.payment-total .pm-figure')
 
 /** Waits for the bill of a pick-up. Before it shows, "Place Order" does nothing. */
-async function billed(cart: FrameLocator) {
+async function waitForBill(cart: FrameLocator) {
   await totalIn(cart).waitFor()
   // The bill for a delivery stays until the new one arrives.
   await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
@@ -30,8 +30,8 @@ async function billed(cart: FrameLocator) {
 
 async function signInToPay(page: Page, { site }: World) {
   await page.goto(`${site.origin}/checkout.html`)
-  const more = page.getByRole('button', { name: /^One .* more$/ })
-  await more.first().click()
+  const addButtons = page.getByRole('button', { name: /^One .* more$/ })
+  await addButtons.first().click()
   await page.getByRole('button', { name: 'Cart (1)' }).click()
   const cart = page.frameLocator('#cart iframe')
   await cart.getByRole('button', { name: /^Increase/ }).click()
@@ -51,13 +51,14 @@ async function signIn(page: Page, email: string, password: string) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
-journeyEverywhere(
+journeyAlsoInFirefox(
   'a shopper adds bottles, signs in on the way to the checkout, and orders once',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    // Ten cents below the store's minimum for spending credit. The order earns enough to exceed it.
+    // June can't spend her store credit yet: it is ten cents below the store's minimum. This order earns
+    // enough to reach it.
     june.credit.set(PROVIDENCE, 4_90)
-    const { cart, total, order } = await proceed(page, world)
+    const { cart, total, order } = await openCheckout(page, world)
     world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
     await order.click()
     await cart.getByText('The card was declined.').waitFor()
@@ -86,7 +87,7 @@ journey(
   'after a lost answer the order is sent again only if the shopper confirms it',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { cart, order } = await proceed(page, world)
+    const { cart, order } = await openCheckout(page, world)
     world.backend.faults.break('placeOrder', 503)
     await order.click()
     await cart.getByRole('alert').getByText('we do not know whether it has your order').waitFor()
@@ -105,7 +106,7 @@ journey(
   'an order that was placed during a reload is confirmed afterwards',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { cart, total, order } = await proceed(page, world)
+    const { cart, total, order } = await openCheckout(page, world)
     await cart.getByRole('button', { name: 'Delivery' }).click()
     await cart.getByRole('button', { name: /^Pay .* delivery fee$/ }).click()
     await cart.getByRole('button', { name: 'Schedule' }).click()
@@ -120,8 +121,8 @@ journey(
     await page.getByText(`Sold for ${shown}.`).waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).click()
     await cart.getByText('Thank you!').waitFor()
-    for (const said of [format(day, 'MMM d, y'), 'Delivery Fee', '12 Benefit Street'])
-      await cart.getByText(said).waitFor()
+    for (const text of [format(day, 'MMM d, y'), 'Delivery Fee', '12 Benefit Street'])
+      await cart.getByText(text).waitFor()
     held.releaseAll()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
   },
@@ -131,14 +132,14 @@ journey(
   'the cart and a pending order survive when the merchant’s page moves their frame',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { cart, order } = await proceed(page, world)
+    const { cart, order } = await openCheckout(page, world)
     const move = () =>
       page.evaluate(() => {
         document.querySelector('main')!.after(document.getElementById('cart-panel')!)
       })
     await move()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
-    await billed(cart)
+    await waitForBill(cart)
     const held = world.backend.faults.hold('placeOrder')
     await order.click()
     await held.waitForRequests()
@@ -156,7 +157,7 @@ journey(
     addJune(world.backend)
     const { name, email, phone_number: phone, password } = ADA
     world.backend.shop.customers.push(new Customer({ name, email, phone, password }))
-    const { cart, order } = await proceed(page, world)
+    const { cart, order } = await openCheckout(page, world)
     const gift = cart.getByText("It's a gift")
     await gift.click()
     await cart.getByPlaceholder('Recipients Name').fill('Rose')
@@ -186,7 +187,7 @@ journey(
   async ({ page, world }) => {
     const june = addJune(world.backend)
     const { keyboard } = page
-    const enter = async (name: string) => {
+    const pressByKeyboard = async (name: string) => {
       await tabTo(page, name)
       await keyboard.press('Enter')
     }
@@ -195,11 +196,11 @@ journey(
       .getByRole('button', { name: /^One .* more$/ })
       .first()
       .waitFor()
-    await enter('One Bodegas')
-    await enter('Cart (1)')
-    await enter('Proceed to Checkout')
+    await pressByKeyboard('One Bodegas')
+    await pressByKeyboard('Cart (1)')
+    await pressByKeyboard('Proceed to Checkout')
     await page.frameLocator('#account iframe').getByText('Continue with Email').waitFor()
-    await enter('Continue with Email')
+    await pressByKeyboard('Continue with Email')
     const answers = { 'Email *': JUNES_EMAIL, 'Password *': JUNE.password }
     for (const [field, text] of Object.entries(answers)) {
       await expect.poll(() => focused(page)).toBe(field)
@@ -209,24 +210,24 @@ journey(
 
     const cart = page.frameLocator('#cart iframe')
     await expect.poll(() => focused(page)).toBe('Payment')
-    await enter('Change to pick up')
-    await enter('Pickup Date')
+    await pressByKeyboard('Change to pick up')
+    await pressByKeyboard('Pickup Date')
     await keyboard.press('Shift+Tab')
-    await enter('Or Choose a Future Date')
+    await pressByKeyboard('Or Choose a Future Date')
     const day = writeLocalTime(addDays(new Date(), 20)).slice(0, 10)
     await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:30`)
     await keyboard.press('Enter')
     await expect.poll(() => focused(page)).toContain('6:30 PM - 7:30 PM')
 
-    await billed(cart)
+    await waitForBill(cart)
     world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
-    await enter('Place Order')
+    await pressByKeyboard('Place Order')
     const refusal = cart.getByRole('alert').getByText('The card was declined.')
     await expect.poll(async () => (await refusal.boundingBox())?.y).toBeGreaterThan(0)
     world.backend.faults.heal()
     await keyboard.press('Enter')
-    // The congratulation opens soon after the confirmation, and returns the focus to it when it
-    // closes.
+    // The congratulation opens soon after the order's confirmation. When it closes, the confirmation
+    // gets the focus back.
     await cart.getByText('Congratulations!').waitFor()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
     await keyboard.press('Escape')
@@ -244,13 +245,13 @@ journey(
     const cart = await signInToPay(page, world)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
-    // The first error is still on the screen when the button is tapped: wait for the retry's
-    // request.
-    const lookedForAnother = page.waitForResponse(
+    // The retry first asks the host for a newer build. Waiting for this request tells the second error
+    // from the first one, which is still on the screen.
+    const searchForNewerBuild = page.waitForResponse(
       answer => answer.request().resourceType() === 'fetch' && /widget_mobile\//.test(answer.url()),
     )
     await tryAgain.click()
-    await lookedForAnother
+    await searchForNewerBuild
     await cart.getByText('This didn’t load').waitFor()
 
     // The host now has a newer build, without the scripts of the open page.

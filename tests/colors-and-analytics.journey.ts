@@ -9,7 +9,7 @@ const order = {
   tax: 3.5,
   items: [{ id: 'rioja', name: 'Rioja', quantity: 2, price: '22.50' }],
 }
-const toldToTag = {
+const reportToTag = {
   transaction_id: 'order-7',
   affiliation: 'Tarrow & Finch',
   value: 48.5,
@@ -18,7 +18,7 @@ const toldToTag = {
   items: order.items,
   send_to: ['G-TARROW'],
 }
-const toldToPixel = {
+const reportToPixel = {
   currency: 'USD',
   value: 48.5,
   contents: [{ id: 'rioja', quantity: 2 }],
@@ -39,11 +39,12 @@ const purchases = (commands: unknown) =>
 
 journey('a merchant’s page reports a purchase to each tracker once', async ({ world, page }) => {
   await buy(page, world.site.origin)
-  const received = async (by: string) => purchases((await page.evaluate(`window.${by}`)) ?? [])
-  await expect.poll(() => received('receivedByTag')).toEqual([['event', 'purchase', toldToTag]])
+  const received = async (tracker: string) =>
+    purchases((await page.evaluate(`window.${tracker}`)) ?? [])
+  await expect.poll(() => received('receivedByTag')).toEqual([['event', 'purchase', reportToTag]])
   await expect
     .poll(() => received('receivedByPixel'))
-    .toEqual([['trackSingle', 'P-TARROW', 'Purchase', toldToPixel]])
+    .toEqual([['trackSingle', 'P-TARROW', 'Purchase', reportToPixel]])
 })
 
 journey(
@@ -56,8 +57,10 @@ journey(
       `pellmoraWidget.utils.remote_function.call('sendLocationStat', { lat: 1, lng: 2 })`,
     )
     await expect.poll(() => page.evaluate('JSON.stringify(receivedByTag)')).toContain('"latlng"')
-    const waiting = await page.evaluate('[...pellmoraWidget.utils.messages.callbacks.keys()]')
-    expect(waiting).not.toContainEqual(expect.stringMatching(/^Analytics.*_response/))
+    const pendingCallbacks = await page.evaluate(
+      '[...pellmoraWidget.utils.messages.callbacks.keys()]',
+    )
+    expect(pendingCallbacks).not.toContainEqual(expect.stringMatching(/^Analytics.*_response/))
   },
 )
 
@@ -65,12 +68,12 @@ journey(
   'trackers that the page already has are used and not loaded again',
   async ({ world, page }) => {
     await page.addInitScript(`
-    heard = []
-    gtag = fbq = (...command) => { heard.push(command) }`)
+    reported = []
+    gtag = fbq = (...command) => { reported.push(command) }`)
     await buy(page, world.site.origin)
-    expect(purchases(await page.evaluate('heard'))).toEqual([
-      ['event', 'purchase', toldToTag],
-      ['trackSingle', 'P-TARROW', 'Purchase', toldToPixel],
+    expect(purchases(await page.evaluate('reported'))).toEqual([
+      ['event', 'purchase', reportToTag],
+      ['trackSingle', 'P-TARROW', 'Purchase', reportToPixel],
     ])
     expect(await page.locator('script[src*="analytics-"]').count()).toBe(0)
   },

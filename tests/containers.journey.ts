@@ -47,12 +47,12 @@ journey(
 )
 
 journey('two containers of half the width stand side by side', async ({ page, world }) => {
-  const half = (title: string) => ({
+  const halfWidth = (title: string) => ({
     type: 'tiles',
     params: { title, show_container_title: true, width: 50 },
     nodes: [{ type: 'text', params: { text: 'Two for the price of one', width: 100 } }],
   })
-  const data = { type: 'tiles', containers: ['Reds', 'Whites'].map(half) }
+  const data = { type: 'tiles', containers: ['Reds', 'Whites'].map(halfWidth) }
   await page.route('**/web_categories.json*', route => route.fulfill({ json: { result: 0, data } }))
   await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
   const titles = page.getByRole('heading', { name: /^(Reds|Whites)$/ })

@@ -6,7 +6,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
-/** Opens a merchant's page on which only the script places our widgets. It calls them `pmw.…`. */
+/** Opens a merchant's page whose own script places our widgets. In the script, `pmw` has them. */
 async function open(page: Page, { site, widgets }: World, script: string) {
   await page.goto(site.origin)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
@@ -82,7 +82,7 @@ journey(
 journey(
   'a shop that is deployed twice exists once, and its buttons work before the backend answers',
   async ({ world, context, page }) => {
-    const busy = world.backend.faults.hold('merchants.getMultipleDetails')
+    const heldAnswers = world.backend.faults.hold('merchants.getMultipleDetails')
     await context.route(/cookie_status.check.json/, route =>
       route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
     )
@@ -94,7 +94,7 @@ journey(
        store.deploy()`,
     )
     await page.locator('#pellmora-cart-button').click()
-    busy.releaseAll()
+    heldAnswers.releaseAll()
     for (const name of ['customer-profile', 'cookie-warning'])
       await page.locator(`#pellmora-${name}-iframe`).first().waitFor({ state: 'attached' })
     const ids = await page.locator('iframe').evaluateAll(frames => frames.map(({ id }) => id))
@@ -105,11 +105,11 @@ journey(
 journey(
   'the account opens while products still load, and the cart survives when the page is rebuilt',
   async ({ world, context, page }) => {
-    let comes = () => {}
-    const held = new Promise<void>(resolve => {
-      comes = resolve
+    let letPageLoad = () => {}
+    const mayLoad = new Promise<void>(resolve => {
+      letPageLoad = resolve
     })
-    await context.route(/\/store_front\//, route => held.then(() => route.continue()))
+    await context.route(/\/store_front\//, route => mayLoad.then(() => route.continue()))
     await context.route(/cookie_status.check.json/, route =>
       route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
     )
@@ -130,7 +130,7 @@ journey(
     await page.locator('#pellmora-customer-profile-button').click()
     await account.getByText('Continue with Email').click({ trial: true })
 
-    comes()
+    letPageLoad()
     const shop = page.frameLocator('#pellmora-store-front-iframe')
     await shop
       .getByLabel(/to the cart$/)
@@ -162,35 +162,35 @@ journey(
   async ({ world, context, page }) => {
     const script = `new pmw.Storefront(shop, { webId: 'tarrow-finch' }).deploy()`
     const shop = page.frameLocator('#pellmora-store-front-iframe')
-    const putIn = (place: number) =>
+    const addBottle = (place: number) =>
       shop
         .getByLabel(/to the cart$/)
         .nth(place)
         .dispatchEvent('click')
     await open(page, world, script)
-    await putIn(0)
+    await addBottle(0)
     const requests = () => world.backend.requests.map(({ operation }) => operation)
     await expect.poll(requests).toContain('cartSync.update')
 
-    let comes = () => {}
-    const held = new Promise<void>(resolve => {
-      comes = resolve
+    let letPageLoad = () => {}
+    const mayLoad = new Promise<void>(resolve => {
+      letPageLoad = resolve
     })
-    await context.route(/\/widget_mobile\//, route => held.then(() => route.continue()))
+    await context.route(/\/widget_mobile\//, route => mayLoad.then(() => route.continue()))
     await open(page, world, script)
-    await putIn(1)
-    comes()
+    await addBottle(1)
+    letPageLoad()
     await page.locator('#pellmora-cart-button .badge').getByText('2').waitFor()
   },
 )
 
 /**
- * Script: deploys the cart and the account, and defines `putIn`, which adds a bottle from the
- * merchant's own page.
+ * Script: deploys the cart and the account. It also defines `addBottle`, with which the merchant's own
+ * page adds a bottle to the cart.
  */
 const OWN_SHOP = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   const store = new Orvix.CartStore()
-  putIn = async () => {
+  addBottle = async () => {
     const question = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
     const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', question)
     const [product] = answer.data.products
@@ -207,7 +207,7 @@ journey(
     await signIn(account)
     await account.getByText('Logout').click()
     await account.getByText('Continue with Email').click({ trial: true })
-    await page.evaluate('putIn()')
+    await page.evaluate('addBottle()')
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
     await signIn(account)
     await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
@@ -219,8 +219,8 @@ journey(
   async ({ world, page }) => {
     const june = addJune(world.backend)
     const { account } = await open(page, world, OWN_SHOP)
-    await page.waitForFunction('window.putIn')
-    await page.evaluate('putIn()')
+    await page.waitForFunction('window.addBottle')
+    await page.evaluate('addBottle()')
     const isStored = () =>
       world.backend.requests.some(
         ({ operation, status }) => operation === 'cartSync.update' && status,

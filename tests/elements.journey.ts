@@ -13,8 +13,8 @@ journey(
     await page.setContent(
       '<header><h3 class="name">Ours</h3><button>Go</button> <input> <p class="options">Or not</p></header><main></main><aside></aside>',
     )
-    const own = () => page.locator('header').screenshot()
-    const before = await own()
+    const headerPicture = () => page.locator('header').screenshot()
+    const before = await headerPicture()
     await page.evaluate(() => {
       customElements.define('pm-elements.search-box', class OwnSearch extends HTMLElement {})
       const size = (option_id: string, quantity: number) => ({
@@ -22,24 +22,24 @@ journey(
         option_params: { size: { quantity, measure: 'ml', unit: 'bottle' } },
       })
       const options = [size('small', 375), size('usual', 750)]
-      const told: string[] = []
-      const note = (who: string) => (event: unknown) =>
-        told.push(`${who}: ${(event as CustomEvent<{ option_id: string }>).detail.option_id}`)
+      const calls: string[] = []
+      const recordAs = (listener: string) => (event: unknown) =>
+        calls.push(`${listener}: ${(event as CustomEvent<{ option_id: string }>).detail.option_id}`)
       const element = document.createElement('pm-elements.product-options-container')
       // The element gets its inputs and listeners before the script defines it.
       Object.assign(element, {
         options,
         selectedOption: options[0],
-        optionSelectedCallback: (detail: unknown) => note('function')({ detail }),
+        optionSelectedCallback: (detail: unknown) => recordAs('function')({ detail }),
       })
-      element.addEventListener('optionSelected', note('event'))
-      const [here, there] = document.querySelectorAll('main, aside')
-      here!.addEventListener('optionSelected', note('parent'))
-      here!.append(element)
+      element.addEventListener('optionSelected', recordAs('event'))
+      const [main, aside] = document.querySelectorAll('main, aside')
+      main!.addEventListener('optionSelected', recordAs('parent'))
+      main!.append(element)
       Object.assign(globalThis, {
-        told,
+        calls,
         refuse: () => Object.assign(element, { selectedOption: options[0] }),
-        move: () => there!.append(element),
+        move: () => aside!.append(element),
       })
     })
     const run = (name: string) => page.evaluate(name)
@@ -51,7 +51,7 @@ journey(
 
     await page.locator('[aria-label="Product Option"]').nth(1).click()
     await expect.poll(() => label.allTextContents()).toEqual(['750ml', '|Bottle'])
-    expect(await run('told')).toEqual(['function: usual', 'event: usual'])
+    expect(await run('calls')).toEqual(['function: usual', 'event: usual'])
     await run('void refuse()')
     await expect.poll(() => label.allTextContents()).toEqual(['375ml', '|Bottle'])
 
@@ -59,7 +59,7 @@ journey(
     await run('void move()')
     await page.waitForTimeout(50)
     await button(page, 'Show more options').waitFor()
-    expect((await own()).equals(before)).toBe(true)
+    expect((await headerPicture()).equals(before)).toBe(true)
   },
 )
 
@@ -70,11 +70,11 @@ journey(
     const search = page.getByRole('searchbox')
     await search.fill('delorvaux')
     await page.locator('.search-result').first().waitFor()
-    const late = world.backend.faults.hold('products.searchPreview')
+    const heldSuggestions = world.backend.faults.hold('products.searchPreview')
     await search.pressSequentially(' blanc', { delay: 20 })
-    await late.waitForRequests()
+    await heldSuggestions.waitForRequests()
     await search.press('ArrowDown')
-    late.releaseAll()
+    heldSuggestions.releaseAll()
     await page.waitForTimeout(300)
     await page.keyboard.press('Enter')
 
@@ -104,12 +104,12 @@ journey(
 journey(
   'elements in an article work without a shop, and explain what is not possible there',
   async ({ page, world }) => {
-    let bringLoader = () => {}
-    const isAwaited = new Promise<void>(resolve => {
-      bringLoader = resolve
+    let letLoaderLoad = () => {}
+    const mayLoad = new Promise<void>(resolve => {
+      letLoaderLoad = resolve
     })
     await page.route('**/pellmora-widget.js', async route => {
-      await isAwaited
+      await mayLoad
       await route.continue()
     })
     await page.goto(`${world.site.origin}/elements/alone.html`, { waitUntil: 'commit' })
@@ -123,7 +123,7 @@ journey(
       element.after(copy)
       setTimeout(() => copy.setAttribute('form-id', 'tasting'), 50)
     })
-    bringLoader()
+    letLoaderLoad()
     await expect.poll(() => page.getByText('Ask for a tasting').count()).toBe(2)
 
     await page.getByText('Within the hour').waitFor()
@@ -150,8 +150,8 @@ journey(
   },
 )
 
-/** Rules for plain tag names, as some sites have them. They also apply to our elements. */
-const LOUD_SHEET = `
+/** A site's rules for all buttons, headings and so on. They also apply to our elements. */
+const SITE_RULES = `
   button, h3, input, img { float: left; width: 90%; max-width: 200px; margin: 20px; padding: 20px;
     border: 5px solid red; border-radius: 30px; background: yellow; color: blue; opacity: 0.5;
     font: italic 30px Georgia; text-transform: uppercase; transform: rotate(3deg); }
@@ -162,10 +162,11 @@ const LOUD_SHEET = `
 const toText = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`
 
 /**
- * Runs in the page. Counts clearly different pixels: small differences at round corners are normal.
+ * Runs in the page. Counts the pixels that clearly differ between two pictures. Small differences at
+ * round corners are normal.
  */
 async function differentPixels(pictures: string[]) {
-  const [one, other] = await Promise.all(
+  const [first, second] = await Promise.all(
     pictures.map(async src => {
       const image = Object.assign(new Image(), { src })
       await image.decode()
@@ -175,7 +176,7 @@ async function differentPixels(pictures: string[]) {
       return drawing.getImageData(0, 0, width, height).data
     }),
   )
-  return one!.filter((value, place) => Math.abs(value - other![place]!) > 64).length
+  return first!.filter((value, index) => Math.abs(value - second![index]!) > 64).length
 }
 
 journey(
@@ -185,17 +186,17 @@ journey(
     faults.refuse('products.searchPreview', { result: 8, description: 'Closed for stocktaking' })
     faults.break('elements.forms.getForm', 500)
     await page.goto(`${world.site.origin}/elements/?product-id=delorvaux-brut`)
-    const buying = page.locator('#product .buy')
-    await buying.getByText('Based on address').waitFor()
-    await buying.getByText('Within the hour').waitFor()
-    // Three sizes are wider than a phone: they scroll by themselves and don't widen the page.
-    const wide = page.viewportSize()!
+    const buyBox = page.locator('#product .buy')
+    await buyBox.getByText('Based on address').waitFor()
+    await buyBox.getByText('Within the hour').waitFor()
+    // The row of three sizes is wider than a phone. It scrolls by itself and doesn't widen the page.
+    const desktopSize = page.viewportSize()!
     await page.setViewportSize({ width: 360, height: 740 })
     expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360)
-    await page.setViewportSize(wide)
-    const before = await buying.screenshot({ animations: 'disabled' })
-    await page.addStyleTag({ content: LOUD_SHEET })
-    const after = await buying.screenshot({ animations: 'disabled' })
+    await page.setViewportSize(desktopSize)
+    const before = await buyBox.screenshot({ animations: 'disabled' })
+    await page.addStyleTag({ content: SITE_RULES })
+    const after = await buyBox.screenshot({ animations: 'disabled' })
     expect(await page.evaluate(differentPixels, [before, after].map(toText))).toBeLessThan(20)
 
     await page.evaluate(() => {
@@ -223,11 +224,11 @@ journey(
     expect(await page.evaluate('globalThis.harm')).toBeUndefined()
     const link = tiles.first().locator('.marks-left a')
     await link.evaluate(link => link.scrollIntoView())
-    const leavesBadge = await link.evaluate(link => {
+    const isOutsideBadge = await link.evaluate(link => {
       const { left, top } = link.getBoundingClientRect()
       return document.elementsFromPoint(left + 2, top + 50).includes(link)
     })
-    expect(leavesBadge).toBe(false)
+    expect(isOutsideBadge).toBe(false)
 
     await page.getByRole('searchbox').fill('bar')
     await page.getByText('Closed for stocktaking').waitFor()

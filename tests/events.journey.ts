@@ -67,7 +67,7 @@ journey(
     await account.getByText('Logout').click()
     await account.getByRole('button', { name: 'Close' }).click()
     await events.getByRole('button', { name: 'Get Tickets' }).click()
-    // After the next sign-in the shopper sees her tickets instead of a new checkout.
+    // After the next sign-in the shopper sees the bought tickets instead of a new checkout.
     await signIn(events)
     await events.getByText('2 x Loire by the glass').waitFor()
   },
@@ -77,25 +77,28 @@ journey.for([
   ['in another store’s list, in a frame', 'events.html'],
   ['in another store’s list, as a part of the page', 'events.html?inline'],
   ['behind a link that does not name the store', '?event-id=brewers-table'],
-] as const)('tickets are paid to the store of the event: %s', async ([, way], { page, world }) => {
-  const june = addJune(world.backend)
-  world.backend.shop.event('brewers-table').tickets!.left = 3
-  await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-  await page.goto(`${world.site.origin}/shop/${way}`)
-  const event = page.frameLocator('#pellmora-events-iframe')
-  if (!way.startsWith('?')) {
-    const list = way.endsWith('inline') ? page : event
-    await list.getByLabel('Choose Store').selectOption('Tarrow & Finch Newport')
-    await list.getByText("The brewer's table").click()
-    await event.getByRole('button', { name: 'Get Tickets' }).waitFor()
-    await page.reload()
-  }
-  await event.getByRole('button', { name: 'Get Tickets' }).click()
-  await signIn(event)
-  await event.getByRole('button', { name: 'Confirm Purchase' }).click()
-  await event.getByText('You are all set').waitFor()
-  expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT])
-})
+] as const)(
+  'tickets are paid to the store of the event: %s',
+  async ([, address], { page, world }) => {
+    const june = addJune(world.backend)
+    world.backend.shop.event('brewers-table').tickets!.left = 3
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(`${world.site.origin}/shop/${address}`)
+    const event = page.frameLocator('#pellmora-events-iframe')
+    if (!address.startsWith('?')) {
+      const list = address.endsWith('inline') ? page : event
+      await list.getByLabel('Choose Store').selectOption('Tarrow & Finch Newport')
+      await list.getByText("The brewer's table").click()
+      await event.getByRole('button', { name: 'Get Tickets' }).waitFor()
+      await page.reload()
+    }
+    await event.getByRole('button', { name: 'Get Tickets' }).click()
+    await signIn(event)
+    await event.getByRole('button', { name: 'Confirm Purchase' }).click()
+    await event.getByText('You are all set').waitFor()
+    expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT])
+  },
+)
 
 phoneJourney(
   'the shop’s buttons hide while a pop-up is open in the page',
@@ -114,10 +117,10 @@ phoneJourney(
     // Far down the page a pop-up opens without scrolling the page.
     await page.addStyleTag({ content: 'body { padding-top: 1500px }' })
     await tickets.evaluate(button => button.scrollIntoView({ block: 'center' }))
-    const place = await page.evaluate(() => scrollY)
+    const scrollPosition = await page.evaluate(() => scrollY)
     await tickets.tap()
     await event.getByText('Continue with Email').waitFor()
-    expect(await page.evaluate(() => scrollY)).toBe(place)
+    expect(await page.evaluate(() => scrollY)).toBe(scrollPosition)
   },
 )
 
@@ -147,18 +150,19 @@ journey(
     await page.getByRole('tab', { name: 'Past' }).click()
     await page.getByText('No Events').waitFor()
     await page.getByLabel('Choose Store').selectOption('Tarrow & Finch Providence')
-    const words = page.getByPlaceholder('Search events...')
-    await words.fill('soup')
-    await words.press('Enter')
+    const searchField = page.getByPlaceholder('Search events...')
+    await searchField.fill('soup')
+    await searchField.press('Enter')
     await page.getByText('Harvest lunch').waitFor()
     await page.goto(`${origin}/shop/journal.html`)
     await page.goBack()
     await page.getByText('Harvest lunch').waitFor()
-    expect(await words.inputValue()).toBe('soup')
+    expect(await searchField.inputValue()).toBe('soup')
     const store = page.getByLabel('Choose Store').locator('option:checked')
     expect(await store.textContent()).toBe('Tarrow & Finch Providence')
 
-    // For a frame the address of the merchant's page stores the search: it also survives a reload.
+    // With events in a frame, the address of the merchant's page stores the search. So a reload also
+    // restores it.
     await page.goto(`${origin}/shop/events.html?event-state=past`)
     const frame = page.frameLocator('#pellmora-events-iframe')
     await frame.getByText('Harvest lunch').click()

@@ -41,10 +41,10 @@ test('a list can be filtered and sorted, and retried after an error', async ({ s
 
   world.backend.faults.break('merchants.search', 500)
   await shop.getByLabel('France').uncheck()
-  const again = shop.getByRole('button', { name: 'Try again' })
-  await again.waitFor()
+  const tryAgain = shop.getByRole('button', { name: 'Try again' })
+  await tryAgain.waitFor()
   world.backend.faults.heal()
-  await again.click()
+  await tryAgain.click()
   await tiles(shop).first().waitFor()
 })
 
@@ -59,8 +59,8 @@ test('the back button returns from a product to the same position in the list, w
 
   const name = tiles(shop).nth(13).locator('.name > *')
   await name.scrollIntoViewIfNeeded()
-  const placeOf = async () => Math.round((await name.boundingBox())!.y)
-  const place = await placeOf()
+  const currentPosition = async () => Math.round((await name.boundingBox())!.y)
+  const position = await currentPosition()
   const searches = () =>
     world.backend.requests.filter(({ operation }) => operation === 'merchants.search').length
   const before = searches()
@@ -68,12 +68,12 @@ test('the back button returns from a product to the same position in the list, w
   await shop.getByRole('heading', { name: 'Product' }).waitFor()
   await shop.goBack()
   await name.waitFor()
-  await expect.poll(placeOf).toBe(place)
+  await expect.poll(currentPosition).toBe(position)
   expect(searches()).toBe(before)
 })
 
 test('seen, swiped and tapped banners are reported', async ({ shop, world }) => {
-  const told = () =>
+  const reports = () =>
     world.backend.requests
       .filter(({ operation }) => operation === 'widgetStat.event')
       .map(({ parameters }) => {
@@ -82,13 +82,13 @@ test('seen, swiped and tapped banners are reported', async ({ shop, world }) => 
         return `${parameters.event_name} ${image_url?.match(/\w+(?=\.svg)/)}`
       })
   // Two reports that are sent at the same time can arrive in any order.
-  await expect.poll(() => told().sort()).toEqual(['banner_seen bubbles', 'banner_seen harvest'])
+  await expect.poll(() => reports().sort()).toEqual(['banner_seen bubbles', 'banner_seen harvest'])
   const first = shop.locator('.promo-banners').first()
   await first.hover()
   await first.getByRole('button', { name: 'Switch to Next Item' }).click()
-  await expect.poll(told).toContain('banner_swiped bubbles')
+  await expect.poll(reports).toContain('banner_swiped bubbles')
   await first.locator('.pm-active-slide-item .promo-banner').click()
-  await expect.poll(told).toContain('banner_click bubbles')
+  await expect.poll(reports).toContain('banner_click bubbles')
   await expect.poll(() => shop.url()).toContain('sparkling')
 })
 

@@ -51,17 +51,17 @@ test('in a frame as high as its content, messages show in the visible part', asy
     await framed.getByRole('button', { name, exact: true }).waitFor()
     await page.evaluate(() => scrollTo(0, 100))
     await framed.getByRole('button', { name, exact: true }).click()
-    const isSeen = async () => {
+    const isInView = async () => {
       const { y, height } = (await framed.locator(message).boundingBox())!
       return y > 0 && y < 700 && height > 30
     }
-    await expect.poll(isSeen).toBe(true)
+    await expect.poll(isInView).toBe(true)
     // The frame becomes shorter, and then taller again, while the message is open.
     for (const height of [1200, 5000]) {
       await page.locator('iframe').evaluate((frame, height) => {
         frame.setAttribute('height', String(height))
       }, height)
-      await expect.poll(isSeen).toBe(true)
+      await expect.poll(isInView).toBe(true)
     }
     await page.keyboard.press('Escape')
   }
@@ -106,7 +106,7 @@ test('only the newest toast shows, and a swipe closes only the swiped one', asyn
       type,
       touchPoints: moved === undefined ? [] : [{ x: x + 20 + moved, y: y + 15 }],
     })
-  // The next message opens while this one slides out, which takes half a second.
+  // The next message opens while the swiped one still slides out, which takes half a second.
   await gallery.getByRole('button', { name: 'Warning' }).evaluate((button: HTMLElement) => {
     new MutationObserver((_, changes) => {
       if (!document.querySelector('.animateRight')) return

@@ -11,7 +11,7 @@ journey(
     const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/gift-cards.html`)
     const shop = page.frameLocator('#pellmora-gift-cards-iframe')
-    const said = shop.locator('.toast')
+    const toast = shop.locator('.toast')
     const code = shop.getByPlaceholder('Gift card code')
     await shop.getByRole('tab', { name: 'Redeem' }).click()
     await code.fill('CHEERS25')
@@ -21,7 +21,7 @@ journey(
     await shop.getByText('Next').click()
     await shop.getByPlaceholder('Password *').fill(JUNE.password)
     await page.keyboard.press('Enter')
-    await said.getByText('$25.00 were added to your store credit.').waitFor()
+    await toast.getByText('$25.00 were added to your store credit.').waitFor()
     expect([june.credit.get(PROVIDENCE), await code.inputValue()]).toEqual([25_00, ''])
 
     await shop.getByRole('tab', { name: 'Buy' }).click()
@@ -31,7 +31,7 @@ journey(
     await page.keyboard.press('Backspace')
     await tabTo(page, 'Done')
     await page.keyboard.press('Enter')
-    await said.getByText('You can leave the box empty').waitFor()
+    await toast.getByText('You can leave the box empty').waitFor()
     // After the error the focus is in the field for the amount.
     await page.keyboard.type('75')
     await page.keyboard.press('Enter')

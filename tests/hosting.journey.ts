@@ -7,7 +7,7 @@ import { expect } from 'vitest'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
-const question = (page: Page) =>
+const ageQuestion = (page: Page) =>
   page
     .frameLocator('#pellmora-age-verification-iframe')
     .getByText('We sell wine, beer and spirits to adults only.')
@@ -22,23 +22,23 @@ async function exampleFor(world: World) {
 journey('the page in the docs works', async ({ world, page }) => {
   await page.goto(world.site.origin)
   await page.setContent(await exampleFor(world))
-  await question(page).waitFor()
+  await ageQuestion(page).waitFor()
 })
 
 journey('the console explains typical mistakes', async ({ world, page }) => {
   const body = `<!doctype html><title>Our shop</title><div id="age-gate"></div>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>new pellmoraWidget.AgeVerificationWidget('age-gate', {})</script>`
-  const tells = (words: string) =>
+  const errorWith = (words: string) =>
     page.waitForEvent('console', line => line.type() === 'error' && line.text().includes(words))
 
   await page.goto(world.site.origin)
-  const tooEarly = tells('Make it once the window event PM_pellmoraWidgetReady has come')
+  const tooEarly = errorWith('Make it once the window event PM_pellmoraWidgetReady has come')
   await page.setContent(body)
   await tooEarly
 
   await page.goto(pathToFileURL('stand-ins/site/index.html').href)
-  const fromDisk = tells('opened from disk')
+  const fromDisk = errorWith('opened from disk')
   await page.setContent(body)
   await fromDisk
 })
@@ -47,13 +47,13 @@ journey(
   'a new merchant’s site works as soon as it is on the list of sites',
   async ({ world, page }) => {
     const origin = world.site.origin.replace('127.0.0.1', 'localhost')
-    const told = page.waitForEvent('console', line => line.text().includes('not on the list'))
+    const warning = page.waitForEvent('console', line => line.text().includes('not on the list'))
     await page.goto(`${origin}/age-gate.html`)
-    expect((await told).text()).toContain(`${origin} is not on the list of sites`)
+    expect((await warning).text()).toContain(`${origin} is not on the list of sites`)
 
     await world.listSite(origin)
     await page.reload()
-    await question(page).waitFor()
+    await ageQuestion(page).waitFor()
   },
 )
 /** Writes a copy of the build with other names for its scripts, as a later build has them. */
@@ -76,14 +76,14 @@ journey(
   async ({ world, page }) => {
     const shop = `${world.site.origin}/age-gate.html`
     await page.goto(shop)
-    await question(page).waitFor()
+    await ageQuestion(page).waitFor()
 
     const folder = await mkdtemp(path.join(tmpdir(), 'next-build-'))
     await makeNextBuild(folder)
     world.widgets.folders.unshift(folder)
     world.widgets.requests.length = 0
     await page.goto(`${shop}?again`)
-    await question(page).waitFor()
+    await ageQuestion(page).waitFor()
     // The merchant's page runs the cached loader of the old build.
     expect(world.widgets.requests).not.toContain('/pellmora-widget-bundle.js')
     await rm(folder, { recursive: true })

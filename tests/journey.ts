@@ -74,7 +74,7 @@ export const journey = base.extend<Journey>({
 const firefoxPath = findBrowser('firefox')
 
 /** Returns a test function that runs each journey in Chromium, and in Firefox if it is installed. */
-export function everywhere(kind: typeof journey) {
+export function alsoInFirefox(kind: typeof journey) {
   const inFirefox = kind.extend({
     browser: [
       // biome-ignore lint/correctness/noEmptyPattern: as above
@@ -96,7 +96,7 @@ export function everywhere(kind: typeof journey) {
   }
 }
 
-export const journeyEverywhere = everywhere(journey)
+export const journeyAlsoInFirefox = alsoInFirefox(journey)
 
 /** A journey in a window of a phone's size, with touch. */
 export const phoneJourney = journey.extend({

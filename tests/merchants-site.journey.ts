@@ -23,10 +23,8 @@ async function signIn(page: Page) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
-/**
- * The most taps and fields that a first order may need. With more of them, some shoppers give up.
- */
-const MOST = { taps: 14, fields: 10 }
+/** The most taps and fields that a first order may take. With more, some shoppers give up. */
+const LIMITS = { taps: 14, fields: 10 }
 
 journey(
   'a new shopper buys a bottle, and is still signed in the next day',
@@ -46,13 +44,13 @@ journey(
     await page.keyboard.press('Enter')
     await shop.locator('.name > *').getByText('Cascina Vellorotta Barolo').click()
 
-    const asked = { taps: 0, fields: 0 }
+    const counts = { taps: 0, fields: 0 }
     const tap = async (target: Locator) => {
-      asked.taps++
+      counts.taps++
       await target.click()
     }
     const fill = async (field: Locator, text: string) => {
-      asked.fields++
+      counts.fields++
       await field.fill(text)
     }
     await tap(shop.locator('#product-cart-actions').getByText('Add To Cart'))
@@ -78,14 +76,14 @@ journey(
     const card = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
     for (const [name, text] of Object.entries(card)) await fill(cart.getByLabel(name), text)
     await tap(cart.getByText('Save Credit Card'))
-    const use = cart.getByText('Use 12 Benefit Street')
-    await tap(use)
-    await use.waitFor({ state: 'hidden' })
+    const useAddress = cart.getByText('Use 12 Benefit Street')
+    await tap(useAddress)
+    await useAddress.waitFor({ state: 'hidden' })
     await cart.locator('.payment-total .pm-figure').waitFor()
     await tap(cart.getByRole('button', { name: 'Place Order' }))
     await cart.getByText('Thank you!').waitFor()
-    expect(asked.taps).toBeLessThanOrEqual(MOST.taps)
-    expect(asked.fields).toBeLessThanOrEqual(MOST.fields)
+    expect(counts.taps).toBeLessThanOrEqual(LIMITS.taps)
+    expect(counts.fields).toBeLessThanOrEqual(LIMITS.fields)
     const [mara] = world.backend.shop.customers
     expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
 
@@ -112,12 +110,12 @@ journey.for([
   'a shopper who proceeds to the checkout before %s has loaded gets there',
   async ([slow, itsPage], { world, context, page }) => {
     addJune(world.backend)
-    let arrive = () => {}
-    const arrival = new Promise<void>(resolve => {
-      arrive = resolve
+    let letPageLoad = () => {}
+    const mayLoad = new Promise<void>(resolve => {
+      letPageLoad = resolve
     })
     await context.route(itsPage, async route => {
-      await arrival
+      await mayLoad
       await route.continue()
     })
     // The page's load event waits for all its frames.
@@ -130,12 +128,12 @@ journey.for([
     }
     if (slow === 'the account') {
       await proceed()
-      arrive()
+      letPageLoad()
       await signIn(page)
     } else {
       await page.getByRole('button', { name: 'Profile' }).click()
       await signIn(page)
-      arrive()
+      letPageLoad()
       await partsOf(page).account.getByRole('button', { name: 'Close' }).click()
       await proceed()
     }
@@ -168,9 +166,9 @@ journey.for([
   ['pages', /\/(store_front|widget_mobile|customer_profile|age_verification)\//],
 ] as const)(
   'a merchant’s page works if our %s cannot be loaded',
-  async ([what, gone], { world, context, page }) => {
+  async ([what, blocked], { world, context, page }) => {
     await context.route(
-      url => url.origin === world.widgets.origin && gone.test(url.pathname),
+      url => url.origin === world.widgets.origin && blocked.test(url.pathname),
       route => route.abort(),
     )
     await page.goto(`${world.site.origin}/shop/`)
@@ -271,13 +269,13 @@ journey(
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
     await shop.getByRole('button', { name: 'Close' }).click()
 
-    const isFree = (link: Element) => {
+    const isUncovered = (link: Element) => {
       scrollTo(0, document.body.scrollHeight)
       const { x, y, width, height } = link.getBoundingClientRect()
       return document.elementFromPoint(x + width / 2, y + height / 2) === link
     }
     const last = page.getByRole('contentinfo').getByRole('link', { name: 'Newport' })
-    await expect.poll(() => last.evaluate(isFree)).toBe(true)
+    await expect.poll(() => last.evaluate(isUncovered)).toBe(true)
   },
 )
 
@@ -295,7 +293,7 @@ journey(
       <header><span id="account"></span><span id="cart"></span></header><main></main>
       ${script}${script}
       <script>
-        heard = []
+        reports = []
         pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })
         addEventListener('PM_pellmoraWidgetReady', () => {
           const { CartAndProfile, CustomerProfileIcon, ShoppingCartIcon, Storefront } = pellmoraWidget
@@ -307,8 +305,8 @@ journey(
             const section = document.createElement('section')
             document.querySelector('main').replaceChildren(section)
             const shop = new Storefront(section, site)
-            shop.onAddToCart(({ name }) => heard.push(name))
-            shop.onTransactionSuccess(({ cartContent }) => heard.push(cartContent.length))
+            shop.onAddToCart(({ name }) => reports.push(name))
+            shop.onTransactionSuccess(({ cartContent }) => reports.push(cartContent.length))
             shop.deploy()
           }
           openShop()
@@ -330,7 +328,7 @@ journey(
     await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     await cart.getByRole('button', { name: 'Place Order' }).click()
     await cart.getByText('Thank you!').waitFor()
-    await expect.poll(() => page.evaluate('heard')).toEqual(['Cascina Vellorotta Barolo', 1])
+    await expect.poll(() => page.evaluate('reports')).toEqual(['Cascina Vellorotta Barolo', 1])
     const ids = await page.locator('iframe').evaluateAll(frames => frames.map(({ id }) => id))
     expect(ids).toHaveLength(new Set(ids).size)
     const sales = 'receivedByTag.filter(command => command[1] === "purchase")'
@@ -387,8 +385,8 @@ journey(
       const headers = { ...response.headers(), 'content-security-policy': policy }
       await route.fulfill({ response, headers, body: markup })
     })
-    // The browser takes a page answered by the test for a foreign one, which needs permission to
-    // reach this machine.
+    // The test answers the request for the page itself. The browser then takes the page for one from
+    // the internet, which may load files from this machine only with permission.
     await context.grantPermissions(['local-network-access', 'geolocation'])
     await context.setGeolocation({ latitude: 41.82, longitude: -71.41 })
     await page.addInitScript(() => {

@@ -29,8 +29,8 @@ journey(
     await order.getByText('Order Number').click()
     await tabTo(page, 'Buy Again')
     await page.keyboard.press('Enter')
-    const kept = () => june.carts.get(PROVIDENCE)?.map(({ quantity }) => quantity)
-    await expect.poll(kept, { timeout: 20_000 }).toEqual([2, 1, 1])
+    const storedQuantities = () => june.carts.get(PROVIDENCE)?.map(({ quantity }) => quantity)
+    await expect.poll(storedQuantities, { timeout: 20_000 }).toEqual([2, 1, 1])
 
     await page.getByRole('button', { name: 'Profile' }).click()
     await account.getByText('Logout').click()

@@ -5,7 +5,7 @@ import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
-const IPA = {
+const NOTIFICATION = {
   title: 'Fresh cans from the bay',
   message: 'The hazy one never lasts the weekend.',
   additionalData: {
@@ -64,9 +64,9 @@ phoneJourney(
     // One notification arrives while the app is in the background, and one after it was closed.
     for (const isClosed of [false, true]) {
       await open(page, 'About')
-      const notify = ([push, isClosed]: [typeof IPA, boolean]) =>
+      const notify = ([push, isClosed]: [typeof NOTIFICATION, boolean]) =>
         void window.phone?.notify(push, isClosed)
-      await page.evaluate(notify, [IPA, isClosed] as [typeof IPA, boolean])
+      await page.evaluate(notify, [NOTIFICATION, isClosed] as [typeof NOTIFICATION, boolean])
       await button(page, 'Open Product').tap()
       await page.getByRole('heading', { name: 'Gullhouse Fogbank' }).waitFor()
     }

@@ -14,12 +14,13 @@ const test = phoneJourney.extend<{ phone: Page }>({
 const pressBack = (phone: Page) => phone.evaluate(() => window.phone?.pressBack())
 const setOnline = (phone: Page, online: boolean) =>
   phone.evaluate(online => window.phone?.setOnline(online), online)
-/** The app's preferences, which the phone keeps even when cookies are cleared. */
-const kept = (phone: Page) => phone.evaluate(() => localStorage.getItem('phone preferences') ?? '')
+/** The app's preferences. The phone keeps them even when cookies are cleared. */
+const storedPreferences = (phone: Page) =>
+  phone.evaluate(() => localStorage.getItem('phone preferences') ?? '')
 const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true })
 
-/** Confirms the age and closes the store's notification, until the home screen is free. */
-async function comeIn(phone: Page) {
+/** Confirms the age and closes the store's notification, which covers the home screen. */
+async function enterApp(phone: Page) {
   await button(phone, 'Yes').tap()
   const message = phone.getByRole('alertdialog')
   await message.getByRole('button', { name: 'Close' }).tap()
@@ -33,7 +34,7 @@ test('the app handles the back button and a lost network, and keeps the shopper 
   addJune(world.backend)
   await phone.getByRole('heading', { name: 'Are you over 21?' }).waitFor()
   await pressBack(phone)
-  await comeIn(phone)
+  await enterApp(phone)
 
   // On the home screen the back button offers to exit the app, and elsewhere it goes back.
   await pressBack(phone)
@@ -61,14 +62,14 @@ test('the app handles the back button and a lost network, and keeps the shopper 
   await email.press('Enter')
   await phone.getByPlaceholder('Password *').fill(JUNE.password)
   await phone.keyboard.press('Enter')
-  const hers = phone.getByText(JUNES_EMAIL, { exact: true })
-  await hers.waitFor()
-  await expect.poll(() => kept(phone)).toContain('remember_token')
+  const emailInProfile = phone.getByText(JUNES_EMAIL, { exact: true })
+  await emailInProfile.waitFor()
+  await expect.poll(() => storedPreferences(phone)).toContain('remember_token')
 
   await phone.context().clearCookies()
   await phone.reload()
   await button(phone, 'Profile').tap()
-  await hers.waitFor()
+  await emailInProfile.waitFor()
 })
 
 test('a minor cannot get into the app', async ({ phone }) => {

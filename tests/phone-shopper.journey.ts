@@ -23,7 +23,7 @@ phoneJourney(
     await message.getByRole('button', { name: 'Close' }).tap()
     await message.waitFor({ state: 'detached' })
 
-    // The sign-in that the chat requires ends in the chat.
+    // The chat requires a sign-in, and opens after it.
     await button('Chat').tap()
     await button('Log In / Sign Up').tap()
     await button('Continue with Email').tap()
@@ -81,7 +81,7 @@ phoneJourney(
     await page.getByText(JUNES_EMAIL).first().waitFor()
     await button('Logout').tap()
     await button('Chat').waitFor()
-    const left = () =>
+    const remainingData = () =>
       page.evaluate(() => {
         const typed = [...document.querySelectorAll('input')].map(({ value }) => value)
         return JSON.stringify([
@@ -90,8 +90,14 @@ phoneJourney(
           { ...localStorage },
         ])
       })
-    for (const hers of ['KEPT-FOR-BEN', 'ship ice', 'View Your Tickets', JUNE.name, JUNES_EMAIL])
-      await expect.poll(left).not.toContain(hers)
+    for (const privateText of [
+      'KEPT-FOR-BEN',
+      'ship ice',
+      'View Your Tickets',
+      JUNE.name,
+      JUNES_EMAIL,
+    ])
+      await expect.poll(remainingData).not.toContain(privateText)
     await button('Chat').tap()
     await button('Log In / Sign Up').waitFor()
   },

@@ -73,7 +73,7 @@ journey(
     await page.getByText('does not deliver to this address').first().waitFor()
     await button(page, 'Change').click()
     await button(page, 'Select Store : Tarrow & Finch Providence').click()
-    // The cart at Providence still contains a bottle: the shopper sees both before she pays.
+    // The cart at Providence still contains a bottle. The shopper sees both bottles before paying.
     await button(page, BAROLO).waitFor()
     await button(page, 'Proceed to Checkout').click()
     // "Place Order" works only once the bill of this store shows.

@@ -6,7 +6,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney as phone } from './journey'
 
 /** The steps that a shopper of the app repeats. */
-const hands = (page: Page) => {
+const shopperSteps = (page: Page) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
   return {
     button,
@@ -39,7 +39,7 @@ phone(
   'a shopper starts the app for the first time, orders, and orders again with Apple Pay',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
+    const { button, buyOne, signIn, pickUp, placeOrder } = shopperSteps(page)
     await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
     await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
     await button('Yes').tap()
@@ -73,11 +73,11 @@ phone(
 
 phone(
   'the app starts although two of its scripts fail to load once',
-  async ({ page: first, world }) => {
-    // Another page than the fixture's: the error of the first try is no bug here.
-    const page = await first.context().newPage()
-    for (const lost of ['**/page-start.js', '**/libraries.js'])
-      await page.route(lost, script => script.abort(), { times: 1 })
+  async ({ page: fixturePage, world }) => {
+    // An uncaught error on the fixture's own page would fail this journey.
+    const page = await fixturePage.context().newPage()
+    for (const script of ['**/page-start.js', '**/libraries.js'])
+      await page.route(script, script => script.abort(), { times: 1 })
     await page.goto(`${world.widgets.origin}/store_mobile/`)
     await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
   },
@@ -87,7 +87,7 @@ phone(
   'after an expired session the shopper signs in again, and the cart is unchanged',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
+    const { button, buyOne, signIn, pickUp, placeOrder } = shopperSteps(page)
     await page.goto(`${world.widgets.origin}/store_mobile/`)
     await button('Yes').tap()
     await button('Close').tap()
@@ -118,21 +118,21 @@ phone(
         document.body.replaceChildren(frame)
       }, address)
     }
-    const stranger = world.site.origin.replace('127.0.0.1', 'localhost')
+    const unlistedSite = world.site.origin.replace('127.0.0.1', 'localhost')
     const refused = page.waitForEvent('console', line => line.text().includes('not on the list'))
-    await showIn(stranger)
+    await showIn(unlistedSite)
     await refused
     const app = page.frameLocator('iframe')
     expect(await app.locator('main').count()).toBe(0)
 
     await showIn(world.site.origin)
     await app.getByRole('button', { name: 'Yes' }).click()
-    const heard = await page.evaluate(async () => {
-      const heard: string[] = []
+    const answers = await page.evaluate(async () => {
+      const answers: string[] = []
       const isAnswered = new Promise(resolve =>
         addEventListener('message', ({ data }) => {
-          heard.push(data.type)
-          if (data.type.includes('changeLogoData')) resolve(heard)
+          answers.push(data.type)
+          if (data.type.includes('changeLogoData')) resolve(answers)
         }),
       )
       const ask = (name: string, inner_data?: object) =>
@@ -144,9 +144,9 @@ phone(
       ask('Cart_getCartContent')
       ask('changeLogoData', { name: 'The Harbour Cellar' })
       await isAnswered
-      return heard
+      return answers
     })
     await app.getByRole('heading', { name: 'The Harbour Cellar' }).waitFor()
-    expect(heard).toEqual(['pellmora:changeLogoData_response_one'])
+    expect(answers).toEqual(['pellmora:changeLogoData_response_one'])
   },
 )

@@ -11,9 +11,9 @@ const test = journey.extend<{ gallery: Page }>({
 
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
 const slidesIn = (page: Page) => page.getByRole('region', { name: 'This week' })
-const shownIn = (page: Page) => slidesIn(page).locator('.pm-active-slide-item').textContent()
-/** Reloads with reduced motion: slides then stand still, however slow the machine is. */
-const openStill = async (page: Page) => {
+const currentSlideIn = (page: Page) => slidesIn(page).locator('.pm-active-slide-item').textContent()
+/** Reloads the page for a shopper who prefers reduced motion: slides then don't move by themselves. */
+const reloadWithoutMotion = async (page: Page) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.reload()
 }
@@ -37,15 +37,15 @@ test('slides advance until the shopper uses them, and are as high as the current
   await gallery.keyboard.press('Tab')
   expect(await focused(gallery)).toBe('Come along')
   await gallery.waitForTimeout(2300)
-  expect(await shownIn(gallery)).toContain('Six growers pour')
+  expect(await currentSlideIn(gallery)).toContain('Six growers pour')
 })
 
 test('slides stand still with reduced motion', async ({ gallery }) => {
-  await openStill(gallery)
+  await reloadWithoutMotion(gallery)
   await gallery.waitForTimeout(2300)
-  expect(await shownIn(gallery)).toBe('')
+  expect(await currentSlideIn(gallery)).toBe('')
   await slidesIn(gallery).getByRole('button', { name: 'Previous' }).click()
-  await expect.poll(() => shownIn(gallery)).toContain('Six growers pour')
+  await expect.poll(() => currentSlideIn(gallery)).toContain('Six growers pour')
 
   // The phone app hides the screen that was left, while its slides may still advance.
   await slidesIn(gallery).evaluate(async slides => {
@@ -62,7 +62,7 @@ test('slides stand still with reduced motion', async ({ gallery }) => {
 })
 
 test('a swipe moves the slides sideways, and the page up and down', async ({ gallery }) => {
-  await openStill(gallery)
+  await reloadWithoutMotion(gallery)
   const slides = slidesIn(gallery)
   const touch = await gallery.context().newCDPSession(gallery)
   await slides.scrollIntoViewIfNeeded()
@@ -75,14 +75,14 @@ test('a swipe moves the slides sideways, and the page up and down', async ({ gal
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
   await swipe(-250, 0)
-  await expect.poll(() => shownIn(gallery)).toContain('Harvest week')
+  await expect.poll(() => currentSlideIn(gallery)).toContain('Harvest week')
   await gallery.getByText('Last touched: 1', { exact: true }).waitFor()
 
   const scrolled = () => gallery.evaluate(() => scrollY)
   const before = await scrolled()
   await swipe(0, 200)
   await expect.poll(scrolled).toBeLessThan(before - 100)
-  expect(await shownIn(gallery)).toContain('Harvest week')
+  expect(await currentSlideIn(gallery)).toContain('Harvest week')
 })
 
 test('an endless list stops after an error until the shopper taps “Try again”', async ({
@@ -92,16 +92,16 @@ test('an endless list stops after an error until the shopper taps “Try again�
   const bottles = list.getByRole('listitem')
   await list.scrollIntoViewIfNeeded()
   await expect.poll(() => bottles.count()).toBe(20)
-  const toTheEnd = () => list.evaluate(box => box.scrollTo(0, box.scrollHeight))
-  await toTheEnd()
+  const scrollToEnd = () => list.evaluate(box => box.scrollTo(0, box.scrollHeight))
+  await scrollToEnd()
   await expect.poll(() => bottles.count()).toBe(40)
-  await toTheEnd()
+  await scrollToEnd()
   await list.getByRole('alert').waitFor()
   await gallery.waitForTimeout(500)
   expect(await bottles.count()).toBe(40)
   await list.getByRole('button', { name: 'Try again' }).click()
   await expect.poll(() => bottles.count()).toBe(60)
-  await toTheEnd()
+  await scrollToEnd()
   await expect.poll(() => bottles.count()).toBe(65)
 })
 

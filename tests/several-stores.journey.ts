@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
-import { journey, journeyEverywhere } from './journey'
+import { journey, journeyAlsoInFirefox } from './journey'
 
 journey(
   'a store’s page shows its delivery areas and fees, opens the map, and calls the store',
@@ -54,8 +54,8 @@ journey(
     await card.getByText('Tarrow & Finch Newport').waitFor()
     await page.reload()
     await card.getByText('Tarrow & Finch Newport').waitFor()
-    // Plug-ins rewrite a page like this. The click is dispatched because the age gate covers the
-    // button.
+    // Some plug-ins rewrite the page in this way. The age gate covers the button, so a real click would
+    // not reach it.
     await page.evaluate(`document.body.innerHTML += 'Free glasses'`)
     await card.getByText('Change').dispatchEvent('click')
     await names.first().waitFor()
@@ -95,7 +95,7 @@ journey(
   },
 )
 
-journeyEverywhere(
+journeyAlsoInFirefox(
   'a bottle from another store replaces the cart only if the shopper agrees',
   async ({ page, world }) => {
     const offers = `${world.site.origin}/shop/offers.html`
@@ -185,7 +185,7 @@ journey('the map on a merchant’s page opens the shop of a store', async ({ pag
   await tryAgain.click()
   const store = page.getByRole('button', { name: 'Tarrow & Finch Newport' })
   await store.waitFor()
-  // The page may pass its own map, and create another `StoreMap` with it.
+  // A merchant's script can also create a `StoreMap` on a map that the page already has.
   await page.evaluate(`{
     const { StoreMap, storemap } = pellmoraWidget
     ownMap = storemap.gMap

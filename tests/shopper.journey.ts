@@ -32,7 +32,8 @@ async function answer(page: Page, field: string, text: string) {
 
 test('a new shopper signs up and adds an address by keyboard alone', async ({ page, account }) => {
   /**
-   * Whether the focus was lost because its element is gone. The next Tab would start at the top.
+   * Whether no element has the focus, because the focused one was removed. The next Tab would then
+   * start at the top of the page.
    */
   const hasLostFocus = () =>
     account.locator('body').evaluate(body => document.activeElement === body)

@@ -2,9 +2,9 @@ import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { focused, tabTo } from './by-keyboard'
-import { journey as anyJourney, everywhere } from './journey'
+import { alsoInFirefox, journey as anyJourney } from './journey'
 
-/** Journeys of returning shoppers: the age is confirmed, and the store has no new notification. */
+/** A journey of a returning shopper, who has confirmed the age and seen the store's notification. */
 const journey = anyJourney.extend<{ page: Page }>({
   page: async ({ page, world }, use) => {
     delete world.backend.shop.store(PROVIDENCE).app_notification
@@ -14,19 +14,20 @@ const journey = anyJourney.extend<{ page: Page }>({
     await use(page)
   },
 })
-const journeyEverywhere = everywhere(journey)
+const journeyAlsoInFirefox = alsoInFirefox(journey)
 
 /** The shop, in a frame or as a part of the page. */
 type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
-const framed = (page: Page) => page.frameLocator('#pellmora-store-front-iframe')
+const shopFrame = (page: Page) => page.frameLocator('#pellmora-store-front-iframe')
 const tiles = (shop: Shop) => shop.locator('.pm-product-wrapper')
 const names = (shop: Shop) => tiles(shop).locator('.name > *')
-const way = (shop: Shop) =>
+const breadcrumbs = (shop: Shop) =>
   shop.locator('.breadcrumbs button[aria-current], .breadcrumbs nav button')
-const wayOf = (shop: Shop) => async () => (await way(shop).allTextContents()).join(' > ')
+const breadcrumbsOf = (shop: Shop) => async () =>
+  (await breadcrumbs(shop).allTextContents()).join(' > ')
 const title = (shop: Shop) => shop.getByRole('heading', { level: 1 })
 /** Calls a method of the shop's widget, as the merchant's own script does. */
-const say = (page: Page, call: string) =>
+const callShop = (page: Page, call: string) =>
   page.evaluate(`{
     const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
     widgets.find(({ showProducts }) => showProducts).${call}
@@ -35,33 +36,33 @@ const addressOf = (page: Page) => () => new URL(page.url()).search
 
 const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
 
-journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }) => {
+journeyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/`)
-  const shop = framed(page)
-  // The menu begins with "Wine": all products have a button of their own.
+  const shop = shopFrame(page)
+  // The menu begins with "Wine". The backend's first entry, for all products, is a button elsewhere.
   await expect.poll(() => shop.locator('.categories-browser li').first().textContent()).toBe('Wine')
   await shop.getByRole('button', { name: 'Wine', exact: true }).click()
   await shop.getByRole('link', { name: 'Red', exact: true }).click()
   await shop.getByRole('checkbox', { name: 'Italy' }).check()
-  await expect.poll(wayOf(shop)).toBe('Home > Wine > Red > Italy')
-  // The merchant's page requests the menu for the frame in advance, and the frame doesn't ask
-  // again.
+  await expect.poll(breadcrumbsOf(shop)).toBe('Home > Wine > Red > Italy')
+  // The merchant's page requests the menu before the shop's frame has loaded, and the frame uses that
+  // answer.
   const menus = world.backend.requests.filter(({ path }) => path.includes('web_header_categories'))
   expect(menus).toHaveLength(1)
 
   const bottle = shop.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true })
-  const other = page.context().waitForEvent('page')
+  const openedTab = page.context().waitForEvent('page')
   await bottle.click({ modifiers: ['ControlOrMeta'] })
-  await (await other).waitForURL(/shop\/\?product-id=/)
-  await (await other).close()
+  await (await openedTab).waitForURL(/shop\/\?product-id=/)
+  await (await openedTab).close()
 
-  const held = world.backend.faults.hold('merchants.search')
+  const heldSearch = world.backend.faults.hold('merchants.search')
   await bottle.click()
-  // The product shows the tile's data at once. An option chosen now is kept when the full answer
-  // arrives.
+  // The product at once shows the data that the list had. A size chosen now stays chosen when the full
+  // answer arrives.
   await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
   await shop.getByRole('button', { name: /1\.5L/ }).click()
-  held.releaseAll()
+  heldSearch.releaseAll()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await page.getByRole('button', { name: 'Cart' }).click()
   const cart = page.frameLocator('#pellmora-cart-iframe')
@@ -73,26 +74,26 @@ journey(
   'a shopper who adds more bottles than are in stock sees the limit in the shop',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/?product-id=hoshinatsu-blended`)
-    const shop = framed(page)
+    const shop = shopFrame(page)
     const add = shop.locator('#product-cart-actions [data-hook="add-to-cart-button"]')
     for (const _ of ['one', 'two', 'one too many']) await add.click()
     await shop.getByText('We only have 2 of Hoshinatsu').first().waitFor()
   },
 )
 
-journeyEverywhere(
+journeyAlsoInFirefox(
   'back, forward and reload restore each page of the shop',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/`)
-    const shop = framed(page)
+    const shop = shopFrame(page)
     await shop.getByText('Browse the shelves').waitFor()
     const params = { title: 'Wine', query_params: { views: ['wine'] }, section_text: 'Our own.' }
-    await say(page, `performAction(${JSON.stringify({ action: 'openProducts', params })})`)
+    await callShop(page, `performAction(${JSON.stringify({ action: 'openProducts', params })})`)
     await shop.getByText('Our own.').waitFor()
     await names(shop).nth(16).scrollIntoViewIfNeeded()
-    const placeOf = () => page.evaluate(() => scrollY)
-    const place = await placeOf()
-    expect(place).toBeGreaterThan(1000)
+    const currentPosition = () => page.evaluate(() => scrollY)
+    const position = await currentPosition()
+    expect(position).toBeGreaterThan(1000)
     const name = await names(shop).nth(16).textContent()
     await names(shop).nth(16).click()
     // The shop begins right below the merchant's own header, which is 72 pixels high.
@@ -104,7 +105,7 @@ journeyEverywhere(
     await expect.poll(addressOf(page)).toMatch(/^\?product-id=.*&option-id=/)
 
     await page.goBack()
-    await expect.poll(placeOf).toBe(place)
+    await expect.poll(currentPosition).toBe(position)
     await names(shop).nth(16).waitFor()
     expect(await shop.getByText('Our own.').count()).toBe(1)
     await page.goForward()
@@ -119,18 +120,18 @@ journey(
   async ({ world, page }) => {
     const address = `${world.site.origin}/shop/?utm=may&pm-query=Ben+%26+100%25#top`
     await page.goto(address)
-    const shop = framed(page)
-    await expect.poll(wayOf(shop)).toBe('Home > Ben & 100%')
+    const shop = shopFrame(page)
+    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Ben & 100%')
     await shop.getByText('No products to show').waitFor()
     expect(await shop.locator('#search-box-input').inputValue()).toBe('Ben & 100%')
-    const entries = () => page.evaluate(() => history.length)
-    const before = await entries()
+    const historyLength = () => page.evaluate(() => history.length)
+    const before = await historyLength()
     expect(page.url()).toBe(address)
 
-    await say(page, `showProducts({ text: 'maison & 12%', views: ['wine'] })`)
-    await expect.poll(wayOf(shop)).toBe('Home > Maison & 12%')
+    await callShop(page, `showProducts({ text: 'maison & 12%', views: ['wine'] })`)
+    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Maison & 12%')
     await expect.poll(addressOf(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')
-    expect(await entries()).toBe(before + 1)
+    expect(await historyLength()).toBe(before + 1)
 
     // An anchor on the merchant's page adds a history entry, but doesn't change the shop.
     await page.evaluate(() => {
@@ -138,10 +139,10 @@ journey(
     })
     await page.goBack()
     await page.goBack()
-    await expect.poll(wayOf(shop)).toBe('Home > Ben & 100%')
+    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Ben & 100%')
     await page.goForward()
-    await expect.poll(wayOf(shop)).toBe('Home > Maison & 12%')
-    expect(await entries()).toBe(before + 2)
+    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Maison & 12%')
+    expect(await historyLength()).toBe(before + 2)
   },
 )
 
@@ -149,23 +150,23 @@ journey(
   'the address of a store’s list, or of a product in it, can be shared',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/`)
-    const shop = framed(page)
-    const passOn = async () => {
+    const shop = shopFrame(page)
+    const reopenLink = async () => {
       const link = page.url()
       await page.goto('about:blank')
       await page.goto(link)
     }
     await shop.getByRole('button', { name: 'Show all' }).first().click()
     await expect.poll(addressOf(page)).toContain('title=Staff+picks')
-    await expect.poll(wayOf(shop)).toBe('Home > Staff Picks')
+    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Staff Picks')
     const name = await names(shop).first().textContent()
-    await passOn()
-    await expect.poll(wayOf(shop)).toBe('Home > Staff Picks')
+    await reopenLink()
+    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Staff Picks')
     expect(await names(shop).first().textContent()).toBe(name)
 
     await names(shop).first().click()
     await expect.poll(addressOf(page)).toMatch(/^\?product-id=/)
-    await passOn()
+    await reopenLink()
     await expect.poll(() => title(shop).textContent()).toBe(name)
   },
 )
@@ -174,37 +175,39 @@ journey('the next page of a list keeps its order and its breadcrumbs', async ({ 
   await page.goto(
     `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
   )
-  const shop = framed(page)
-  await expect.poll(wayOf(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
+  const shop = shopFrame(page)
+  await expect
+    .poll(breadcrumbsOf(shop))
+    .toBe('Home > Wine > France > Italy > Spain > United States')
   const next = shop.getByRole('button', { name: 'Next', exact: true })
   await next.scrollIntoViewIfNeeded()
-  const placeOf = () => page.evaluate(() => scrollY)
-  const place = await placeOf()
+  const currentPosition = () => page.evaluate(() => scrollY)
+  const position = await currentPosition()
   await next.click()
   await shop.getByText('No more products').waitFor()
   await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
-  expect(await wayOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
-  const others = await page.context().newPage()
-  await others.goto(page.url())
-  await framed(others).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
+  expect(await breadcrumbsOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
+  const newTab = await page.context().newPage()
+  await newTab.goto(page.url())
+  await shopFrame(newTab).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
   const shown = (where: Shop) => names(where).allTextContents()
-  await expect.poll(() => shown(framed(others))).toEqual(await shown(shop))
-  await others.close()
+  await expect.poll(() => shown(shopFrame(newTab))).toEqual(await shown(shop))
+  await newTab.close()
   await page.goBack()
-  await expect.poll(placeOf).toBe(place)
+  await expect.poll(currentPosition).toBe(position)
   // On a phone long breadcrumbs don't make the page wider.
   await page.setViewportSize({ width: 360, height: 740 })
   const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
   await expect.poll(widest).toBe(360)
   await page.setViewportSize({ width: 1200, height: 800 })
-  await way(shop).nth(1).click()
-  await expect.poll(wayOf(shop)).toBe('Home > Wine')
+  await breadcrumbs(shop).nth(1).click()
+  await expect.poll(breadcrumbsOf(shop)).toBe('Home > Wine')
   expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
 })
 
 journey('by keyboard the focus stays near the last action', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/?category=wine`)
-  const shop = framed(page)
+  const shop = shopFrame(page)
   await shop.getByRole('button', { name: 'Spirits', exact: true }).first().press('Enter')
   await tabTo(page, 'Bourbon')
   await page.keyboard.press('Escape')
@@ -224,7 +227,7 @@ journey('a long menu and its lists do not make the page wider', async ({ world, 
     route.fulfill({ json: { result: 0, data } }),
   )
   await page.goto(`${world.site.origin}/shop/newport.html`)
-  // The list of the last column would otherwise extend beyond the page.
+  // The list below the last column must open within the page.
   await page.getByRole('button', { name: 'All of Kind 6' }).click()
   await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
   const widths = () => {
@@ -240,8 +243,10 @@ journey('two shops on one page have separate histories', async ({ world, page })
   )
   const providence = page.frameLocator('#providence iframe')
   const newport = page.frameLocator('#newport iframe')
-  const show = (...ways: string[]) =>
-    expect.poll(async () => [await wayOf(providence)(), await wayOf(newport)()]).toEqual(ways)
+  const show = (...breadcrumbs: string[]) =>
+    expect
+      .poll(async () => [await breadcrumbsOf(providence)(), await breadcrumbsOf(newport)()])
+      .toEqual(breadcrumbs)
   await show('Home > Wine', 'Home > Cascina Vellorotta Barolo')
   expect(await providence.getByRole('combobox').count()).toBe(0)
 
@@ -267,17 +272,17 @@ anyJourney(
     await page.goto(`${world.site.origin}/shop/both.html`)
     const shop = page.frameLocator('#providence iframe')
     await shop.getByText('Browse the shelves').waitFor()
-    const told = say(page, 'checkNotifications()')
+    const firstCheck = callShop(page, 'checkNotifications()')
     const notification = shop.getByRole('alertdialog')
     await notification.getByText('Ten percent off').waitFor()
     // The page checks again while the notification is still open.
-    await say(page, 'checkNotifications()')
+    await callShop(page, 'checkNotifications()')
     await shop.getByRole('button', { name: 'Explore All' }).click()
-    await expect.poll(wayOf(shop)).toBe('Home > All Products')
+    await expect.poll(breadcrumbsOf(shop)).toBe('Home > All Products')
     await notification.getByRole('button', { name: 'Use it now' }).click()
     await shop.getByText('The coupon HARVEST10 was added').first().waitFor()
-    await told
-    await say(page, 'checkNotifications()')
+    await firstCheck
+    await callShop(page, 'checkNotifications()')
     expect(await notification.count()).toBe(0)
   },
 )
@@ -287,22 +292,22 @@ journey('each part of the shop that failed to load can be retried', async ({ wor
   faults.refuse('merchants.__getContainer', { result: 1 })
   faults.break('merchants.getHeaderContainer', 500)
   await page.goto(`${world.site.origin}/shop/`)
-  const shop = framed(page)
-  const again = shop.getByRole('button', { name: 'Try again', exact: true })
-  await again.waitFor()
-  const menuAgain = shop.getByRole('button', { name: 'The menu didn’t load. Try again' })
-  await menuAgain.waitFor()
+  const shop = shopFrame(page)
+  const tryAgain = shop.getByRole('button', { name: 'Try again', exact: true })
+  await tryAgain.waitFor()
+  const tryMenuAgain = shop.getByRole('button', { name: 'The menu didn’t load. Try again' })
+  await tryMenuAgain.waitFor()
   faults.heal()
-  await again.click()
+  await tryAgain.click()
   await shop.getByText('Browse the shelves').waitFor()
-  await menuAgain.click()
+  await tryMenuAgain.click()
   await shop.getByRole('button', { name: 'Wine', exact: true }).waitFor()
 
   faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
   await page.goto(`${world.site.origin}/shop/?product-id=vellorotta-barolo`)
   await shop.getByText('The cellar is flooded.').waitFor()
   faults.heal()
-  await again.click()
+  await tryAgain.click()
   await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
 
   // After an error the product still shows the data from the list.
@@ -313,24 +318,24 @@ journey('each part of the shop that failed to load can be retried', async ({ wor
   await shop.getByText('The cellar is flooded. You see the bottle as it was').waitFor()
   expect(await title(shop).textContent()).toBe(related)
   faults.heal()
-  await again.click()
-  await again.waitFor({ state: 'detached' })
+  await tryAgain.click()
+  await tryAgain.waitFor({ state: 'detached' })
 })
 
 journey('a shop without a frame does not change the merchant’s page', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/newport.html?page=visit`)
-  const own = () =>
+  const headerLook = () =>
     page.evaluate(() =>
       [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
         const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
         return [element.outerHTML, font, color, margin, border, letterSpacing]
       }),
     )
-  const before = await own()
+  const before = await headerLook()
   await page.getByRole('link', { name: 'Shop', exact: true }).click()
   await names(page).first().click()
   await title(page).waitFor()
-  expect(await own()).toEqual(before)
+  expect(await headerLook()).toEqual(before)
   // The description for search engines is plain text.
   const description = page.locator('meta[name="description"]')
   await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
@@ -366,8 +371,8 @@ journey('a shop without a frame does not change the merchant’s page', async ({
     expect(page.url()).toBe(product)
   }
 
-  const asked = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
-  expect(new Set(asked.map(({ parameters }) => parameters.api_key))).toEqual(
+  const requests = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+  expect(new Set(requests.map(({ parameters }) => parameters.api_key))).toEqual(
     new Set(['tarrow-finch']),
   )
 })

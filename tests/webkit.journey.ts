@@ -23,7 +23,7 @@ journey.skipIf(!driver)(
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
-    // For a browser `localhost` is another site than 127.0.0.1, from which our frames come.
+    // The frames come from 127.0.0.1. For a browser `localhost` is another site.
     const site = world.site.origin.replace('127.0.0.1', 'localhost')
     await world.listSite(site)
 
@@ -51,7 +51,7 @@ journey.skipIf(!driver)(
     await webkit.tap(ACCOUNT, 'Allow cookies')
     await webkit.inNewWindow(() => webkit.tap(PAGE, 'Allow cookies'))
 
-    // Soon after the bill a warning about the delivery fee covers the other buttons.
+    // This comes first, because a warning about the delivery fee soon covers the other buttons.
     await webkit.tap(CART, 'Change to pick up')
     await webkit.sees(CART, 'Delivery Fee', false)
     await webkit.tap(CART, 'Place Order')

@@ -38,12 +38,12 @@ journey(
   'a notification opens its event or product even while the shop still loads',
   async ({ world, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    let letCome = () => {}
-    const coming = new Promise<void>(resolve => {
-      letCome = resolve
+    let letPageLoad = () => {}
+    const mayLoad = new Promise<void>(resolve => {
+      letPageLoad = resolve
     })
     await page.route('**/store_front_inline/', async route => {
-      await coming
+      await mayLoad
       await route.continue()
     })
     const panel = (name: string) => page.frameLocator(`#pellmora-${name}-iframe`)
@@ -55,7 +55,7 @@ journey(
 
     await page.getByRole('button', { name: 'Notifications' }).click()
     await panel('notification').getByText('Open Product').last().click()
-    letCome()
+    letPageLoad()
     await page.getByRole('heading', { name: 'Gullhouse Fogbank Hazy IPA' }).waitFor()
   },
 )

@@ -4,7 +4,7 @@ import { journey } from './journey'
 
 const NOTE_PAGE = /shelf_note/
 
-/** Waits until so many frames have started the notes page, and returns them. */
+/** Waits until this number of frames shows the notes page, and returns the frames. */
 async function startedFrames(page: Page, count: number): Promise<Frame[]> {
   await expect
     .poll(() => page.frames().filter(frame => NOTE_PAGE.test(frame.url())))
@@ -14,7 +14,7 @@ async function startedFrames(page: Page, count: number): Promise<Frame[]> {
   return frames
 }
 
-/** Writes a page of the site at this origin. */
+/** Opens a page with this content on the site at this origin. */
 async function writePage(page: Page, origin: string, body: string) {
   await page.goto(origin)
   await page.setContent(`<!doctype html><title>A page</title><body>${body}</body>`)
@@ -40,11 +40,13 @@ journey(
     const purchases = () => Promise.all(['#tag li', '#pixel li'].map(purchasesOf))
     await expect.poll(purchases).toEqual([1, 1])
 
-    const keyed = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
-    const identities = keyed.map(({ parameters }) => `${parameters.api_key} ${parameters.sdk_guid}`)
+    const requests = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+    const identities = requests.map(
+      ({ parameters }) => `${parameters.api_key} ${parameters.sdk_guid}`,
+    )
     expect(new Set(identities).size).toBe(1)
     expect(identities[0]).toMatch(/^tarrow-finch /)
-    const stores = keyed.filter(({ path }) => /^merchants\/\w+\.json$/.test(path))
+    const stores = requests.filter(({ path }) => /^merchants\/\w+\.json$/.test(path))
     expect(stores).toHaveLength(1)
   },
 )
@@ -60,16 +62,18 @@ journey(
     <script src="${origin}/pellmora-widget.js"></script>
     <iframe id="note" src="${origin}/shelf_note/"></iframe>
     <script>
-      heard = []
+      received = []
       addEventListener('message', ({ source, data }) => {
         if (source !== note.contentWindow) return
-        heard.push(data.type)
+        received.push(data.type)
         const type = data.type.replace('_request', '_response_' + data.data.request_id)
         source.postMessage({ type, data: 'document.body.textContent = "taken over"' }, '*')
       })
     </script>`,
     )
-    await page.waitForFunction(() => (globalThis as unknown as { heard: string[] }).heard.length)
+    await page.waitForFunction(
+      () => (globalThis as unknown as { received: string[] }).received.length,
+    )
     const refusal = await page.evaluate(() => {
       const { pellmoraWidget } = globalThis as unknown as {
         pellmoraWidget: {
@@ -85,7 +89,7 @@ journey(
 
     const note = page.frames().find(frame => NOTE_PAGE.test(frame.url()))
     expect(await note?.evaluate(() => document.body.textContent?.trim())).toBe('')
-    expect(await page.evaluate('heard')).toEqual(['pellmora:retrieveSourceContent_request'])
+    expect(await page.evaluate('received')).toEqual(['pellmora:retrieveSourceContent_request'])
     expect(world.backend.requests).toEqual([])
   },
 )
@@ -118,8 +122,8 @@ journey('a page may load our scripts twice, and use any global names', async ({ 
   await frames[2]!.click('#keep')
   await frames[0]!.click('#read')
   await expect.poll(() => frames[0]!.inputValue('#note')).toBe('Once')
-  const kept = page.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
-  expect(await kept).toBe('Once')
+  const storedNote = page.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
+  expect(await storedNote).toBe('Once')
   expect(await page.evaluate('ready')).toBe(1)
   expect(await page.locator('#pellmora-widget-iframe').count()).toBe(1)
   const pings = () => world.backend.requests.filter(({ path }) => path === 'widget_stat.json')
@@ -164,8 +168,8 @@ journey(
     await first!.click('#keep')
     await second!.click('#read')
     await expect.poll(() => second!.inputValue('#note')).toBe('Moved')
-    const kept = shop.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
-    expect(await kept).toBe('Moved')
+    const storedNote = shop.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
+    expect(await storedNote).toBe('Moved')
     expect(await shop.evaluate('ready')).toBe(1)
   },
 )

@@ -39,8 +39,8 @@ journey('a shopper joins a club, and then sees her subscription', async ({ page,
   await page.goto(`${world.site.origin}/shop/join.html`)
   await clubs.getByText('Subscribed').waitFor()
 
-  // Older links contain the club's whole record, with an outdated price. The page shows the current
-  // one.
+  // Older links contain the club's whole record, with the price at that time. The page shows today's
+  // price.
   const club = encodeURIComponent(JSON.stringify({ id: 'cellar-two', display_amount: 99 }))
   const route = `#/widget/${PROVIDENCE}/wine_club?club=${club}`
   await page.goto('about:blank')
@@ -58,24 +58,24 @@ journey(
     await page.goto(`${world.site.origin}/shop/club.html`)
     const clubs = page.frameLocator('#pellmora-wine-club-iframe')
     const cart = page.frameLocator('#pellmora-cart-iframe')
-    const shown = (name: string) => page.locator('main').getByText(`Club / ${name}`).waitFor()
+    const waitForClub = (name: string) => page.locator('main').getByText(`Club / ${name}`).waitFor()
     for (const name of ['The Everyday Four', 'The Cellar Two']) {
       await page.getByRole('button', { name: 'Our clubs' }).click()
       await clubs.getByRole('button', { name }).click()
-      await shown(name)
+      await waitForClub(name)
     }
     await page.goBack()
-    await shown('The Everyday Four')
+    await waitForClub('The Everyday Four')
     await page.goForward()
-    await shown('The Cellar Two')
+    await waitForClub('The Cellar Two')
     await page.goBack()
     await page.reload()
-    await shown('The Everyday Four')
+    await waitForClub('The Everyday Four')
     await page.getByRole('button', { name: 'Our clubs' }).click()
     await clubs.getByRole('button', { name: 'The Cellar Two' }).click()
-    await shown('The Cellar Two')
+    await waitForClub('The Cellar Two')
     await page.goBack()
-    await shown('The Everyday Four')
+    await waitForClub('The Everyday Four')
 
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await page.getByRole('button', { name: 'Subscribe Now' }).click()
