@@ -14,7 +14,7 @@ interface Resource {
 export function resourceAt(url: URL, shop: Shop): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
-  // The static pictures of the maps service come from this server, too.
+  // This server also has the picture of a map that the maps service would send.
   if (kind === 'pictures' && family === 'map')
     return resource('image/svg+xml', staticPicture(url.searchParams))
   if (kind === 'pictures') {
@@ -32,6 +32,7 @@ function resource(type: string, text: string | undefined): Resource | undefined 
   return text === undefined ? undefined : { type, text }
 }
 
+/** The height of a product's picture in pixels, by the size in its address. */
 const heights: Record<string, number> = {
   original: 1200,
   large: 800,

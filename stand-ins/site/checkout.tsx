@@ -63,8 +63,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   account.on('goBack', () => showPanel('account', false))
   account.on('initiateLogin', () => showPanel('account', true))
 
-  // The cart asks for changes to the account. The account makes them and reports the changed
-  // customer.
+  // The cart's checkout can change the account, for example add an address. The account's widget makes
+  // the change, and then reports the changed customer.
   cart.on('customerLogin', async () => {
     await account.initiateLogin('cart')
     showPanel('cart', true)
@@ -97,8 +97,8 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     element('sale').textContent = `Sold for ${money(transactionData.totalAmount)}.`
   })
 
-  const mirror = new CartStore('StoreFront')
-  const shelf = () => <Shelf cart={mirror} picks={PICKS} remote={{ call, register }} />
+  const cartCopy = new CartStore('StoreFront')
+  const shelf = () => <Shelf cart={cartCopy} picks={PICKS} remote={{ call, register }} />
   mount(shelf, element('shelf'))
 })
 

@@ -33,7 +33,7 @@ const WINES: Wine[] = [
   },
 ]
 
-/** Stays on the page while the wine inside it changes, and keeps the note that was typed. */
+/** The outer view. It keeps the typed note while the wine in the inner view changes. */
 class Cellar extends Component {
   note = ''
 
@@ -69,7 +69,7 @@ class Cellar extends Component {
   }
 }
 
-/** Receives the wine's whole record as a parameter, also after the visitor goes back. */
+/** Shows a wine. Its record is a parameter of the state, which the browser's history also restores. */
 class WinePage extends Component<{ wine: Wine }> {
   sips = 0
 

@@ -10,6 +10,7 @@ interface Scene {
   motif: Motif
   products: string[]
   title?: string
+  /** A smaller line of text below the title. */
   line?: string
 }
 
@@ -130,6 +131,7 @@ const scenes: Record<string, Scene> = {
   },
 }
 
+/** The size of each family of pictures, in pixels. */
 const formats: Record<string, [width: number, height: number]> = {
   banner: [1200, 480],
   shelf: [600, 360],
@@ -137,6 +139,7 @@ const formats: Record<string, [width: number, height: number]> = {
   club: [600, 400],
 }
 
+/** The picture of a banner, category, event or club, by the names in its address. */
 export function scenePicture(family: string, name: string, shop: Shop): string | undefined {
   const scene = scenes[`${family}/${name}`]
   const [width, height] = formats[family] ?? []

@@ -2,7 +2,8 @@ import { labels } from './labels'
 import { motifs } from './motifs'
 import { gradient, SANS, shade, svg, text } from './paint'
 
-const houses: Record<
+/** How the signs and fronts of the stores look. */
+const storeLooks: Record<
   string,
   { town: string; color: string; sky: string; motif: 'bird' | 'anchor' }
 > = {
@@ -11,9 +12,9 @@ const houses: Record<
 }
 
 export function logo(name: string): string | undefined {
-  const house = houses[name]
-  if (!house) return undefined
-  const { town, color, motif } = house
+  const look = storeLooks[name]
+  if (!look) return undefined
+  const { town, color, motif } = look
   return svg(
     420,
     120,
@@ -25,9 +26,9 @@ ${text(town, 120, 90, { size: 13, fill: shade(color, 0.25), font: SANS, spacing:
 
 /** Draws the front of a store. */
 export function storefront(name: string): string | undefined {
-  const house = houses[name]
-  if (!house) return undefined
-  const { color, sky, town } = house
+  const look = storeLooks[name]
+  if (!look) return undefined
+  const { color, sky, town } = look
   const glass = '#f7e3b0'
   const bottle = (x: number, fill: string) =>
     `<path transform="translate(${x} 306)" d="M-4-64H4V-44Q14-38 14-26V0H-14V-26Q-14-38-4-44Z" fill="${fill}"/>`

@@ -1,11 +1,13 @@
 import type { Product } from '../shop/products'
 import { symmetricOutline } from './outline'
 
-/** The outline of a bottle or can. Its bottom is at y = 386 and its middle at x = 0. */
+/** The shape of a bottle or can. Its bottom is at y = 386 and its middle at x = 0. */
 export interface Vessel {
+  /** The outline as an SVG path. */
   path: string
   /** Half the width where the label sits. */
   half: number
+  /** The y of the label's upper and lower edge. */
   label: [top: number, bottom: number]
   neck: { top: number; bottom: number; half: number }
   closure: 'foil' | 'champagne' | 'stopper' | 'screw cap' | 'crown cap' | 'lid'
@@ -129,6 +131,7 @@ const vessels = {
   },
 } satisfies Record<string, Vessel>
 
+/** The shape of bottle for each kind of drink. Wine bottles depend on the grape instead. */
 const vesselsOfKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
   sparkling: 'champagne',
   fortified: 'port',
@@ -146,9 +149,17 @@ const vesselsOfKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
   mixers: 'small',
 }
 
-/** Grapes whose wine is sold in bottles with sloping shoulders, and in tall thin bottles. */
-const sloping = ['Pinot Noir', 'Chardonnay', 'Grenache', 'Nebbiolo', 'Shiraz', 'Garnacha']
-const slender = ['Riesling', 'Grüner Veltliner', 'Albariño', 'Loureiro']
+/** Grapes whose wine is sold in bottles with sloping shoulders. */
+const slopingBottleGrapes = [
+  'Pinot Noir',
+  'Chardonnay',
+  'Grenache',
+  'Nebbiolo',
+  'Shiraz',
+  'Garnacha',
+]
+/** Grapes whose wine is sold in tall thin bottles. */
+const slenderBottleGrapes = ['Riesling', 'Grüner Veltliner', 'Albariño', 'Loureiro']
 
 export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
   const size = options[0]?.size ?? ''
@@ -157,9 +168,9 @@ export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
   if (kind === 'beer' || kind === 'cider') {
     return (size === '750ml' ? vessels.champagne : vessels.longneck) as Vessel
   }
-  const ofGrape = slender.includes(varietal)
+  const ofGrape = slenderBottleGrapes.includes(varietal)
     ? 'flute'
-    : sloping.includes(varietal)
+    : slopingBottleGrapes.includes(varietal)
       ? 'burgundy'
       : 'bordeaux'
   return vessels[vesselsOfKind[kind] ?? ofGrape] as Vessel

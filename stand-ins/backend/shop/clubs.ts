@@ -2,6 +2,7 @@ import type { ClubRecord } from '../../../src/client/records/club'
 import { percentOf, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
+/** The tax on an amount, and both together. */
 const taxed = (subtotal: number) => {
   const tax = percentOf(subtotal, TAX_PERCENT)
   return {
@@ -10,6 +11,7 @@ const taxed = (subtotal: number) => {
   }
 }
 
+/** An add-on of a club: every member pays for an `active` one, and can choose an `is_selectable` one. */
 const addon = (id: string, description: string, subtotal: number) => ({
   id,
   description,
@@ -50,7 +52,7 @@ export const clubs: ClubRecord[] = [
     amount: 120,
     display_amount: 120,
     ...taxed(120_00),
-    // Includes the breakage cover, an add-on that every member pays.
+    // The total includes the breakage cover, because every member pays for it.
     total_amount: taxed(123_00).total_amount,
     cycle: 'month',
     limited_cycle_enabled: false,

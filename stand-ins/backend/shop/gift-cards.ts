@@ -1,5 +1,6 @@
 import type { GiftCardRecord } from '../../../src/client/records/gift-card'
 
+/** The gift cards that shoppers can buy; amounts in dollars. */
 export const giftCards: GiftCardRecord[] = [
   {
     id: 'gift-50',
@@ -22,7 +23,8 @@ export const giftCards: GiftCardRecord[] = [
     max_price: 500,
     description: '<p>Any amount from $25 to $500.</p>',
   },
-  // Two faulty offers: the first one's description contains a script, and the second one has none.
+  // Two faulty gift cards: the description of the first one contains a script, and the second one has
+  // no description.
   {
     id: 'gift-25',
     type: 'fixed_price',
@@ -33,7 +35,7 @@ export const giftCards: GiftCardRecord[] = [
   { id: 'gift-large', type: 'price_range', min_price: 500, max_price: 2500 },
 ]
 
-/** The codes that shoppers can redeem, with their value in cents. Each works once. */
+/** The codes that shoppers can redeem, with their worth in cents. Each code works once. */
 export const giftCodes = (): Map<string, number> =>
   new Map([
     ['CHEERS25', 25_00],

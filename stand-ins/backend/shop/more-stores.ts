@@ -149,6 +149,7 @@ const storeEntries: StoreEntry[] = [
   },
 ]
 
+/** The end of the first store's id; the others count on from it. */
 const FIRST_ID = 803
 
 /** Stores besides the two in Providence and Newport. Only some sites show them. */
@@ -156,16 +157,16 @@ export const moreStores = () => storeEntries.map(storeOf)
 
 function storeOf(entry: StoreEntry, position: number): Store {
   const { name, street, city, zipcode, hours, offers = [], photo, ...own } = entry
-  const [model] = stores() as [Store]
+  const [providence] = stores() as [Store]
   const place = own.place ?? findPosition([street, city].join(', '))
   const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
   const week = hours ? everyDay(...hours) : ({} as Store['business_hours'])
-  const where = address(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
+  const fullAddress = address(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
   return {
-    ...model,
+    ...providence,
     id: `64b0c7d1e2f3a4b5c6d7e${FIRST_ID + position}`,
     name,
-    address: city ? where : { ...where, state: '', country_code: '', full_address: '' },
+    address: city ? fullAddress : { ...fullAddress, state: '', country_code: '', full_address: '' },
     phone_number: `(401) 555-01${30 + position}`,
     email: `hello@${domain}`,
     display_email: `hello@${domain}`,
@@ -177,7 +178,12 @@ function storeOf(entry: StoreEntry, position: number): Store {
     shipping: offers.includes('shipping'),
     delivery_areas: {
       areas: offers.includes('delivery')
-        ? [{ ...model.delivery_areas.areas[0]!, coordinates: [areaAround(place, [3, 3, 3, 3])] }]
+        ? [
+            {
+              ...providence.delivery_areas.areas[0]!,
+              coordinates: [areaAround(place, [3, 3, 3, 3])],
+            },
+          ]
         : [],
     },
     app_message: '',
@@ -193,9 +199,9 @@ function storeOf(entry: StoreEntry, position: number): Store {
   }
 }
 
-/** The position of an address, or an empty list for a store without one. */
-function findPosition(where: string): Point {
-  const [found] = findPlaces(where)
+/** The position of an address, or an empty list if the address is missing. */
+function findPosition(text: string): Point {
+  const [found] = findPlaces(text)
   if (!found) return [] as unknown as Point
   const { location } = found.geometry
   return [location.lng(), location.lat()]

@@ -1,6 +1,6 @@
 import { areaAround, type Point } from './places'
 
-/** A store's id has 24 characters. The shop ignores ids of any other length in links. */
+/** Ids have 24 characters: the shop ignores a link whose store id has another length. */
 export const PROVIDENCE = '64b0c7d1e2f3a4b5c6d7e801'
 export const NEWPORT = '64b0c7d1e2f3a4b5c6d7e802'
 
@@ -44,7 +44,7 @@ export const address = (
   address_properties: { lat, lng },
 })
 
-/** The records of the two stores. */
+/** The records of the stores in Providence and Newport. */
 export const stores = () => [
   {
     id: PROVIDENCE,
@@ -74,6 +74,7 @@ export const stores = () => [
           base_fee: 0,
           delivery_fee: 5.99,
           force_delivery_fee: false,
+          // Delivery is free for orders of 50 dollars or more.
           minimum_delivery: 50,
         },
         {
@@ -82,6 +83,7 @@ export const stores = () => [
           delivery_fee_type: 'pay_per_mile',
           base_fee: 4,
           delivery_fee: 9.99,
+          // Shoppers pay for delivery whatever the amount of the order is.
           force_delivery_fee: true,
           minimum_delivery: 150,
         },
@@ -196,5 +198,5 @@ export type Store = ReturnType<typeof stores>[number]
 /** The sales tax, which store records don't contain. */
 export const TAX_PERCENT = 7
 
-/** The smallest orders that are delivered to distant areas, in dollars, by area id. */
+/** The smallest order that is delivered to an area, in dollars, by the area's id. */
 export const minimumOrders: Record<string, number> = { 'providence-far': 30 }

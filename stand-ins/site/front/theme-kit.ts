@@ -1,4 +1,4 @@
-/** The page widths from which the theme's classes apply, by the prefix in their names. */
+/** The page width from which a class applies, by the prefix of the class, as in "col-md-3". */
 const WIDTHS = { '': 0, 'sm-': 576, 'md-': 768, 'lg-': 992, 'xl-': 1200 }
 const DISTANCES = ['0', '4px', '8px', '16px', '24px', '48px']
 const SIDES = {
@@ -29,7 +29,7 @@ const SCHEMES = [
   ['#eef0e8', '#26302a', '#2f6b4a'],
   ['#2a211d', '#f5efe6', '#e9c48f'],
 ]
-/** Parts of the theme that the front page doesn't use. Their rules are loaded all the same. */
+/** Parts of the theme that the front page doesn't use. Browsers load their rules all the same. */
 const PARTS = {
   product: ['gallery', 'thumbnail', 'title', 'form', 'option', 'quantity', 'tabs', 'zoom'],
   cart: ['drawer', 'row', 'remove', 'note', 'total', 'coupon', 'empty'],

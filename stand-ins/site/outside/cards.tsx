@@ -82,9 +82,7 @@ const FIELDS = {
   cvv: '111',
 } as const
 
-/**
- * Gets a nonce for a card in the payment processor's fields, whose content this page never sees.
- */
+/** Gets a nonce for a card that the shopper types into the payment processor's own frames. */
 export class HostedCard extends Component {
   busy = true
   fault = ''

@@ -32,7 +32,7 @@ async function search(params: object): Promise<ProductRecord[]> {
   return products.map(productOf)
 }
 
-/** Shows a product with all its options. */
+/** Shows a product with all sizes in which the store sells it. */
 async function openProduct(id: string) {
   const [product] = await search({ ids: [id] })
   if (!product) return showNotice('There is no such product.')
@@ -51,7 +51,8 @@ async function openProduct(id: string) {
 let openedProduct: ProductRecord | undefined
 
 /**
- * Selects an option. Like many shops, it changes the product's record instead of making a new one.
+ * Selects a size of the open product. Like the scripts of many shops, it changes the product's record
+ * instead of making a new one.
  */
 function selectOption(product: ProductRecord, option?: ProductOptionRecord) {
   openedProduct = product
@@ -79,8 +80,8 @@ function showNotice(text: string) {
 }
 
 /**
- * The search that the page's address asks for. The first parameter decides, apart from
- * "product-id".
+ * The search that the page's address asks for, with its title. Only the first parameter counts, and
+ * "product-id" is skipped.
  */
 function searchFrom(address: URLSearchParams): [title: string, params: object] {
   for (const [name, value] of address) {

@@ -4,13 +4,13 @@ import { refresh } from '../../../src/view/refresh'
 
 interface Shopping {
   busy: boolean
-  /** The last error, in words for the shopper. */
+  /** The text of the last error, for the shopper. */
   fault: string
 }
 
 /**
- * Turns the work behind a button into a handler. It ignores a second tap during the work, and shows
- * a failure.
+ * Returns a button's handler, which does the work and shows its error on the page. Further taps during
+ * the work have no effect.
  */
 export function shoppingStep(shopping: Shopping, work: () => Promise<void>) {
   return singleFlight(async () => {

@@ -5,13 +5,13 @@ interface Wine {
   colour: string
 }
 
-/** A custom element of another script: it draws itself and knows nothing of the page. */
+/** A custom element as another company would write it: it draws itself, without our tools. */
 export class WineGlass extends HTMLElement {
   private shownWine?: Wine
   private level = 3
   /**
-   * Only declared: a real field would delete the value that the page set before this class was
-   * loaded.
+   * Declared without a value: a real field would delete the function that the page set before this
+   * class was loaded.
    */
   declare onSip?: () => void
 

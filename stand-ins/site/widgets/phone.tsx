@@ -9,17 +9,15 @@ import { hasNativeShell } from '../../../src/tools/native-shell'
 import { mount, refresh } from '../../../src/view/refresh'
 import { Faults } from '../outside/faults'
 
-const HOST = 'http://127.0.0.1:3001'
+const BACKEND = 'http://127.0.0.1:3001'
 
-/**
- * Requests to the phone's plug-ins, by the text of their button. A missing plug-in gives no answer.
- */
+/** Requests to the phone's plug-ins, by the text of their button. A missing plug-in answers nothing. */
 const REQUESTS: Record<string, () => unknown> = {
   'Which phone?': () => shellPlugin('device'),
   'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),
   'Read the preference': () => shellPlugin('preferences')?.fetch('store'),
-  'Set a cookie': () => shellPlugin('cookies')?.set(HOST, 'user_id', '7'),
-  'Read the cookies': () => shellPlugin('cookies')?.read(HOST),
+  'Set a cookie': () => shellPlugin('cookies')?.set(BACKEND, 'user_id', '7'),
+  'Read the cookies': () => shellPlugin('cookies')?.read(BACKEND),
   Ask: () => shellPlugin('dialogs')?.confirm('Leave the app?', 'Tarrow & Finch', ['No', 'Yes']),
   'Scan a barcode': () => shellPlugin('barcodeScanner')?.scan(BARCODES),
   'Scan a card': async () => (await shellPlugin('cardScanner')?.scan(CARDS))?.number.slice(-4),
@@ -76,8 +74,8 @@ class PhonePage extends Component {
     document.addEventListener('online', () => this.showEvent('that the phone is online'))
   }
 
-  private showEvent(what: string) {
-    this.lastEvent = `The app heard ${what}`
+  private showEvent(description: string) {
+    this.lastEvent = `The app heard ${description}`
     refresh()
   }
 

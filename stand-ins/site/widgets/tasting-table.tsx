@@ -6,8 +6,8 @@ import { Outlet } from '../../../src/view/outlet'
 import { States } from '../../../src/view/states'
 
 /**
- * The smallest widget page with its own routes. It shows the calls between such a page and the
- * merchant's page.
+ * The smallest widget page with routes of its own. With it, journeys try the calls between a widget's
+ * page and a merchant's page.
  */
 class TastingTable extends BaseWidgetController<'Events'> {
   canSell = false

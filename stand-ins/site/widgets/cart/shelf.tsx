@@ -11,12 +11,13 @@ interface ShelfProps {
   cart: CartStore
   /** Product ids by the store that sells them. */
   picks: Record<string, string[]>
+  /** Calls functions in other frames. */
   remote: Pick<ReturnType<typeof pageUtils>['remote_function'], 'call' | 'register'>
 }
 
 /**
- * Shows some bottles, with the quantity of each in the cart. `cart` mirrors the cart of another
- * frame.
+ * Shows some bottles, with the quantity of each in the cart. The cart itself is in another frame;
+ * `cart` is a copy that follows its changes.
  */
 export class Shelf extends Component<ShelfProps> {
   products: ProductRecord[] = []

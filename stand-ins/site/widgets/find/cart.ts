@@ -1,9 +1,7 @@
 import { call, register } from '../../../../src/bridge/remote-function'
 import { Cart } from '../../../../src/models/cart'
 
-/**
- * Answers the calls that product tiles send to the cart, so that this page needs no cart widget.
- */
+/** Answers the calls of product tiles in place of the cart widget, which this page doesn't have. */
 export function provideCart() {
   const cart = new Cart('pick_up')
   const content = () => ({ products: cart.getProductsList(), sub_total: cart.getSubTotal() })

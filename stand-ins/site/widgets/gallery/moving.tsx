@@ -10,7 +10,8 @@ import { GalleryPiece } from './piece'
 
 const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
 
-let touched: number | undefined
+/** The position of the slide that the shopper used last. */
+let touchedSlide: number | undefined
 
 export function Moving() {
   return (
@@ -20,7 +21,7 @@ export function Moving() {
           label="This week"
           advanceEvery={2000}
           onTouched={shown => {
-            touched = shown
+            touchedSlide = shown
           }}
         >
           <img src="/gallery/shelves.svg" alt="Bottles on a shelf" />
@@ -34,7 +35,7 @@ export function Moving() {
           </div>
         </Slides>
         <p class="pm-note">
-          Last touched: <output>{String(touched)}</output>
+          Last touched: <output>{String(touchedSlide)}</output>
         </p>
       </GalleryPiece>
       <GalleryPiece title="A row that goes on" wide>
@@ -58,10 +59,7 @@ export function Moving() {
   )
 }
 
-/**
- * Whether the last request failed. The first request for the third page does, the next one
- * succeeds.
- */
+/** Whether the last request failed. Of the requests for the third page only the first one fails. */
 let hasFailed = false
 const bottleList = new SkippableScroller(
   pagedCall<string[]>({}, async params => {

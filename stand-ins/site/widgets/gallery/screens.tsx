@@ -40,7 +40,7 @@ const countPictures = onChildLoad('img', () => {
   refresh()
 })
 
-// Answers in place of a merchant's page and the backend.
+// These calls normally go to a merchant's page and to the backend, which the gallery doesn't have.
 register('Chat_openUs', async () => void call('Chat_opened'))
 register('Chat_closeUs', async () => void call('Chat_closed'))
 register('SDK_getApiHost', async () => location.origin)

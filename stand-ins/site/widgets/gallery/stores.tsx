@@ -18,7 +18,7 @@ const line = (id: string, name: string, price: number) => ({
     merchants: [{ product_options: [{ option_id: id, price, quantity: 9 }] }],
   },
 })
-const HERE = [
+const CART_LINES = [
   line('barbera', 'Vellorotta Barbera', 18.99),
   line('rioja', 'Torrebruna Rioja', 15.99),
 ]
@@ -28,21 +28,21 @@ const STORES = nearestFirst<MerchantRecord>([...stores(), ...moreStores()], CENT
   const { feature_path } = store.app_info ?? {}
   return { ...store, app_info: { feature_path: feature_path && PICTURES + feature_path } }
 })
-const [here, other] = STORES as [MerchantRecord, MerchantRecord]
+const [nearest, other] = STORES as [MerchantRecord, MerchantRecord]
 
-let chosen = here.id
+let chosenId = nearest.id
 const choose = ({ id }: MerchantRecord) => {
-  chosen = id
+  chosenId = id
 }
 
-/** Compares the cart with the same bottles at other stores, for an app with several stores. */
+/** Shows what the same cart would be at other stores, as in an app for several stores. */
 export function OtherStores() {
   return (
     <GalleryPiece title="The same bottles from another store">
       <CheckoutOptions
         getOptions={async () => ({
-          current_cart: { merchant: here, items: HERE },
-          carts: [{ merchant: other, items: HERE.slice(0, 1) }],
+          current_cart: { merchant: nearest, items: CART_LINES },
+          carts: [{ merchant: other, items: CART_LINES.slice(0, 1) }],
         })}
         addressObject={{ location: CENTER }}
         StoreCard={MerchantCardCart}
@@ -64,7 +64,7 @@ export function Stores() {
           item={store => (
             <MerchantCardBase
               merchant={store}
-              isCurrent={store.id === chosen}
+              isCurrent={store.id === chosenId}
               distance={milesText(store, CENTER)}
               onSelectStore={choose}
             />
@@ -78,7 +78,7 @@ export function Stores() {
             <MerchantSearchItem
               merchant={store}
               searchTerm="street finch"
-              isSelected={store.id === chosen}
+              isSelected={store.id === chosenId}
               onSelect={choose}
             />
           )}
