@@ -63,10 +63,10 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
   private readonly close = () => inBackground(this.makeCall('closeUs'))
 
   private picker({ query_params, merchant_ids }: StoreLocatorStates['widget.map']) {
-    const query = {
+    const query: StoreQuery = {
       type: this.getWidgetParam('offer_type'),
       merchantIds: merchant_ids?.split(',').filter(Boolean),
-      queryParams: query_params
+      productQuery: query_params
         ? (readRouteJson(query_params) as StoreQuery['productQuery'])
         : undefined,
     }
