@@ -132,8 +132,8 @@ export class CompanyOrder {
   })
 
   /**
-   * Saves the changes of one recipient. Returns whether the store has accepted everything that was typed
-   * before this call.
+   * Saves the changes of one recipient. Returns whether the store has accepted them. If this recipient is
+   * already being saved, returns the result of that save, which lacks the text that was typed since.
    */
   save(draft: RecipientDraft): Promise<boolean> {
     draft.saving ??= this.send(draft).finally(() => {
@@ -175,7 +175,8 @@ export class CompanyOrder {
     this.isSaving = true
     this.refusedDraft = undefined
     for (;;) {
-      const draft = this.drafts.find(({ isChanged }) => isChanged)
+      // While a draft is being saved, its text may have been typed back to the old one, and looks unchanged.
+      const draft = this.drafts.find(({ isChanged, saving }) => isChanged || saving)
       if (draft && (await this.save(draft))) continue
       this.refusedDraft = draft
       this.isSaving = false

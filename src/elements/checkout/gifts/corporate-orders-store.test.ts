@@ -124,6 +124,20 @@ test('no change is lost, and the payment waits until the store has all changes',
   expect(backend.shop.customers[0]!.companyOrders).toHaveLength(2)
 })
 
+test('a text that is typed back during its save is saved before the payment', async () => {
+  await upload('Ines')
+  const [draft] = recipientDrafts()
+  draft!.type('city', 'Newport')
+  const held = backend.faults.hold('corporateOrders.updateRecipient')
+  const saving = store.order!.save(draft!)
+  await held.waitForRequests()
+  draft!.type('city', 'Providence')
+  const opening = store.select('payment')
+  held.releaseAll()
+  await Promise.all([saving, opening])
+  expect([store.step, savedRecipients()]).toEqual(['payment', [['Ines', 'Providence']]])
+})
+
 test('an empty list or a refused one does not replace the last one', async () => {
   await store.goForward()
   await upload('Ines')
