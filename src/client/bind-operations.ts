@@ -31,7 +31,8 @@ function bind(sender: Sender, operation: Operation) {
   return (...values: unknown[]) => {
     const { path, data } = requestOf(operation, values)
     if (operation.paged) return operation.paged(data, params => sender.getJSON(path, params))
-    // Merchants' pages cache answers by path and data: a call without parameters must have no data.
+    // Merchants' pages cache answers by path and data. So a call without parameters is always sent without
+    // data, never with an empty record: both would be cached separately.
     const dataOrNone = Object.keys(data).length ? data : undefined
     return sender[VERBS[operation.method]](path, dataOrNone, operation.unkeyed)
   }

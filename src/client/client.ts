@@ -49,16 +49,19 @@ export interface Client {
   getAPIPath(host: string): string
   /** The address of the chat's socket. */
   getWebsocketPath(): string
-  /** The parameters of an address, or of this page's. */
+  /** The query of an address, from its first "?" on. Without an address, that of this page's address. */
   _getQueryString(address?: string): string
-  /** For a text without a switch: the production host, or undefined with `ignoreDefault`. */
+  /**
+   * Returns the host that a switch in the text chooses. For a text without a switch this is the production
+   * host, or undefined with `ignoreDefault`.
+   */
   _getHostByQueryString(text?: string | null, ignoreDefault?: boolean): string | undefined
-  /** The whole address of a call. A path that is a whole address stays. */
+  /** Returns the whole address for a path of the backend. A whole address is returned unchanged. */
   _getUrl(path: string): string
-  /** Removes from an address what only this system needs in it. */
+  /** Removes our own switches, like "?pellmora-staging", from the address of a merchant's page. */
   _sanitizeUrl(address: string): string
 
-  /** Sends a request. All others end up here. */
+  /** Sends a request. All other functions that send requests end up calling this one. */
   _performAjaxCall(request: RequestSettings): Pending<unknown>
   /** Sends a request to a path of the backend. */
   _do(
@@ -68,8 +71,8 @@ export interface Client {
     data?: object,
   ): Pending<unknown>
   /**
-   * Sends a request with the site's key and the ids above, which it writes into the caller's `data`. With
-   * `bypass_key` it leaves them out.
+   * Sends a request with the site's key, the visit's id and the address of the merchant's page, which it
+   * writes into the caller's `data`. With `bypass_key` it leaves these three out.
    */
   _doJSON(
     method: RequestSettings['type'],
@@ -86,7 +89,7 @@ export interface Client {
   SkippableMethod<Data>(path: string): (params?: Fields) => PagedCall<Data>
 }
 
-/** Turns `record` into a client. Members that it has already stay. */
+/** Adds the functions of a client to `record`, and returns it. The record keeps its other members. */
 export function createClient(record: object, defaultApiKey: string): Client {
   const state = {
     api_host: '',

@@ -1,6 +1,9 @@
 import { type ApiResult, succeeded } from './api-result'
 
-/** The data of an answer. Throws if the backend refuses: the answer, or what `failure` makes of it. */
+/**
+ * Resolves to the data of an answer. If the backend refuses, this throws the whole answer, or the error that
+ * `failure` makes of that answer.
+ */
 export async function dataOrThrow<Data>(
   pending: Promise<ApiResult<Data>>,
   failure: (refusal: ApiResult<Data>) => unknown = refusal => refusal,

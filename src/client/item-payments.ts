@@ -6,7 +6,10 @@ import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 
 export type ItemPayments = ReturnType<typeof itemPayments>
 
-/** Orders of tickets and gift cards at a store. `calls` may also be sent through another window. */
+/**
+ * Orders tickets and gift cards at a store. `calls` sends the requests, in some windows through another
+ * window.
+ */
 export function itemPayments(calls: CallsOf<typeof payments>) {
   return {
     previewOrder: (merchantId: string, items: OrderItemRecord[]) =>

@@ -6,7 +6,10 @@ import type { RequestSettings } from './send-request'
  */
 const KEPT_ALIVE = /\/cart\/customer\//
 
-/** Browsers refuse more than 64 kB of such requests at once, and the page's own statistics count, too. */
+/**
+ * The most characters in all such requests together. Browsers refuse more than 64 kB at once, and the page's
+ * own statistics count, too.
+ */
 const MAX_LENGTH = 50_000
 
 let pendingLength = 0

@@ -1,10 +1,11 @@
 /**
- * In ms: after this time the page counts as not left. The next page of a slow site may take so long to load.
+ * In ms. If the page still runs after this time, the shopper has not left it. The time is this long because
+ * the next page of a slow site may take as long to load.
  */
 const LEAVING_TIMEOUT = 30_000
 
 /**
- * Tells requests that fail because the shopper leaves the page from others.
+ * Recognises requests that fail only because the shopper leaves the page.
  *
  * Firefox aborts a page's requests as soon as the page is being left, while its scripts still run for a
  * moment. The scripts would think that an aborted order got lost, and look for it, which the next page does.
@@ -16,7 +17,8 @@ export function watchPageExit() {
   const leave = () => {
     leftAt = Date.now()
   }
-  // Only while a request is pending: with such a listener Firefox can't restore the page on "back".
+  // To be removed with `stop` as soon as no request is pending: with such a listener Firefox can't restore
+  // the page on "back".
   globalThis.addEventListener?.('beforeunload', leave)
   return {
     async waitIfLeaving() {

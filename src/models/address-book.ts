@@ -16,8 +16,8 @@ type AddressAnswer = ApiResult<{ addresses?: AddressRecord[] }>
 const isDefault = (address: AddressRecord) => address.default
 const isForBilling = (address: AddressRecord) => address.default_billing_address
 
-// The default billing address may be marked in either list. The list that has just changed counts first,
-// and the other one if there is no mark in it.
+// The default billing address may be marked in either list. The mark in the list that has just changed
+// counts; only if that list has none, the other list's mark does.
 
 /** Replaces the delivery addresses by those of an answer. */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {

@@ -8,7 +8,7 @@ export type StoredCard = PaymentMethodCopy
 
 type Card = Partial<StoredCard>
 
-/** What these texts need of a customer, or of the copy that another window has. */
+/** The fields of a customer that these texts need. A customer's copy in another window has them, too. */
 export type PayingCustomer = Partial<
   Pick<CustomerCopy, 'name' | 'email' | 'client_token' | 'creditCards' | 'cardChoice'>
 >

@@ -19,7 +19,8 @@ afterEach(async () => {
   vi.restoreAllMocks()
   cartPosts().setShopper()
   await backend.close()
-  // Otherwise a lost post would be repeated, to the next test's backend.
+  // A post is a cart update sent to the backend. A post without an answer is sent again: without this wait,
+  // to the next test's backend.
   await cartPosts().waitForAnswers()
   cartPosts().setShopper()
 })
@@ -33,6 +34,7 @@ async function product(id: string, merchant = PROVIDENCE): Promise<ProductRecord
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
+/** Waits until the backend has answered this many posts, counted from the start of the test. */
 const posted = (count: number) =>
   vi.waitFor(() => {
     const answered = backend.requests.filter(
@@ -228,7 +230,7 @@ test('a late post of the cart does not bring back ordered bottles', async () => 
   cart.clear()
   await vi.waitFor(() => expect(cartPosts().hasAnyUnsavedChanges).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
-  // The third bottle, which was not ordered.
+  // `addProduct` sets the quantity: the cart had 3 bottles, 2 of them were ordered, and 1 is left.
   expect(data?.cart?.items).toMatchObject([{ quantity: 1 }])
 })
 

@@ -87,15 +87,15 @@ export class CartPosts {
     await (post.unanswered || new Promise(resolve => setTimeout(resolve, REPEAT_AFTER)))
     post.repetition = undefined
     const { action, items, isUncertain, unanswered } = post
-    // An order takes its bottles out of the stored cart, and a sign-in replaces that by the
-    // account's: during both this cart may be out of date.
+    // Nothing is repeated during an order or a sign-in, because `items` may then be out of date: an order
+    // removes its bottles from the stored cart, and a sign-in replaces the stored cart by the account's.
     if (items && isUncertain && !unanswered && !this.heldBack && !isSigningIn())
       return this.send(storeId, wholeCartChange(action, items))
   }
 
   /**
-   * To call when somebody has signed in or out. The former shopper's cart is never sent again. The
-   * next shopper's cart is, if a late post of the former one may have replaced it.
+   * To call when somebody has signed in or out. The former shopper's cart is never sent again. The next
+   * shopper's cart is sent again if a late post of the former shopper may have replaced it.
    */
   setShopper(shopperId?: string): void {
     this.shopperId = shopperId
@@ -103,7 +103,8 @@ export class CartPosts {
   }
 
   /**
-   * Another tab has changed the cart and posts it. If this tab repeats its last post, it sends these items.
+   * To call when another tab has changed the cart and posts it. If this tab has to repeat its own last post,
+   * it then sends these newer items.
    */
   takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
     const post = this.lastPosts.get(storeId)

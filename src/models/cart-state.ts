@@ -30,7 +30,10 @@ export interface ChosenTip {
   custom?: number
 }
 
-/** Everything that a cart forgets when it is cleared. */
+/**
+ * The products of a cart and all that the shopper has chosen for the order. Clearing the cart resets all of
+ * it.
+ */
 export class CartState {
   /** By option id, in the order in which the options were added. */
   products = new Map<string, CartItem>()

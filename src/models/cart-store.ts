@@ -31,14 +31,14 @@ export class CartStore {
   cartContent: CartContent = {}
 
   private readonly pendingQuantities = new PendingQuantities()
-  /** By these, buttons show that a change takes long. */
+  /** The changes that take long: their buttons show that. */
   protected readonly slowChanges = new SlowChanges()
   /** Changes made before the cart has arrived in this window; undefined once it has. */
   private waitingChanges?: (() => void)[] = []
   private askAgainTimer?: ReturnType<typeof setTimeout>
 
   constructor(
-    /** Begins the names of this view's events in usage statistics. */
+    /** The names of this view's events in usage statistics begin with this text. */
     readonly widgetName = '',
     /** Draws the view again after each change of the cart. */
     readonly applyChangesCallback?: () => void,
@@ -47,11 +47,14 @@ export class CartStore {
     this.askForCart()
   }
 
-  /** Repeated while changes wait, because the cart owner's page may start much later than this view. */
+  /**
+   * Asks the cart owner for the cart, again and again while changes wait for it: the cart owner's page may
+   * start much later than this view.
+   */
   private askForCart(): void {
     const request = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
     call('Cart_dispatchAction', request, isOutermost()).then(
-      // If the cart has arrived by another call meanwhile, this answer may be older: it is ignored.
+      // If the cart owner has sent the cart by itself meanwhile, this answer may be older, and is ignored.
       content => this.waitingChanges && this.receiveCart(content),
       () => {}, // After a failure the cart arrives with its next change.
     )
@@ -67,7 +70,7 @@ export class CartStore {
     try {
       this.applyChangesCallback?.()
     } catch {
-      // The view has failed, not the cart: the next drawing shows the new content.
+      // Only the view has failed: the cart has arrived, and the next drawing of the view shows it.
     }
   }
 

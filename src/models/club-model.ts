@@ -32,12 +32,15 @@ export class ClubModel {
 
   constructor(record: Partial<ClubRecord> = {}) {
     Object.assign(this, record)
-    // The backend sends null if the club never had any.
+    // The backend sends null for a list if the club never had any entries in it.
     this.fulfillers ??= []
     this.addons ??= []
   }
 
-  /** Always the same record, with the values of the first call. */
+  /**
+   * The club's fields for its checkout. This is always the same record, with the values that the club had
+   * when it was first read.
+   */
   get getCheckoutObject(): ClubCheckoutObject {
     this.checkoutObject ??= Object.fromEntries(
       CHECKOUT_FIELDS.map(field => [field, this[field]]),
@@ -61,7 +64,7 @@ export class ClubModel {
     return this.addons.find(({ is_delivery_fee }) => is_delivery_fee)
   }
 
-  /** Only the description marks this add-on. */
+  /** The fee for shipping. The backend marks this add-on only by its description. */
   get shippingAddon(): ClubAddonRecord | undefined {
     return this.addons.find(({ description }) => description === 'Shipping Fee')
   }

@@ -49,7 +49,10 @@ export class CustomerStore {
     return this.dispatch({ action_name: 'reloadMerchantData', action_params: { id } })
   }
 
-  /** The new address arrives with the changed customer, and with `Customer_CustomerAddressAdded`. */
+  /**
+   * The answer doesn't contain the new address. It arrives with the changed customer, and with the call
+   * `Customer_CustomerAddressAdded`.
+   */
   addDeliveryAddress(address: AddressRecord) {
     return this.dispatch({ action_name: 'addDeliveryAddress', action_params: { address } })
   }

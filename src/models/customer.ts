@@ -28,8 +28,8 @@ const lateCards = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefine
 const signUpError = withReason('Failed creating a new user')
 
 /**
- * The shopper, from signing in to signing out. The backend recognises her by its cookies: a password, code
- * or access token is sent once and not kept.
+ * The shopper, from signing in to signing out. The backend recognises the shopper by cookies: a password,
+ * code or access token is sent once and not kept.
  */
 export class Customer extends CustomerAccount {
   /** The list of cards could not be loaded, or is still loading. */

@@ -7,7 +7,10 @@ import { customerStore } from './customer-store'
 
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 
-/** Favourites changed in this window, by shopper and product. Lists loaded earlier have the old state. */
+/**
+ * The favourites that were changed in this window, by shopper and product. They count more than the products'
+ * own records, which may have been loaded before the change.
+ */
 const changes = new Map<string, boolean>()
 const shopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
@@ -53,7 +56,7 @@ function isInAccount({ id, merchants }: Product): boolean {
 class StoreFavorites {
   private ids?: Set<string>
   private isRequested = false
-  /** In ms, until the favourites are requested again after a failure. */
+  /** In ms: after a failure, the favourites are requested again only after this pause. */
   private pause = 10_000
 
   constructor(private readonly store: string) {}

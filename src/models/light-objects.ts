@@ -1,7 +1,10 @@
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { PaymentMethod } from './payment-method'
 
-/** The models that need no backend client, by their public names. Merchants' own pages have only these. */
+/**
+ * The models that work without the backend client, under the names by which merchants' own code uses them. On
+ * a merchant's own page these are the only models; `orvixObjects` also has the others.
+ */
 export const lightObjects = {
   /** Older builds of the phone app call this while they load. */
   Location: { getCurrentLocation: () => ({}) },

@@ -12,7 +12,7 @@ export class TabOrders {
   private readonly lastSeen = new Map<string, string | undefined>()
   private readonly abandoned = new AbandonedOrders()
 
-  /** Screens read this whenever they are drawn. */
+  /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
   state(memory: OrderMemory): PlacementState {
     this.noticeLastOrder(memory)
     const { openOrder } = memory

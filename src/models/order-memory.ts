@@ -5,9 +5,9 @@ import { ownStorage } from '../tools/own-storage'
 import { sameContent } from '../tools/same-content'
 
 /**
- * What an order's confirmation shows and the order history doesn't have. It is stored on the device, in
- * case another page has to show the confirmation. Others may read it on a shared device: so it has the
- * address's id in place of the address, and none of the shopper's notes.
+ * What an order's confirmation shows and the order history doesn't have. It is stored on the device, in case
+ * another page has to show the confirmation. On a shared device other people could read it. So it has only
+ * the id of the address, not the address itself, and none of the shopper's notes.
  */
 export interface ConfirmationDetails {
   offerType: OfferType
@@ -43,7 +43,10 @@ interface Remembered {
 }
 
 const MAX_TOLD = 20
-/** Hardly any device's clock is wrong by more than a day. */
+/**
+ * In ms. Hardly any device's clock is wrong by more than a day: so an order in the history that is more than
+ * a day older than the open order is certainly another one.
+ */
 const A_DAY = 24 * 60 * 60_000
 
 /** What this device remembers of a shopper's last orders at a store, also after a reload. */

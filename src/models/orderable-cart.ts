@@ -30,7 +30,10 @@ type OrderArguments = [
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends CartSummary {
-  /** Starts a request for totals: answers to earlier ones are then ignored. */
+  /**
+   * To call before a request for totals. Returns a function that tells whether this request is still the
+   * latest: only the latest answer counts.
+   */
   private readonly newTotalsRequest = latestOnly()
 
   /** Empties the cart, and ignores totals that are still loading. */

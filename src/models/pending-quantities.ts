@@ -1,9 +1,15 @@
 import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
-/** In ms: after its answer, the cart owner takes no longer than this to make or refuse a change. */
+/**
+ * In ms. The cart owner (the window that holds the cart) may answer before it has made a change. It then
+ * makes or refuses the change within this time.
+ */
 const DONE_WITHIN = 2_000
-/** In ms: before the cart owner answers, its page may still have to load, and then the stored cart. */
+/**
+ * Timeout in ms for the cart owner's answer. It is long, because the cart owner's page may first have to
+ * load, and then the stored cart.
+ */
 const ANSWERED_WITHIN = 15_000
 
 interface PendingOption {
@@ -26,8 +32,9 @@ export class PendingQuantities {
   }
 
   /**
-   * Remembers a requested quantity. Returns a function to call when the cart owner has answered, which forgets
-   * it: at once if the change is made, otherwise a little later, because the change may still be made.
+   * Remembers a requested quantity. Returns a function to call when the cart owner has answered. That
+   * function forgets the quantity: at once if the change is made, otherwise a little later, because the
+   * change may still be made.
    */
   add(product: ProductRecord, quantity: number): (isDone: boolean) => void {
     const request = { quantity }

@@ -38,7 +38,7 @@ export class Placement {
   private pending?: { text: string; answer: Promise<Answer> }
   private readonly tabOrders = new TabOrders()
 
-  /** Screens read this whenever they are drawn. */
+  /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
   state(customerId: string, merchantId: string): PlacementState {
     if (this.pending) return 'under way'
     return this.tabOrders.state(new OrderMemory(customerId, merchantId))
@@ -82,9 +82,9 @@ export class Placement {
   }
 
   /**
-   * When a page opens: resolves to the answer of an order that an earlier page was waiting for, if any. It
-   * also waits for the stored cart: the ordered bottles can leave that only when it has loaded, and until
-   * then they must not be ordered again.
+   * To call when a page opens. Resolves to the answer to an order that an earlier page was waiting for, if
+   * there is one. This also waits until the stored cart has loaded: only then can the ordered bottles be
+   * removed from the cart, and until then they must not be ordered again.
    */
   async findLostOrder(
     customerId: string,

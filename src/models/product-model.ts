@@ -53,7 +53,10 @@ export class ProductModel implements Fields {
     return this.merchants?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
   }
 
-  /** Chooses the store and its default option. Prices that were read before don't change: see above. */
+  /**
+   * Chooses the store and its default option. Prices that were read before don't change: a new model is
+   * needed for that.
+   */
   setMerchantId(merchantId?: string): void {
     if (sameId(merchantId, this.merchant_id)) return
     this.merchant_id = merchantId

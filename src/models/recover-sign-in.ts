@@ -3,7 +3,10 @@ import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
 import { withTimeout } from '../tools/with-timeout'
 
-/** By which of these a shopper signs in or up. Other sign-in services give neither. */
+/**
+ * The e-mail address or the phone number with which a shopper signs in or up. The data of a sign-in with
+ * Facebook, Google or Apple has neither.
+ */
 interface SignInContact {
   email?: string
   phone_number?: string

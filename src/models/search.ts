@@ -23,13 +23,20 @@ type SearchSubject =
 
 type SearchPage = ProductSearchAnswer & BarcodeAnswer
 
-/** A product search that is read page by page. */
+/**
+ * A product search that is loaded page by page. `getItems` loads a page, `getResults` returns the products.
+ */
 export class Search {
   /** What is searched, like a store's id. */
   initParams: SearchSubject
-  /** The filters; for related products and barcodes, the offer types. */
+  /**
+   * The filters. A search for related products or for a barcode has only offer types here, like "delivery".
+   */
   params: SearchParams | OfferType | OfferType[]
-  /** The filter values of the last loaded page, or of the whole store. */
+  /**
+   * The values by which the shopper can filter the products, for each property: `{ brand: ["…"] }`. They are
+   * those of the last loaded page, or of the whole store.
+   */
   additional_properties: Record<string, string[]> = {}
   promo_banners: PromoBannerRecord[] = []
   /** True once a page without products has loaded. */
@@ -49,9 +56,12 @@ export class Search {
 
   /** Resolves when the last requested page has loaded or failed; never rejects. */
   private page = Promise.resolve()
-  /** Starts a request for a page of products: answers to earlier ones are then ignored. */
+  /**
+   * To call before a request for a page of products. Returns a function that tells whether this request is
+   * still the latest: only the latest answer counts.
+   */
   private newPageRequest = latestOnly()
-  /** The same for requests for filter values. */
+  /** The same as `newPageRequest`, for requests for filter values. */
   private newFacetsRequest = latestOnly()
 
   constructor(initParams: SearchSubject, params: Search['params'] = {}) {
@@ -60,7 +70,10 @@ export class Search {
     this.params = params
   }
 
-  /** Loads the next page, or waits for the one that is loading. Resolves to whether the list has ended. */
+  /**
+   * Loads the next page, or waits for the page that is already loading. Resolves to true if the list has
+   * ended, and not to the products: see `getResults`.
+   */
   getItems(params?: Search['params']): Promise<boolean> {
     if (params) this.params = params
     this.searchCall()
@@ -86,7 +99,7 @@ export class Search {
   }
 
   getResult(itemId: string): ProductRecord | Record<string, never> {
-    // An item may be a list of products, of which any may have the id.
+    // Despite its type, an item may also be a list of products: then it is found by the id of any of them.
     const isWanted = (item: ProductRecord) =>
       [item].flat().some(product => sameId(product.id, itemId))
     return this.items.filter(isWanted).at(-1) ?? {}
@@ -112,7 +125,7 @@ export class Search {
    * Empties the list, and loads the filter values of one main category, like "wine", or of the whole store.
    */
   reset(views?: string): void {
-    // A page that is still loading is then ignored.
+    // Sends no request: this only makes the search ignore a page that is still loading.
     this.newPageRequest()
     this.page = Promise.resolve()
     this.endOfList = false
@@ -146,7 +159,7 @@ export class Search {
   private request(): PagedCall<SearchPage> {
     const { initParams: subject } = this
     const { products, merchants } = orvix()
-    // The backend client writes fields into the filters, so it gets a copy.
+    // The backend client writes fields into the record that it gets, so it gets a copy of the filters.
     const filters = () => ({ ...(this.params as SearchParams) })
     const offerType = this.params as OfferType
     if (typeof subject === 'string') return merchants.search(subject, filters())

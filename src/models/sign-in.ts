@@ -9,7 +9,7 @@ export interface SignInData {
   token: { phone_number: string; token: string }
   facebook: { accessToken: string; date_of_birth?: string }
   google: { access_token: string; date_of_birth?: string }
-  /** The answer of the device's own sign-in, unchanged. */
+  /** What Apple's sign-in on the phone has answered, unchanged. */
   apple: object
 }
 

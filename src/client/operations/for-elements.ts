@@ -7,8 +7,8 @@ import type { SearchParams, SearchPreview } from '../records/search'
 import type { NetworkLocation } from './site'
 
 /*
- * Calls that custom elements use, too. They have a file of their own, so that a merchant's page doesn't
- * load all other operations with its elements.
+ * Backend calls that our custom elements on merchants' pages use, too. They have a file of their own, so that
+ * a merchant's page doesn't load all other operations with its elements.
  */
 
 export const currentUser = get<() => CustomerAnswer>('users/customer/current.json')

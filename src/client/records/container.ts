@@ -81,6 +81,6 @@ export interface HeaderCategoryRecord {
   title?: string
   /** The main categories of its products, like "wine". */
   views?: string[]
-  /** Their categories within those, like "red". */
+  /** The products' categories within the main ones, like "red". */
   basic_categories?: string[]
 }

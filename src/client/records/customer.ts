@@ -1,7 +1,7 @@
 import type { AddressRecord } from './address'
 import type { PaymentMethodRecord, StoredCardRecord } from './payment-method'
 
-/** The signed-in shopper. */
+/** The account of the signed-in shopper. */
 export interface CustomerRecord {
   /** The id of the shopper's login. */
   id: string

@@ -5,7 +5,7 @@ export interface OrderItemRecord {
   item_type: 'event_ticket' | 'gift_card'
   /** The id of the event or of the gift card. */
   item_id: string
-  /** Only shown to the shopper, not sent to the backend. */
+  /** Shown to the shopper. The backend doesn't get it. */
   item_description?: string
   item_quantity: number
   item_price?: number

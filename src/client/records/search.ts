@@ -16,7 +16,7 @@ export interface SearchParams {
   all_merchant_products?: boolean
   /** Main categories, like "wine". */
   views?: string[]
-  /** Categories within those, like "red". */
+  /** Categories within the main ones, like "red". */
   basic_category?: string[]
   tags?: string[]
   /** Only products with this mark: a badge's `group_id`. */

@@ -88,6 +88,7 @@ const addon = (description: string, amounts: [number, number, number], more = {}
 }
 const delivery = addon('Delivery', [5, 0.4, 5.4], { is_delivery_fee: true })
 const shipping = addon('Shipping Fee', [9, 0.6, 9.6])
+// Each member can choose between plans. The backend sends them among the club's add-ons.
 const plan = addon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
 const cover = addon('Breakage cover', [3, 0.21, 3.21], { active: true })
 

@@ -17,7 +17,8 @@ class Memberships {
 
   constructor() {
     onShopperChange(this.notify)
-    // Merchants' own pages aren't frames of ours: this call tells them.
+    // A merchant's own page has another origin than our frames, and doesn't hear `notifyOtherFrames`. By this
+    // call it learns that a shopper has joined a club.
     register('Cart_subscriptionSuccess', async () => this.notify())
   }
 

@@ -17,7 +17,10 @@ const LISTED_WITHIN = 4_000
 /** In ms: by the next day the shopper has the receipt of an unanswered order, or the order got lost. */
 const OPEN_FOR = 24 * 60 * 60_000
 
-/** Single items aren't in the order history, but each order sends a receipt by e-mail. */
+/**
+ * The shopper is asked to look for a receipt, because the order history doesn't list single items, and each
+ * order sends a receipt by e-mail.
+ */
 export const ORDER_UNANSWERED_TEXT =
   'The store did not answer, so we do not know whether it has your order. Please look for its receipt in your e-mail before you order again.'
 
