@@ -56,7 +56,7 @@ export class ChatStore {
   #isUpToDate = false
   /** Messages that have arrived since the conversation was requested. The answer may not have them yet. */
   #received: ChatMessageRecord[] = []
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   readonly #loads = latestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
@@ -145,7 +145,10 @@ export class ChatStore {
     return () => this.#listeners.delete(listener)
   }
 
-  /** Messages that wait for a connection. As soon as there is one, they are sent in this order. */
+  /**
+   * Messages that wait for a connection. As soon as there is a connection, the messages are sent in this
+   * order.
+   */
   get unsentMessages(): string[] {
     return this.#isUpToDate ? [] : this.#outbox.texts
   }

@@ -9,12 +9,12 @@ const RETRY_AFTER = 5_000
 const ANSWER_TIMEOUT = 10_000
 
 interface Listener {
-  /** The server is ready, and will send new messages. Called again after each lost connection. */
+  /** The server is ready, and will send new messages. Called again after each reconnection. */
   connected(): void
   newMessage(message: ChatMessageRecord): void
   /** The server has received this message, and refused it. */
   refused(message: OutgoingMessage): void
-  /** The connection has failed. After a while this class tries again by itself. */
+  /** The connection has failed. After a while `ChatWebSocket` makes a new one by itself. */
   lost(): void
 }
 
@@ -22,7 +22,7 @@ interface Listener {
  * The shopper's connection to the stores: a web socket, which is replaced when it is lost.
  *
  * Both sides send events. An event is a name with attributes: `['chat.message.new', { channel, data }]`. The
- * server sends lists of events, and this class sends them one by one.
+ * server sends several events in one list. `ChatWebSocket` sends each event alone.
  */
 export class ChatWebSocket {
   #socket?: WebSocket
@@ -107,8 +107,8 @@ export class ChatWebSocket {
   }
 
   #handleEvent(name: string, { id, success, channel, data }: Attributes): void {
-    // Events with `success` are answers to our own ones. An accepted message also comes back as a new
-    // message.
+    // Events with `success` are answers to events that we have sent. An accepted message also comes back as a
+    // new message.
     if (success !== undefined) {
       const message = this.#sent.get(id)
       this.#sent.delete(id)

@@ -30,7 +30,7 @@ export class EventAttendance {
   private isSignedIn = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private failure: unknown
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
   /**
    * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the last
@@ -39,7 +39,7 @@ export class EventAttendance {
   private signOuts = 0
   /** Whether the event's page is still open. After that, no dialog about this event opens. */
   private isShown = true
-  /** Asked during the sign-in: a shopper who has left the event's page no longer wants it. */
+  /** Asked before the sign-in opens: a shopper who has left the event's page no longer wants to sign in. */
   private readonly isWanted = () => this.isShown
 
   constructor(

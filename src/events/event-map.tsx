@@ -10,7 +10,7 @@ const STREET_ZOOM = 12
 /** Map with the place of an event. It stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each search: returns a function that tells whether this search is still the latest. */
   private readonly searches = latestOnly()
 
   override componentDidMount() {

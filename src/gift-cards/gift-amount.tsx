@@ -7,7 +7,7 @@ import { focusNextFieldOnEnter } from './gift-field'
 
 interface GiftAmountProps {
   card: GiftCardRecord
-  /** In dollars, as it was typed. */
+  /** The card's value in dollars, as the shopper has typed it. */
   amount: string
   onAmount(amount: string): void
 }

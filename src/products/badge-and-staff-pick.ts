@@ -2,7 +2,7 @@ import type { ProductRecord } from '../client/records/product'
 import { isPresent } from '../tools/is-blank'
 
 /**
- * The badge of a product, like "Sale", and whether the store's staff recommend it. These belong to the chosen
+ * The badge of a product, like "Sale", and whether the store's staff recommend it. Both belong to the chosen
  * option: a discount on one bottle size must not show for another. Without a chosen option, those of any
  * option show.
  */

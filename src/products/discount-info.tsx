@@ -19,7 +19,7 @@ interface DiscountInfoProps {
 
 /** The discounts for buying several bottles at once: "Buy 6 and save $12.00". */
 export class DiscountInfo extends Component<DiscountInfoProps> {
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
   private loadedFor?: string
   private isLoading = true
@@ -62,7 +62,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     // below wait until the discounts have loaded.
     if (this.isLoading) return <Skeleton lines={[]} />
     const all = this.discounts?.[product.id]?.[option.option_id] ?? []
-    // The cart takes no more of a bottle than its store has.
+    // The cart takes no more bottles than the store has in stock, so discounts for more bottles aren't
+    // offered.
     const offers = all.filter(({ quantity }) => !(quantity > Number(option.quantity)))
     if (!offers.length) return null
     return (

@@ -59,7 +59,7 @@ export class ProductView extends Component<ProductViewProps> {
   private choice!: ProductChoice
   private related?: ContainerRecord
   private isLoadingRelated = false
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
   /** Height of a merchant's fixed header in px. The site gives it as its `scroll-padding-top`. */
   private readonly headerHeight =

@@ -16,7 +16,7 @@ export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billi
 /** How long an order waits for the answer to a change of the shopper's data, in ms. */
 const SAVE_TIMEOUT = 10_000
 
-/** The members of a `CustomerHolder` that screens use, whichever of its two classes it has. */
+/** The public members of `CustomerHolder`, for screens that work with either of its two subclasses. */
 export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<HeldCustomer>>
 
 /**

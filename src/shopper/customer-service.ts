@@ -80,7 +80,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     void this.getMerchantRelatedInfo(this._merchant as Store)
   }
 
-  /** Tells all windows that nobody is signed in. They wait for this, too. */
+  /** Tells all windows that nobody is signed in. Until they know who is signed in, their screens wait. */
   markSignedOut() {
     this.updateCustomer(null)
   }

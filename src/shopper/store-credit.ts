@@ -50,7 +50,7 @@ export abstract class StoreCredit {
     return Boolean(merchant?.allow_store_credit_use)
   }
 
-  /** The shopper chooses whether to pay with her credit. */
+  /** Called when the shopper chooses whether to pay with her credit. */
   setStoreCredit(isWanted: boolean) {
     this.spenderId = isWanted ? this.creditOwner?.id : undefined
   }

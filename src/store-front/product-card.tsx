@@ -19,7 +19,7 @@ interface ProductCardProps {
 
 /** Loads the product, and shows it in the card. */
 export class ProductCard extends Component<ProductCardProps> {
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
   private product?: ProductRecord
   private failure?: string

@@ -32,7 +32,7 @@ interface ProductPageProps {
  */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly path = readPath(this.props.nav_path)
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
   private product?: ProductRecord
   private failure?: string

@@ -8,8 +8,9 @@ import { normalizeRoute } from './untrusted-routes'
 export type PageParams = [name: string, value: string][]
 
 /**
- * A widget that describes what it shows in the address of the merchant's page: "?product-id=12". Each such
- * place is an entry in the browser's history, and the entry's state has the widget's route.
+ * A widget that describes what it shows in the address of the merchant's page: "?product-id=12". Each place in
+ * the widget, like a product's page, is an entry in the browser's history. The entry's state has the widget's
+ * route.
  *
  * If the merchant's page is opened with the widget's route in its hash, the route stays there instead.
  */
@@ -39,7 +40,9 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   /** Called when the shopper has gone back or forward to an earlier place. */
   protected goneBackTo(_route: string) {}
 
-  /** A merchant's router may have removed this widget from the page, and placed another one. */
+  /**
+   * Whether a merchant's router has removed this widget from the page. It may have placed another one since.
+   */
   private get isGone() {
     return !this.iframe?.frame?.isConnected
   }
@@ -78,8 +81,8 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   }
 
   /**
-   * Shows the place of a history entry. An entry that the site has added itself has no route of ours: then
-   * this widget's parameters in the address count.
+   * Shows the place of a history entry. An entry that the site has added itself has no route of ours: then the
+   * route comes from this widget's parameters in the address.
    */
   private goTo(state: unknown) {
     if (this.isGone) return

@@ -7,7 +7,7 @@ import { PageGate } from './page-gate'
 interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
   /** The site's web id. */
   webId?: string
-  /** The question. */
+  /** The question that the visitor is asked. */
   header?: string
   description?: string
   /** The address to which visitors are sent who are too young. */

@@ -30,7 +30,7 @@ export class AnsweredWidget<Name extends WidgetName> extends WidgetEnd<Name> {
     for (const message of messages) {
       this.registerWithCallback(message)
       const setter = `on${message.charAt(0).toUpperCase()}${message.slice(1)}`
-      // The widget's class may have its own setter, which does more.
+      // If the widget's class has a setter of its own, that one stays, because it does more.
       if (setter in this) continue
       const set = (callback: Callback<Name, typeof message>) => this.on(message, callback)
       Object.defineProperty(this, setter, { get: () => set, set })
@@ -61,7 +61,10 @@ export class AnsweredWidget<Name extends WidgetName> extends WidgetEnd<Name> {
     return this.callbacks[`${message}Callback`]?.(argument as never)
   }
 
-  /** The callbacks are fields like `closeUsCallback`, because older merchants' pages read and write these. */
+  /**
+   * The callbacks are fields like `closeUsCallback`, because older merchants' pages read and write these
+   * fields.
+   */
   private get callbacks() {
     return this as unknown as Record<
       `${string}Callback`,

@@ -90,8 +90,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   readonly preloadLocationHashValue?: string
   readonly iframe?: FrameElement
   /**
-   * Tells widgets of the same kind apart. The first is 1, and its parameters in the page's address have no
-   * suffix.
+   * Tells widgets of the same kind apart. The first widget has the number 1, and its parameters in the page's
+   * address have no suffix.
    */
   readonly number: number
   protected readonly route: WidgetRoute
@@ -105,7 +105,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   private hasStarted = false
   /** Ends the timeout for the frame's page, and removes the error message about it. */
   private stopWatching?: () => void
-  /** Whether the widget's page has also received its settings. */
+  /** Whether the widget's page has started and received its settings. */
   private isReady = false
   private resolveStarted = () => {}
   /** Resolves once the widget's page has started and received its settings. */
@@ -187,8 +187,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   }
 
   /**
-   * Creates a method that makes this call, for what shoppers tap on: if the widget's page is still loading,
-   * the call waits for it.
+   * Creates a method that sends this message to the widget's page. While that page is still loading, the
+   * message waits, so that no early tap of the shopper is lost.
    */
   protected askingOnceStarted<Message extends Operation<Name>>(message: Message) {
     const ask = this.asking(message)
@@ -219,7 +219,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     })
   }
 
-  /** When the address gets another route, the widget's page shows that. */
+  /** When the address gets another route, the widget's page shows that route. */
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()

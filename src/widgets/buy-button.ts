@@ -138,7 +138,7 @@ export class BuyButton {
     this.button_text.textContent = text
   }
 
-  /** Also chooses a colour for the icon and the text that can be read on this background. */
+  /** Sets the background, and chooses a colour for the icon and the text that can be read on it. */
   setBackgroundColor(color: string) {
     const { style } = this.button
     style.background = color
@@ -272,7 +272,8 @@ export class BuyButton {
     )
     button.addEventListener('click', event => {
       event.stopPropagation()
-      // `onButtonUp` has already handled a click by mouse or finger. Screen readers send only a click.
+      // Handles only the clicks of screen readers, which send no other event. `onButtonUp` has already handled
+      // a click by mouse or finger.
       if (!event.detail && !this.hasJustReleased) this.onButtonClicked(event)
     })
   }

@@ -28,8 +28,8 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
       // The frame doesn't inherit the visibility of the box around it.
       for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
     }
-    // Only invisible, so that the frame has its size from the start: WebKit wouldn't lay out its text again
-    // later.
+    // The box is invisible, but still takes its space, so that the frame has its size from the start: WebKit
+    // wouldn't lay out its text again later.
     show('hidden')
     this.on('questionDrawn', () => show(''))
     this.on('innerHeightChanged', height => {
@@ -42,11 +42,12 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     this.on('onCookiesApproved', () => {
       box.remove()
       inBackground(cookiesApproved())
-      // The cookies may have the login of a shopper who has been a guest here until now.
+      // With the cookies, the backend may recognise a shopper who has been a guest here until now: then she is
+      // signed in.
       inBackground(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
     })
-    // A shopper who is signed in has allowed the cookies.
+    // If a shopper is signed in, the browser accepts our cookies, and the question isn't needed.
     register('CustomerProfile_customerChanged', async customer => {
       if (customer?.id) box.remove()
     })

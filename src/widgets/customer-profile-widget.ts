@@ -11,7 +11,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setMerchant = this.asking('setMerchant')
   readonly setSignupMessage = this.asking('setSignupMessage')
   readonly loadFromCookie = this.asking('loadFromCookie')
-  /** Asks for the customer, who then comes with `onCustomerChanged`. */
+  /** Asks the account's page who is signed in. The answer comes with `onCustomerChanged`. */
   readonly getCustomer = this.asking('getCustomer')
   readonly logout = this.asking('customerLogout')
 

@@ -14,7 +14,7 @@ export class StoreInfoWidget extends StoreWidget {
   constructor(element: Given[0], params?: Given[1] | Given[2], onReady?: Given[2]) {
     const isReady = typeof params === 'function'
     super(element, isReady ? {} : params, isReady ? params : onReady)
-    // Callbacks of the merchant's page replace these.
+    // The merchant's page can replace these three callbacks by its own.
     this.on('mapClicked', address =>
       openURL(loaderSettings.mapSearch + encodeURIComponent(address)),
     )

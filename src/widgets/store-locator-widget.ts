@@ -42,7 +42,8 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
   }
 
   /**
-   * For merchants' pages that still set them. They are never called: the cart's widget sends these messages.
+   * Merchants' pages may still set this callback and the next one, but neither is called: the cart's widget
+   * sends these messages.
    */
   onGoToCheckout() {}
   onSetMerchant() {}

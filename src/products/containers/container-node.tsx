@@ -16,7 +16,10 @@ import { ProductTile } from '../product-tile'
 
 interface ContainerNodeProps {
   node: NodeRecord
-  /** The titles of the containers around this item, for statistics. */
+  /**
+   * The titles of the containers around this item, for statistics. A container is a block of products and
+   * pictures that the store has put together.
+   */
   path: readonly string[]
   storeUrl?: string
 }

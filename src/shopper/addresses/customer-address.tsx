@@ -15,7 +15,7 @@ import { AddressFormScreen } from './address-form-screen'
 /** Saves a change of an address. `params` is `{ default: true }` or the edited fields. */
 type Change = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
-/** If one of the functions fails, it has already shown the shopper why. */
+/** The functions in these props show their own error messages: if one fails, the shopper knows why. */
 interface CustomerAddressProps {
   customer: Partial<CustomerCopy>
   /** True at the checkout, where the shopper selects an address for the order. */

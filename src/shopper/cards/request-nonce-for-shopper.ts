@@ -24,7 +24,7 @@ export async function requestNonceForShopper(
   throw { message: 'Please sign in first.' }
 }
 
-/** The processor's token is missing if the shopper's details didn't load at sign-in. */
+/** Loads the payment processor's token. The shopper lacks it if her details didn't load at sign-in. */
 async function freshToken(): Promise<string> {
   const details = await dataOrThrow(orvix().userDetails()).catch((failure): never => {
     throw { message: failureText(failure) }

@@ -35,7 +35,10 @@ export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) 
   )
 }
 
-/** Shows the home address as the billing address at once, and saves it meanwhile. An order waits for that. */
+/**
+ * Shows the home address as the billing address at once, and saves it meanwhile. An order waits until it is
+ * saved.
+ */
 function use(
   customer: OrderingCustomer,
   home: AddressRecord,

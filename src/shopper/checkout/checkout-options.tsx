@@ -30,7 +30,7 @@ interface CheckoutOptionsProps {
 
 /** Lists the stores that can sell the same cart. */
 export class CheckoutOptions extends Component<CheckoutOptionsProps> {
-  /** The cart as each store would sell it. Undefined until these have loaded. */
+  /** The cart as each store would sell it. Undefined until the backend has answered. */
   private options?: CheckoutOption[]
   /** The option of the store that the cart belongs to now. */
   private current?: CheckoutOption

@@ -64,7 +64,7 @@ export class ProductFilterService {
   private merchantId?: string
   /** The last search, whose products are filtered. */
   private search: SearchParams = {}
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
 
   /**

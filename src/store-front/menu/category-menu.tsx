@@ -29,7 +29,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   private merchantId?: string
   /** The category whose list of kinds is open. */
   private opened?: HeaderCategoryRecord
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
 
   override componentWillMount() {

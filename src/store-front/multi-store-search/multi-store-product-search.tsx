@@ -39,7 +39,7 @@ const MAX_RESULTS = 5
 
 /** The products that a search has found in all stores of an app. A tap opens a product in its store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each search: returns a function that tells whether this search is still the latest. */
   private readonly searches = latestOnly()
   private searchedText = ''
   private found?: ContainerRecord

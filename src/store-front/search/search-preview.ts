@@ -17,7 +17,7 @@ export class SearchPreview {
   isLoading = false
   /** Why the search has failed. Shown in place of results. */
   failure?: string
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
 
   get count(): number {

@@ -47,7 +47,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     return absoluteStoreUrl(this.store_front_url, this.host_url)
   }
 
-  /** Performs an action that another part of the page asks for, like a panel. */
+  /** Performs an action that another part of the page, like a panel, asks for. */
   performAction({ action, params }: { action: string; params?: unknown }) {
     this.perform(action, Object(params))
   }

@@ -33,7 +33,7 @@ export interface CartSwitch {
 }
 
 export interface PickedAddress {
-  /** The whole address on one line. */
+  /** The shopper's whole address on one line. */
   address: string
   addressObj: AddressRecord | null
 }

@@ -19,7 +19,7 @@ interface WineClubPlanParams extends InitializationParams {
 export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
-  /** Tells whether an answer belongs to the latest request. */
+  /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
 
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
@@ -53,7 +53,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     const answer = await request
     if (!isLatest()) return
     if (!answer) {
-      // A club that shows already stays.
+      // If a club is on the page already, it stays, and no message about the failure shows.
       if (!this.customElement) this.element?.append(loadFailureNotice(this.loadAgain))
       return
     }
