@@ -7,14 +7,17 @@ import { TAX_PERCENT } from '../shop/stores'
 import { checkDeliveryTime, type DeliveryFee, deliveryFee } from './delivery'
 import type { Order } from './order'
 
-/** What an order costs; amounts in cents. */
+/** What an order costs. Amounts are in cents, except in the records of shipping methods. */
 export interface Bill {
   /** The price of all products before any discount. */
   subtotal: number
   discount: number
   delivery?: DeliveryFee
+  /** The shipping methods that the shopper can choose from. */
   shippingOptions: ShippingOption[]
+  /** The chosen shipping method. */
   shipping?: ShippingOption
+  /** The part of the price that is paid with store credit. */
   storeCredit: number
   tax: number
   tip: number

@@ -7,10 +7,15 @@ import { Refusal } from '../refusal'
 import { isInside, milesBetween, type Point, positionsByZipcode } from '../shop/places'
 import { minimumOrders, type Store } from '../shop/stores'
 
+/** What the delivery of an order costs, as the backend's records say it. */
 export interface DeliveryFee {
+  /** In cents. */
   amount: number
+  /** Tells the shopper why delivery costs something, or why it is refused. */
   reason: string
+  /** The order is too small to be delivered. */
   prevent_sale: boolean
+  /** Shoppers always pay this fee, even for a large order. */
   force_delivery_fee: boolean
 }
 
@@ -21,21 +26,21 @@ export function deliveryFee(store: Store, address: Parameters, subtotal: number)
   if (!store.delivery || !position || !area) {
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not deliver to this address.`)
   }
-  const free = toCents(area.minimum_delivery ?? 0)
+  const freeFrom = toCents(area.minimum_delivery ?? 0)
   const minimum = toCents(minimumOrders[area.id ?? ''] ?? 0)
   const isForced = Boolean(area.force_delivery_fee)
   if (subtotal < minimum) {
     const reason = `The minimum order for delivery to this address is ${priceText(minimum)}.`
     return { amount: 0, reason, prevent_sale: true, force_delivery_fee: false }
   }
-  if (subtotal >= free && !isForced) {
+  if (subtotal >= freeFrom && !isForced) {
     return { amount: 0, reason: '', prevent_sale: false, force_delivery_fee: false }
   }
   const miles = Math.ceil(milesBetween(store.address.location.coordinates, position))
   const perMile = area.delivery_fee_type === 'pay_per_mile'
   return {
     amount: perMile ? toCents(area.base_fee ?? 0) + miles * 100 : toCents(area.delivery_fee ?? 0),
-    reason: isForced ? '' : `Delivery is free for orders of ${priceText(free)} or more.`,
+    reason: isForced ? '' : `Delivery is free for orders of ${priceText(freeFrom)} or more.`,
     prevent_sale: false,
     force_delivery_fee: isForced,
   }
@@ -53,6 +58,7 @@ function positionOf(address: Parameters, store: Store): Point | undefined {
   return byZipcode ?? (sameTown ? store.address.location.coordinates : undefined)
 }
 
+/** The first of the store's delivery areas that contains this position. */
 function areaAt({ delivery_areas }: Store, position: Point): DeliveryArea | undefined {
   return delivery_areas.areas.find(area => isInside(position, area.coordinates[0]!))
 }

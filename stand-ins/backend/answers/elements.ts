@@ -5,6 +5,7 @@ import { Refusal } from '../refusal'
 import { sizes } from '../shop/entry'
 import { requireFound } from '../state/shop'
 
+/** The forms that merchants can place on their pages. */
 const forms = [
   {
     id: 'tasting',
@@ -34,7 +35,8 @@ const forms = [
   },
 ]
 
-let submissions = 4100
+/** The number of the last submitted form. */
+let lastSubmission = 4100
 
 export const elements: Handlers['elements'] = {
   forms: {
@@ -49,7 +51,7 @@ export const elements: Handlers['elements'] = {
       const { name = '' } = call.record('data') as { name?: string }
       if (name.length > 40)
         throw new Refusal(API_ERROR.invalidParameter, 'This name is too long for our list.')
-      return { id: String(++submissions) }
+      return { id: String(++lastSubmission) }
     },
   },
 

@@ -42,12 +42,14 @@ export const events: Pick<Handlers['merchants'], Events> = {
   },
 }
 
+/** Sorts events without a date to the end. */
 const AFTER_ALL_DATES = '9999'
 
 function eventOf(call: Call): ShopEvent {
   return call.shop.event(call.segment('event_id'))
 }
 
+/** The record of an event, as the backend sends it to this shopper. */
 function eventRecord(call: Call, event: ShopEvent) {
   const { shop } = call
   const { name, address, phone_number, email } = shop.store(event.store)

@@ -41,13 +41,18 @@ export const payments: Handlers['payments'] = {
       .map(({ order }) => order),
 }
 
+/** Tickets or gift cards that a shopper orders. */
 interface Item {
   description: string
+  /** Names the event of tickets, such as "event-loire-tasting". */
   reference?: string
   quantity: number
+  /** The price of one ticket or card, in cents. */
   price: number
   taxed: boolean
+  /** The event's remaining tickets. */
   tickets?: { left: number }
+  /** The gift card with its worth in cents. */
   gift?: SentGift & { worth: number }
 }
 

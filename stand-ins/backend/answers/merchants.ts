@@ -87,6 +87,7 @@ function reviewsOf(call: Call): CustomerReviews {
   const [average = 0, count = 0] = product.rating ?? []
   return {
     reviews: call.shop.reviewsOf(product.id),
+    // The backend spells the name like this.
     avarage_rating: Number(average.toFixed(1)),
     number_of_ratings: count,
   }

@@ -61,7 +61,7 @@ export const profile: Pick<Handlers, Profile> = {
   },
   updateCreditCard: call => {
     const { cards } = call.customer
-    const card = cardNamed(cards, call.requiredText('card_token'))
+    const card = cardByToken(cards, call.requiredText('card_token'))
     if (call.flag('is_default')) {
       for (const { info } of cards) info!.default = info === card.info
     }
@@ -69,7 +69,7 @@ export const profile: Pick<Handlers, Profile> = {
   },
   removeCreditCard: call => {
     const { cards } = call.customer
-    cards.splice(cards.indexOf(cardNamed(cards, call.segment('card_token'))), 1)
+    cards.splice(cards.indexOf(cardByToken(cards, call.segment('card_token'))), 1)
     return null
   },
 
@@ -81,7 +81,7 @@ export const profile: Pick<Handlers, Profile> = {
   deleteBillingAddress: call => deleteAddress(call, call.customer.billingAddresses),
 }
 
-function cardNamed(cards: PaymentMethodRecord[], token: string): PaymentMethodRecord {
+function cardByToken(cards: PaymentMethodRecord[], token: string): PaymentMethodRecord {
   return requireFound(
     cards.find(card => card.payment_method_token === token),
     'card',
@@ -89,8 +89,9 @@ function cardNamed(cards: PaymentMethodRecord[], token: string): PaymentMethodRe
 }
 
 /**
- * A new card. The stand-in for the payment processor writes the card into the nonce, as in
- * "visa-4242-12-2031-…". Any other nonce is a valid Visa card, unless it contains "declined".
+ * Creates the record of a new card. The nonce comes from the stand-in for the payment processor and
+ * describes the card, as in "visa-4242-12-2031-…". Any other nonce stands for a valid Visa card, but
+ * one with "declined" in it is refused.
  */
 export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   if (nonce.includes('declined')) {
@@ -117,7 +118,7 @@ export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
 /** The last digits of a card that can be stored, but whose bank refuses every payment. */
 const REFUSED_CARD = '0341'
 
-/** Charges a stored card. */
+/** Charges a stored card, and returns its record. Refuses the request if the payment fails. */
 export function charge(call: Call, token: string): PaymentMethodRecord {
   const card = call.customer.cards.find(card => card.payment_method_token === token)
   if (!card) throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
@@ -161,7 +162,8 @@ function completeAddress(call: Call, list: AddressRecord[], address: AddressReco
     if (defaults[flag]) for (const other of list) other[flag] = false
   }
   Object.assign(address, defaults)
-  // Only delivery addresses have a position: by it the client tells them from billing addresses.
+  // Only delivery addresses have a position: the client takes an address without one for a billing
+  // address.
   if (list === call.customer.addresses) address.location ??= locationOf(address)
   else delete address.location
   address.full_address = [

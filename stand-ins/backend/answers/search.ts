@@ -6,7 +6,7 @@ import type { Customer } from '../state/customer'
 import type { Shop } from '../state/shop'
 import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
 
-/** A view that contains all products. */
+/** The main category of all products. The backend calls a main category a view. */
 export const EXPLORE_VIEW = 'explore'
 
 /** The products of these stores that match the search, the best ones first. */
@@ -17,12 +17,13 @@ export function searchProducts(shop: Shop, stores: string[], params: Parameters)
       product.options.some(option => stores.includes(option.store)) &&
       filters.every(passes => passes(product)),
   )
-  return found.sort(orderOf(textOf(params.order), stores))
+  return found.sort(comparisonFor(textOf(params.order), stores))
 }
 
+/** One condition for each part of the search; a product has to meet all of them. */
 function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
   const words = normalize(textOf(params.text)).split(/\s+/).filter(Boolean)
-  const group = textOf(params.filtered_group_id)
+  const badgeId = textOf(params.filtered_group_id)
   const matchesAny = (name: string, valuesOf: (product: Product) => string[]) => {
     const allowedValues = textsOf(params[name]).map(normalize)
     return (product: Product) =>
@@ -33,7 +34,7 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
   const facets = Object.entries(recordOf(params.additional_properties))
   return [
     product => words.every(word => wordsOf(product).some(own => own.startsWith(word))),
-    product => !group || hasBadge(product, group),
+    product => !badgeId || hasBadge(product, badgeId),
     product => !brand || product.maker === brand,
     matchesAny('ids', product => [product.id]),
     matchesAny('name', product => [product.name]),
@@ -58,13 +59,15 @@ function normalize(text: string): string {
     .toLowerCase()
 }
 
+/** The words by which a text search finds a product. */
 function wordsOf({ name, kind, view, country, region, varietal, tags = [] }: Product): string[] {
   return normalize([name, kind, view, country, region, varietal, ...tags].join(' ')).split(
     /[^\w&']+/,
   )
 }
 
-function orderOf(order: string, stores: string[]) {
+/** Compares two products for a sort order such as "price DESC". Without one, popular products come first. */
+function comparisonFor(order: string, stores: string[]) {
   const [field, direction] = order.split(' ')
   const sign = direction?.toUpperCase() === 'DESC' ? -1 : 1
   const optionsOf = (product: Product) =>
@@ -81,6 +84,7 @@ function orderOf(order: string, stores: string[]) {
   return (a: Product, b: Product) => soldOut(a) - soldOut(b) || ratings(b) - ratings(a)
 }
 
+/** The ranges of prices, each with the price in cents at which the next one begins. */
 const priceRanges: [name: string, below: number][] = [
   ['Under $15', 15_00],
   ['$15 to $30', 30_00],
@@ -89,6 +93,7 @@ const priceRanges: [name: string, below: number][] = [
   ['$100 or more', Number.POSITIVE_INFINITY],
 ]
 
+/** The values of a product that searches can filter by, such as its country. */
 function facetsOf(product: Product): Record<string, string> {
   const price = product.options[0]!.price
   return {
@@ -129,6 +134,7 @@ function countFacets(products: Product[], withPrices: boolean) {
   return counts
 }
 
+/** The values that these products have, by property: `{ country: ["France", "Italy"] }`. */
 export function facetValues(products: Product[]): Record<string, string[]> {
   const counts = Object.entries(countFacets(products, false))
   return Object.fromEntries(counts.map(([property, values]) => [property, Object.keys(values)]))

@@ -19,7 +19,7 @@ export interface AssortmentEntry {
 
 export type ProductKind = keyof typeof viewOfKind
 
-/** The main category of each category. The backend calls them view and basic category. */
+/** Each category with its main category. The backend calls them basic category and view. */
 export const viewOfKind = {
   red: 'wine',
   white: 'wine',

@@ -13,15 +13,20 @@ export interface ShopEvent {
   hasNoAddress?: boolean
   /** Other stores that take part. */
   alsoAt?: string[]
+  /** The address of the video stream of an online event. */
   online?: string
   products?: string[]
+  /** The ticket's price in dollars, and the number of tickets left. Missing for a free event. */
   tickets?: { price: number; left: number }
 }
 
+/** An event's time by the store's clock. */
 interface EventTime {
   /** Days from today; a past event has a negative number. */
   inDays: number
+  /** The hour at which the event begins. */
   opening: number
+  /** How long the event lasts. */
   hours: number
 }
 
