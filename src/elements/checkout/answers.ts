@@ -6,6 +6,7 @@ import { isGiftComplete } from './gift'
 import { isValidGiftPrice } from './gift-price'
 import type { Options, StepKey } from './sales/sale'
 
+/** How the checkout shows and checks the answer to one question. */
 interface Answer {
   /** The answer in a few words, which the step shows in place of its question. */
   summary?(data: CheckoutData, options: Options): string | undefined
@@ -22,6 +23,7 @@ export const ANSWERS: Record<StepKey, Answer> = {
     isMissing: ({ offer_type }) => !offer_type,
   },
   fulfiller: { summary: ({ fulfiller }) => fulfiller && `From: ${fulfiller.name}` },
+  // The plan of a wine club, which the backend calls an add-on.
   addons: {
     summary: ({ addons }) =>
       addons && `Selected plan: ${addons.map(({ description }) => description).join()}`,
@@ -35,6 +37,7 @@ export const ANSWERS: Record<StepKey, Answer> = {
       phoneDigits(phone_number) && `Your phone number is ${normalizePhone(phone_number)}`,
     isMissing: ({ phone_number = '' }) => !phoneDigits(phone_number),
   },
+  // How long a membership runs. Without an answer it runs until it is canceled, so the answer is never missing.
   limited_cycles: {},
   gift_data: {
     summary({ gift_data }) {
@@ -48,6 +51,7 @@ export const ANSWERS: Record<StepKey, Answer> = {
       isPriceValid(data, options) ? `$${Number(data.gift_price)} Gift Card` : undefined,
     isMissing: (data, options) => !isPriceValid(data, options),
   },
+  // Any way to pay, for example also with a gift card.
   credit_card: {
     summary: ({ credit_card }) => credit_card && `Payment: ${paymentText(credit_card)}`,
     isMissing: ({ credit_card }) => !credit_card?.token,
@@ -69,7 +73,7 @@ function paymentText(method: PaymentMethod): string {
     : nonCardText(method)
 }
 
-/** The text for a payment method that isn't a card. */
+/** The text for a payment method that isn't a credit card. */
 export function nonCardText(method: PaymentMethod): string {
   if (method.isPaymentCredit()) return `Use my Gift Card ($${method.currentBalance})`
   return method.formattedNumber()

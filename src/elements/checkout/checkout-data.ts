@@ -5,13 +5,14 @@ import type { KnownCustomer } from '../../models/customer-store'
 import type { PaymentMethod } from '../../models/payment-method'
 
 /**
- * The answers to the questions of a checkout: those of the shopper, the data of the account, and defaults.
+ * The answers to the questions of a checkout. Some are given by the shopper, some come from the account, and
+ * the others are defaults.
  */
 export interface CheckoutData {
   offer_type?: OfferType
   /** The store at which a member of a wine club gets the bottles. */
   fulfiller?: ClubFulfiller
-  /** The chosen plan, as the only entry. */
+  /** The chosen plan of a wine club. The backend calls it an add-on, and wants a list with this one entry. */
   addons?: ClubAddonRecord[]
   /** After how many cycles a membership ends. With 0 it runs until it is canceled. */
   limited_cycles?: number
@@ -21,12 +22,14 @@ export interface CheckoutData {
 
   phone_number?: string
   address?: AddressRecord
+  /** The chosen way to pay: a credit card, or for example a gift card. */
   credit_card?: PaymentMethod
   gift_data?: GiftInfo
+  /** The signed-in shopper, who gets a gift card that isn't a gift. This is no answer to a question. */
   customerData?: KnownCustomer
 }
 
-/** The answers about the shopper. They are dropped when that shopper signs out. */
+/** The names of the answers about the shopper. These answers are dropped when the shopper signs out. */
 export const SHOPPER_ANSWERS: readonly string[] = [
   'phone_number',
   'address',

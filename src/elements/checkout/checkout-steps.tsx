@@ -75,8 +75,8 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
   }
 
   /**
-   * If the focused element was removed, moves the focus to its replacement: choices, lists and forms take
-   * each other's place.
+   * If the focused element was removed, moves the focus to the element that has replaced it. For example, a
+   * tap on "Add new credit card" replaces the list of cards by a form, and removes the button.
    */
   private recoverLostFocus() {
     const { current: body } = this.body

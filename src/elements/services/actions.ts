@@ -6,12 +6,15 @@ import { inBackground } from '../../tools/in-background'
 import { performWithoutWidget } from './perform-without-widget'
 
 /**
- * In the frames of these widgets, an element's actions are performed in the element's own window, as on a
- * merchant's page. In the frames of other widgets, another window performs them.
+ * The widgets whose frames themselves perform the actions of our custom elements, like opening a product. The
+ * frames of other widgets pass these actions to another window.
  */
 const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'OrderHistory', 'Events']
 
-/** What only the page around an element can do: open a product, show a message, go to a category. */
+/**
+ * What a custom element can't do alone, but only the page around it: open a product, show a message, go to a
+ * category.
+ */
 export const actions = {
   /** `href` is the address to open instead, if nothing on this page can perform the action. */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {

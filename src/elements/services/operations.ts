@@ -1,6 +1,9 @@
 import { get, post } from '../../client/operation'
 
-/** Backend calls that only elements make. */
+/**
+ * Backend calls that only our custom elements make, like `<pm-elements.form>`. With `['...']`, all fields of
+ * the given object are sent.
+ */
 export const elementOperations = {
   forms: {
     getForm: get<(formId: string) => MerchantForm>('forms/{form_id}/template.json'),
@@ -47,7 +50,10 @@ interface PriceEstimate {
 interface EventSubscription {
   event_name: string
   event_action_name: 'sms'
+  /** The store's id. */
   sender_entity_id: string
+  /** The shopper's phone number. */
   receiver_channel_identifier: string
+  /** What the shopper waits for: the product and its options, and the address to deliver to. */
   event_context: object
 }

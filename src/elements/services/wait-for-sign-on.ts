@@ -1,12 +1,16 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
-/** Whether the elements of this page have to wait for the sign-on. */
+/**
+ * The sign-on of a merchant's site: our script on the page sends the site's key, without which the backend
+ * answers no request. It has nothing to do with the shopper's sign-in.
+ *
+ * This says whether our custom elements on this page have to wait for the sign-on.
+ */
 let isAwaited = false
 
 /**
- * Makes elements wait until the site has signed on, which means that the loader has sent the site's key.
- * Merchants' pages need this, because their elements can be ready long before. On our own pages the site
- * always signs on first.
+ * Makes our custom elements wait for the sign-on before they send requests. Merchants' pages need this,
+ * because there the elements can be ready long before the sign-on. On our own pages the sign-on comes first.
  */
 export function expectLateSignOn() {
   isAwaited = true

@@ -3,7 +3,7 @@ import { capitalize } from '../../../tools/capitalize'
 import { money } from '../../../tools/money'
 import { Fact } from '../fact'
 
-/** A club's price in large type, on its picture. Screen readers find the price among the facts. */
+/** A club's price in large type, on its picture. Screen readers skip it, because `ClubFacts` has it too. */
 export function PriceMark({ amount }: ClubRecord) {
   const [dollars, cents] = money(amount).split('.')
   if (!dollars) return null

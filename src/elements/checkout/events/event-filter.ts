@@ -2,14 +2,20 @@ import { endOfMonth, endOfWeek, startOfWeek } from 'date-fns'
 import { decodeEscapes } from '../../../tools/decode-escapes'
 import { textOf } from '../../../tools/text-of'
 
-/** A filter as it is in links and in the browser's history. In `event_search`, "%" is written as "%25". */
+/** A filter for events, as it is in links and in the browser's history. */
 export interface FilterParams {
+  /** The name of a period in `SPANS`, like "this_week". */
   event_state?: string
+  /**
+   * The words to search for. Escapes like "%20" are decoded when the filter is read, so a "%" that the shopper
+   * has typed is written as "%25".
+   */
   event_search?: string
+  /** The id of a store. */
   event_store?: string
 }
 
-/** A choice for the time of the events that show. */
+/** A period that the shopper can choose, to see only its events. */
 interface Span {
   title: string
   from?(now: Date): Date
@@ -18,6 +24,7 @@ interface Span {
   lastFirst?: true
 }
 
+/** For a period that starts or ends now. */
 const unchanged = (now: Date) => now
 
 export const SPANS = {
@@ -29,7 +36,7 @@ export const SPANS = {
 
 export type SpanName = keyof typeof SPANS
 
-/** Which events show: their time, words to search for, and a store if the site has several. */
+/** Which events show: a period, words to search for, and a store if the site has several. */
 export class EventFilter {
   span: SpanName = 'upcoming'
   words = ''
@@ -41,6 +48,7 @@ export class EventFilter {
     this.store = event_store
   }
 
+  /** The filter for links and for the browser's history. */
   get params(): FilterParams {
     const { span, words, store } = this
     return {

@@ -44,7 +44,9 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  * more requests, not even those that were already waiting.
  */
 export class CompanyOrder {
+  /** Sends the backend calls for the price and for placing the order. Its `order` is the list of recipients. */
   seller?: GiftsSeller
+  /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   /** Why the order didn't load. */
   failure = ''
@@ -52,14 +54,16 @@ export class CompanyOrder {
   uploadedFileName = ''
   isUploading = false
   isSaving = false
-  /** The recipient whose change the store has refused, when `saveAll` was called last. */
+  /** The recipient whose changes the store has refused during the last `saveAll`. */
   refusedDraft?: RecipientDraft
 
+  /** Whether `updatePurchase` has started to load the order. */
   private wasRequested = false
-  /** Why the last order was refused, if the purchase itself no longer says it. */
+  /** Why the order wasn't placed at the last try. `place` keeps the text here, because `purchase` loses it. */
   private lastProblem = ''
+  /** The drafts that `drafts` has returned last. */
   private lastDrafts: readonly RecipientDraft[] = []
-  /** The order to whose recipients `lastDrafts` belong. */
+  /** The order for which `lastDrafts` were made. */
   private draftsModel?: CorporateOrderModel
   private readonly queue = oneAfterAnother()
   /** The gifts and the recipients for which the price was calculated last. */
@@ -87,7 +91,7 @@ export class CompanyOrder {
     return Boolean(this.purchase?.isPlacing || this.placed)
   }
 
-  /** The order, if it was placed: either by this purchase, or already when it was loaded. */
+  /** The placed order. Undefined until the order is placed, here or in another window. */
   get placed(): { id: string } | undefined {
     return this.purchase?.order ?? (this.model?.isPlaced ? this.model : undefined)
   }
@@ -203,8 +207,8 @@ export class CompanyOrder {
   }
 
   /**
-   * Call this after each render. It updates the purchase if the gifts in the cart or the recipients have
-   * changed.
+   * Call this after each render. The first call loads the order. Later calls update the purchase if the gifts
+   * in the cart or the recipients have changed.
    */
   updatePurchase(cart: CorporateCartContent) {
     const { model, purchase } = this
@@ -213,8 +217,8 @@ export class CompanyOrder {
     if (!model || !purchase || purchase.isPlacing) return
     if (this.pricedFor[0] === cart && this.pricedFor[1] === model) return
     this.pricedFor = [cart, model]
-    // This price is calculated without the backend. Only an answer of the backend would render the page again
-    // by itself.
+    // The page renders again by itself only after an answer of the backend. This price is calculated without
+    // the backend, so the change has to be announced.
     void purchase.change(giftsSelection(cart, model)).then(announceChange)
   }
 
@@ -249,6 +253,7 @@ export class CompanyOrder {
   }
 }
 
+/** Whether the backend has answered and refused. Its answer has a `result`; a lost connection has none. */
 function isRefusal(reason: unknown): boolean {
   return Object(reason).result !== undefined
 }

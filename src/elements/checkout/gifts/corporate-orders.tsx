@@ -10,13 +10,13 @@ import { UploadRecipients } from './upload-recipients'
 
 interface CorporateOrdersProps {
   merchantId?: string
-  /** The id of the container with the gifts that the store proposes. */
+  /** The id of the container, a list of products that the store has arranged, with the proposed gifts. */
   containerId?: string
 }
 
 /**
- * A wizard for companies that send gifts to many people. The page can set the store after the element was
- * added.
+ * A wizard for companies that send gifts to many people. It shows nothing until the page has set `merchantId`,
+ * which can be later than the page adds the element.
  */
 export function CorporateOrders({ merchantId, containerId }: CorporateOrdersProps) {
   if (!merchantId) return null

@@ -9,15 +9,15 @@ import {
 const FIELDS_BESIDE_ADDRESS = ['name', 'email', 'phone_number', 'gift_note'] as const
 
 /**
- * The changes that were typed for one recipient. They stay until the store has accepted them, also while
- * another step shows.
+ * The changes that the shopper has typed for one recipient of a gift. They stay until the store has accepted
+ * them, even if the shopper goes to another step of the order.
  */
 export class RecipientDraft {
   /** A new object after each letter, so that the form notices the change. */
   typed: Partial<RecipientFields> = {}
   /** Why the store has refused the changes. */
   refusal = ''
-  /** While the changes are being saved. Resolves with true if the store accepts them. */
+  /** Set while the changes are being saved. Resolves with true if the store accepts them. */
   saving?: Promise<boolean>
 
   constructor(public recipient: RecipientModel) {}
@@ -44,6 +44,7 @@ export class RecipientDraft {
     }
   }
 
+  /** Call this when the shopper has typed in a field. `text` is the field's whole text. */
   type(field: RecipientField, text: string) {
     this.typed = { ...this.typed, [field]: text }
   }
