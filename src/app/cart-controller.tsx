@@ -43,7 +43,10 @@ const TITLES: { [Name in keyof CartStates]?: string } = {
   privacyPolicy: 'Privacy Policy',
 }
 
-/** States that open the sign-in, which the merchant's page shows. */
+/**
+ * The states that open the sign-in, which the merchant's page shows. A state is a place on this page, with a
+ * name and an address.
+ */
 const SIGN_IN_STATES: readonly (keyof CartStates)[] = ['login', 'register']
 /** States without a screen of their own: the page shows the cart instead. */
 const SHOWN_AS_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN_STATES]
@@ -184,7 +187,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   /**
-   * Only for a page in a frame. Without a merchant's page around it, this page would receive its own call.
+   * Tells the merchant's page where the shopper goes. Without a merchant's page around it, this page would
+   * receive its own call, so it makes none.
    */
   notifySite(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
     if (!isOutermost()) inBackground(this.makeCall(way))

@@ -112,7 +112,8 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   private async signInFor(goOn: Navigation) {
     await this.host.signIn(goOn)
-    // If the sign-in has replaced the cart's screen, as in the phone app, it leads on by itself.
+    // If the sign-in has replaced the cart's screen, as in the phone app, the sign-in itself leads on to the
+    // next screen.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
     this.goOnIfSignedIn()
   }
@@ -166,7 +167,7 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   /** Opens the cart, which is the state `checkout`. The checkout itself is `paymentForm`. */
   async goToCheckout() {
-    // The warning has asked the shopper to look at the cart. She does that now.
+    // Closes the warning that has asked the shopper to look at the cart, because she does that now.
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.host.notifySite('goToCheckout')
@@ -199,7 +200,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     tracker().beginCheckout(sdkCart.getProductsList())
     if (sdkCart.isCartEmpty()) return void messages().error('Please add products to the cart')
     try {
-      // Gift cards are neither delivered nor shipped.
+      // Gift cards are neither delivered nor shipped, so the backend gets them as a pick-up.
       if (sdkCart.hasGiftCards()) this.setOfferType('pick_up')
     } catch (refusal) {
       return void messages().error(failureText(refusal))
@@ -265,7 +266,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     const replace = this.showsPayment
     inBackground(this.host.states.go('confirmation', { order }, { replace }))
     this.host.notifySiteOfSale(transactionDataOf(order))
-    // The order has changed the shopper's store credit.
+    // The order has changed the shopper's store credit, so her data is loaded again.
     this.reloadShopper()
   }
 

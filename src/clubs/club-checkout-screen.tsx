@@ -22,8 +22,8 @@ interface ClubCheckoutProps extends ClubRequestData {
 }
 
 /**
- * The form of a club's checkout, its bill, and the button that joins the club. Another club or another
- * shopper needs another `key`.
+ * The form of a club's checkout, its bill, and the button that joins the club. For another club or another
+ * shopper, the parent has to set another `key`.
  */
 export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private readonly checkout = new ClubCheckout(this.props.host, this.props)

@@ -28,7 +28,7 @@ export class ClubCheckout {
   offerTypes: OfferType[] = []
   /** The offer type that the shopper has chosen. Missing until the club has loaded. */
   currentOfferType?: OfferType
-  /** Why the club can't be joined or has not loaded. The screen then shows only this. */
+  /** Why the club can't be joined or has not loaded. The screen then shows only this text. */
   failure = ''
   /** The shopper has tried to join. From then on, the screen marks the rows that she still has to fill in. */
   formSubmitted = false
@@ -66,7 +66,7 @@ export class ClubCheckout {
     return this.purchase?.problem ?? ''
   }
 
-  /** Whether the shopper is just joining, in this tab or in another one ('elsewhere'). */
+  /** Whether the shopper is joining the club at this moment, in this tab or in another one ('elsewhere'). */
   get isBusy(): boolean {
     return this.isChecking || ['under way', 'elsewhere'].includes(this.purchase?.state ?? '')
   }
@@ -106,8 +106,8 @@ export class ClubCheckout {
   }
 
   /**
-   * To be called when the shopper leaves the checkout. If she is just joining the club, the confirmation
-   * still opens.
+   * To be called when the shopper leaves the checkout. If she is joining the club at that moment, the
+   * confirmation still opens.
    */
   leave() {
     this.isOver = true

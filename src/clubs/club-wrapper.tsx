@@ -22,7 +22,7 @@ interface ClubWrapperProps {
   onShowDetails(club: ClubRecord): void
 }
 
-/** The page of one club. A custom element draws it. Another club needs another `key`. */
+/** The page of one club. A custom element draws it. For another club, the parent has to set another `key`. */
 export class ClubWrapper extends Component<ClubWrapperProps> {
   private club = this.props.club
   private isMissing = false

@@ -24,7 +24,9 @@ interface SubscriptionInfoProps extends ClubRequestData {
   host: Pick<ClubHost, 'continueShopping'>
 }
 
-/** A member's subscription to a club. Another club or another shopper needs another `key`. */
+/**
+ * A member's subscription to a club. For another club or another shopper, the parent has to set another `key`.
+ */
 export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoProps) {
   return (
     <>

@@ -14,7 +14,10 @@ interface WineClubProps {
   onGoToCheckout(club: ClubRecord): void
 }
 
-/** The list of a store's wine clubs. A custom element draws it. Another store needs another `key`. */
+/**
+ * The list of a store's wine clubs. A custom element draws it. For another store, the parent has to set
+ * another `key`.
+ */
 export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: WineClubProps) {
   const load = async () => {
     const merchant = await merchants().getMerchant(merchantId)

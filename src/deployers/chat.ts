@@ -79,7 +79,8 @@ export class Chat implements PanelsUser {
     const chat = await ready
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
     chat.on('goToLogin', () => {
-      // On a page with nothing else of the shop, no deployer has asked for the account's panel yet.
+      // Shoppers sign in on the account's panel, which needs a deployer. If the page has nothing else of the
+      // shop, the chat is that deployer.
       if (!sidePanels().host) sidePanels().addUser(this)
       void sidePanels().signInAndReturn('chat')
     })

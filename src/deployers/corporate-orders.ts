@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
 }
 
 interface CorporateOrdersConfig extends DeployerConfig {
-  /** The container in which the store has arranged its gifts. */
+  /** The id of the container (a block of products) with the gifts that the store proposes. */
   containerId?: string
 }
 

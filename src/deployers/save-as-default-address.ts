@@ -11,7 +11,7 @@ let lastPicked: string | undefined
 
 /** Makes the address for which the page shows its offers the shopper's default one. */
 export async function saveAsDefaultAddress({ address, addressObj }: PickedAddress) {
-  // Several parts of the page may report the same address.
+  // Several parts of the page may report the same address, which is saved only once.
   if (!addressObj || address === lastPicked) return
   lastPicked = address
   unsavedAddress = addressObj

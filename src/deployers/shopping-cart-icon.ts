@@ -38,8 +38,8 @@ export class ShoppingCartIcon extends PanelIcon {
       this.handleItems(products)
     }
     register('Cart_cartContentChanged', showCount)
-    // The answer below comes from the page's cache. When the header is drawn again, it is out of date: then
-    // the cart's widget knows the content.
+    // If the page has the cart's widget, that widget knows the content. The answer to the request below may
+    // come from the page's cache, which is out of date when the header is drawn again.
     void pellmoraWidget.cart?.getCartContent().then(showCount)
     void fetchAPI<StoredCart>(`cart/customer/${this.currentMerchantId}.json`).then(answer => {
       const items = answer?.data?.cart?.items

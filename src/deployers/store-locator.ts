@@ -80,7 +80,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     return `storelocator://${location.hostname}`
   }
 
-  /** Until the shopper adds a first product, the cart has no store. */
+  /** The store of the products in the cart. Empty until the shopper adds a first product. */
   storeOfCart() {
     return chosenStoreId() ?? ''
   }

@@ -210,7 +210,8 @@ export class Storefront extends ProductsPage {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // An inline store front may have been placed before, with another store's settings.
+        // An inline store front may have been placed before, with another store's settings. So it is asked
+        // here to show this store's message for shoppers.
         inBackground(storeFront.checkNotifications())
         this.tellReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')

@@ -53,7 +53,7 @@ async function showCart(page: Portfolio) {
   const { cartButton } = pellmoraWidget
   cartButton?.show()
   cartButton?.listenToCartChanges(true)
-  // Until now, the button has ignored all changes of the cart.
+  // The button has ignored all changes of the cart until now, so it gets the cart's present content.
   const cart = await sidePanels().ensureWidget('cart')
   cartButton?.cartContentChanged(await cart.getCartContent())
 }

@@ -129,7 +129,7 @@ class PlacedContainer extends Component<PlacedContainerProps> {
       const { getWebContainer } = orvix().merchants
       this.container = await dataOrThrow(getWebContainer(merchant_id, container_id, query))
     } catch (failure) {
-      // A container that the store has removed leaves no message on the merchant's page.
+      // If the store has removed the container, the merchant's page shows no error message in its place.
       if (!isRefusal(failure)) this.failure = failureText(failure)
     }
     this.isLoading = false

@@ -119,7 +119,10 @@ export class StoreFrontNavigationService {
     })
   }
 
-  /** Opens a container, and adds it to the breadcrumbs unless it is one of them already. */
+  /**
+   * Opens a container, which is a page that the store has composed. Adds it to the breadcrumbs, unless it is
+   * one of them already.
+   */
   navigateToContainer(container: NavPathEntry) {
     const path = cutPath(this.path, container.id)
     if (!path.some(({ id }) => id === container.id)) path.push({ ...container, type: 'container' })

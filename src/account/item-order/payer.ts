@@ -51,7 +51,8 @@ export class Payer {
   }
 
   /**
-   * Loads the shopper, and again whenever she changes in another window. Returns a function that ends this.
+   * Loads the shopper, and again whenever she changes in another window. Returns a function that stops
+   * watching her.
    */
   watchCustomer(): () => void {
     void this.findCustomer()

@@ -22,7 +22,10 @@ export class PastOrders {
 
   constructor(private readonly merchantId: string) {}
 
-  /** Loads the orders, and again whenever another shopper signs in. Returns a function that ends this. */
+  /**
+   * Loads the orders, and again whenever another shopper signs in. Returns a function that stops watching for
+   * sign-ins.
+   */
   watchShopper(): () => void {
     void this.load()
     return onShopperChange(() => {

@@ -36,7 +36,8 @@ export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, scree
       case 'ADD_OR_REMOVE':
         if (action.action_params)
           return owner.addOrRemove(action.action_params.product, action.action_params.quantity)
-        // Only a merchant's own code can leave out the parameters.
+        // Our own calls always have parameters. A merchant's code may leave them out: then the cart stays as
+        // it is.
         console.error('addOrRemove error:', action)
         return owner.content
       case 'GET_CART_CONTENT':

@@ -166,7 +166,8 @@ export class CartOwner {
   }
 
   /**
-   * Only for a page in a frame. Without a merchant's page around it, this window would receive its own call.
+   * Tells the merchant's page of a changed line. Without a merchant's page around it, this window would
+   * receive its own call, so it makes none.
    */
   private notifySite(change: LineChange, product: ProductRecord) {
     if (!isOutermost()) inBackground(this.wire.makeCall(change, product))
@@ -279,7 +280,7 @@ export class CartOwner {
 
   /**
    * To be called before each change. Loads the stored cart if another device may have changed it, or if the
-   * shopper is just signing in to her account. A change is saved together with the whole cart, which would
+   * shopper is signing in at this moment. A change is saved together with the whole cart, which would
    * otherwise erase the other device's changes.
    */
   private reloadIfOld(product?: ProductRecord) {

@@ -137,7 +137,8 @@ export class Checkout {
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
-    // A cart without `chosen_tip` was emptied and filled again since the last call.
+    // A cart without `chosen_tip` was emptied and filled again since the last call, and is treated like a new
+    // one.
     if (prepared?.cart !== cart || prepared.addressId !== addressId || !cart.chosen_tip) {
       this.prepared = { cart, addressId, at: Date.now() }
       this.pending = this.prepare(cart).catch(failure => {
@@ -216,7 +217,8 @@ export class Checkout {
     // A typed code that is not applied stays in its field, so that the shopper sees it and can still apply
     // it.
     if (coupon.applied) coupon.typed = ''
-    // Without a chosen time, the store has made out the bill for a delivery as soon as possible.
+    // If the shopper has chosen no time, the bill is for a delivery as soon as possible. So this becomes the
+    // chosen time.
     if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
     const warning = deliveryWarning(form)
     if (warning) this.warn(warning)

@@ -59,7 +59,7 @@ export abstract class ClubPage extends PageDeployer {
     const widget = sidePanels().place(name, this)
     const panel = panelOf(name)
     Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panel })
-    // Merchants' style sheets use the second name, too.
+    // Merchants' style sheets find the panel by the second name, too, so it gets a class with that name.
     if (panel instanceof Panel)
       panel.element.classList.add(`pellmora-${toKebabCase(name)}-widget-container`)
     Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })

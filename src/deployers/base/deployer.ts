@@ -45,7 +45,9 @@ export abstract class Deployer {
     return storeIds(this.config.merchantConfigs)
   }
 
-  /** The store's id for a link. Only links on a site with several stores need one. */
+  /**
+   * The store's id for a link. Undefined on a site with a single store, where links needn't name the store.
+   */
   protected storeInLink(merchantId?: string) {
     return this.siteStores.length > 1 ? merchantId || this.getMerchantId() : undefined
   }

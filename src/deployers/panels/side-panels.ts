@@ -71,7 +71,10 @@ export class SidePanels {
     return this.ensureWidget(name, user)
   }
 
-  /** Like `place`, for a panel that needs another one. */
+  /**
+   * Resolves with a panel's widget once the panel's page has loaded. Places the panel if the page lacks it.
+   * Unlike `place`, this adds no deployer.
+   */
   async ensureWidget<Name extends PanelName>(
     name: Name,
     user = this.shop,

@@ -56,7 +56,7 @@ export function placeCartButton(menu: Element, isShown: boolean) {
   placed.cartButton.onClick(() => togglePanel('cart'))
   if (isShown) return
   placed.cartButton.hide()
-  // Otherwise the button would show with the next change of the cart.
+  // Otherwise the next change of the cart would show the hidden button again.
   placed.cartButton.listenToCartChanges(false)
 }
 

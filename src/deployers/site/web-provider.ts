@@ -163,7 +163,7 @@ export class WebProvider {
     return this.config
   }
 
-  /** `shown` says for each default button whether it shows. By default it does. */
+  /** Describes the default buttons. All of them show, except those that are `false` in `shown`. */
   createConfigButtons(shown: Record<string, boolean> = {}): SideButton[] {
     return this.DEFAULT_SIDE_BUTTONS.map(name => ({ name, show: shown[name] ?? true }))
   }
@@ -194,7 +194,7 @@ export class WebProvider {
       if (hasTarget(button.name, this.SUPPORTED_REDIRECT_BUTTONS)) this.deployButton(menu, button)
   }
 
-  /** A button that the page has already stays where it is. */
+  /** Places a button in the menu. If the page has this button already, it stays where it is. */
   deployButton(menu: Element, button: SideButton) {
     if (button.name !== 'cart') placeButton(menu, button, this.SUPPORTED_REDIRECT_BUTTONS)
     else placeCartButton(menu, Boolean(button.show) && !this.HIDE_SIDE_BUTTONS.includes('cart'))

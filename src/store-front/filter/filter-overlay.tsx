@@ -52,7 +52,8 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
 
 function Filter() {
   const { groups, isLoading } = productFilter()
-  // The values to choose from. While they load, undefined makes the element show its loading text.
+  // The values to choose from. While they load, undefined makes the filter's custom element show its loading
+  // text.
   const currentParams = groups.length || !isLoading ? Object.fromEntries(groups) : undefined
   return (
     <ElementHost

@@ -13,7 +13,7 @@ export interface TypedTextHost {
 
 /** How long after a key a suggestion is requested, in ms. */
 const COMPLETION_DELAY = 50
-/** How long after that the parent is told the text, in ms. */
+/** How long after the request for a suggestion the parent is told the text, in ms. */
 const REPORT_DELAY = 200
 
 /** The text in a search field, and a suggestion of how it may go on: "bera" after "bar". */

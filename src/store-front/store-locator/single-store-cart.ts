@@ -67,7 +67,7 @@ export class SingleStoreCart extends CartStore {
     if (content) this.__updateCart(content)
   }
 
-  /** Whether this is the cart of that store. */
+  /** Whether the cart belongs to this store. */
   private isFor(storeId: string) {
     return sameId(this.cartContent.merchant_id, storeId)
   }

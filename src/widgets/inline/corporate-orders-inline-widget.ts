@@ -3,7 +3,7 @@ import { ElementWidget } from './element-widget'
 
 interface CorporateOrdersParams extends InitializationParams {
   merchantId?: string
-  /** The container in which the store has arranged its gifts. */
+  /** The id of the container (a block of products) with the gifts that the store proposes. */
   containerId?: string
 }
 
