@@ -174,7 +174,8 @@ export class Channel {
     }
     if (source !== ownWindow.parent) return false
     if (origin !== shared.parentOrigin) {
-      // Sandboxed pages and local files have the origin "null", and browsers send no answer to that.
+      // A page with the origin "null" is never trusted. Sandboxed pages and local files have this origin, and
+      // browsers can't send them an answer.
       const trusted = origin !== 'null' && shared.trustsParent?.(origin)
       if (trusted instanceof Promise) {
         // The message is received a second time when the origin turns out to be trusted.

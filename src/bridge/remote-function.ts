@@ -11,7 +11,10 @@ export type RemoteName = keyof RemoteFunctions
 type Argument<Name extends RemoteName> = Parameters<RemoteFunctions[Name]>[0]
 type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
-/** One of this window's frames, given by its element, or this window itself (`true`). */
+/**
+ * Where a call goes: to one of this window's frames (given by its element), to this window itself (`true`),
+ * or to all neighbours of this window (`false`).
+ */
 export type CallTarget = HTMLIFrameElement | boolean
 /**
  * The windows whose calls a handler answers. `pageAndFrames` is this window and its frames, but not its

@@ -33,7 +33,7 @@ export async function fetchPackedAPI(url: string, data?: object): Promise<ApiRes
   if (provided) return readAnswer(JSON.stringify({ result: 0, data: provided })) as ApiResult
   const source = { api: { url, data, cache_key: key }, packed: true }
   const answer = call('retrieveSourceContent', source) as Promise<ApiResult | Blob | null>
-  // Callers on a merchant's page don't handle failures, so a refused call answers null, too.
+  // Callers on a merchant's page don't handle failures, so they get null for a refused call, too.
   return answer.catch(() => null)
 }
 

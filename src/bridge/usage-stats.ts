@@ -8,7 +8,7 @@ declare module './pellmora-widget' {
   }
 }
 
-/** Statistics of how pages with widgets are used. The outer page sends them to the SDK frame. */
+/** Statistics of how pages with widgets are used. The merchant's page sends them to the SDK frame. */
 export const stats = {
   /** Reports that a page with widgets was opened. */
   sendPing(user_agent: string, url_origin: string, metadata?: object) {

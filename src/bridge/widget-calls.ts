@@ -240,7 +240,7 @@ interface CurrentStoreCalls extends AnyWidgetCalls {
 }
 
 interface ListStoresCalls extends AnyWidgetCalls {
-  /** The list has loaded these stores. */
+  /** Tells the merchant's page which stores the list has loaded. */
   loadedStores(stores: MerchantRecord[]): void
   /** The shopper has chosen a store from the list `merchants`. */
   setCurrentStore(choice: { merchant: MerchantRecord; merchants: MerchantRecord[] }): void

@@ -3,7 +3,7 @@ import type { RemoteFunctions } from './remote-functions'
 import type { WidgetCalls, WidgetName } from './widget-calls'
 
 export type Operation<Name extends WidgetName> = keyof WidgetCalls[Name] & string
-/** The name under which an operation crosses windows: `Cart_goToCheckout`. */
+/** The full name of a widget's operation, under which other windows call it: `Cart_goToCheckout`. */
 type Call<Name extends WidgetName, Of extends Operation<Name>> = `${Name}_${Of}` & RemoteName
 export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Parameters<
   RemoteFunctions[Call<Name, Of>]
@@ -30,7 +30,10 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     register(name, handler, this.otherEnd)
   }
 
-  /** The promise never settles if the other end hasn't registered the operation. */
+  /**
+   * Calls an operation of the widget's other end. The promise never settles if the other end hasn't
+   * registered this operation.
+   */
   makeCall<Of extends Operation<Name>>(
     operation: Of,
     ...[argument]: Parameters<RemoteFunctions[Call<Name, Of>]>
@@ -39,13 +42,16 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     return call(this.callName(operation), ...parameters)
   }
 
-  /** Creates a method that makes this call: `readonly clearCart = this.asking('clearCart')`. */
+  /** Creates a method that calls an operation: `readonly clearCart = this.asking('clearCart')`. */
   protected asking<Of extends Operation<Name>>(operation: Of) {
     return (...parameters: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
       this.makeCall(operation, ...parameters)
   }
 
-  /** Where the widget's other end is, in the form that `call` and `register` expect. */
+  /**
+   * Where `call` and `register` find the widget's other end: `true` is this window, `false` is any neighbour
+   * of this window. A widget's object on the merchant's page returns its frame instead.
+   */
   protected get otherEnd(): CallTarget {
     return this.isInOneWindow
   }

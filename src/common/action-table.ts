@@ -40,7 +40,7 @@ interface ActionSpec {
   name: ActionName
   /** The text of the button that a phone shows with a notification. */
   title: string
-  /** Other names of the action, which backends and merchants' pages also send. */
+  /** Other names of the action, which the backend and merchants' pages also send. */
   aliases: readonly string[]
   /** Set for actions that only show something of the store. Any link can ask for these. */
   isAllowedInLinks?: true

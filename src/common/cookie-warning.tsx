@@ -28,8 +28,8 @@ export class CookieWarning extends Component<CookieWarningProps> {
 
   private async approveCookies(host: string) {
     const openWindow = () => call('openCookieApproval', host)
-    // If this frame has its cookies, another frame lacks them. Only a tap in a window of our own site allows
-    // the cookies in all frames.
+    // The warning is shown because one of our frames lacks its cookies. If this frame has its cookies,
+    // another frame lacks them. Then only a tap in a window of our own site allows the cookies in all frames.
     const request = keepsCookies() ? openWindow() : requestCookies().catch(openWindow)
     // A failure doesn't matter here: the backend then checks whether it gets the cookies.
     await request.catch(() => {})

@@ -10,8 +10,8 @@ export interface MessageBackend {
   alert(message: string): Promise<unknown>
   info(message: string, title?: string): Promise<unknown>
   /**
-   * Use the answer, and no handlers of `buttons`: a phone's own dialogs ignore those, and always have the
-   * buttons "No" and "Yes".
+   * Callers must use the answer, and not the handlers of `buttons`: a phone's own dialogs ignore `buttons`,
+   * and always have the buttons "No" and "Yes".
    */
   confirm(
     message: string,
@@ -52,9 +52,9 @@ export class MessageService {
   }
 
   /**
-   * Shows an error that stays until the shopper closes it. If it is at the top of the page, the element
-   * with the id `targetElementId` moves down below it. Keep the method's name, with its capital: pages out
-   * there call it.
+   * Shows an error that stays until the shopper closes it. If the error is at the top of the page, the
+   * element with the id `targetElementId` moves down below it. The method keeps its name, with its capital,
+   * because existing pages call it.
    */
   PersistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
     const message = failureText(failure)

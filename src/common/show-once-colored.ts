@@ -1,6 +1,6 @@
 import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
 
-/** Timeout in ms. Then the page shows without the store's colours, in the usual ones. */
+/** Timeout in ms for the store's colours. After that the page shows in the usual colours. */
 const TIMEOUT = 1000
 
 /**

@@ -1,8 +1,8 @@
 const HEIGHT_CHANGE_THRESHOLD = 64
 const CHECK_INTERVAL = 300
 /**
- * How often the height is reported again to a frame that is too high. If the frame then still is, the site's
- * own styles keep it so, for example with a `min-height`.
+ * How often the height is reported again to a frame that is too high. If the frame is still too high after
+ * that, the site's own styles keep it so, for example with a `min-height`.
  */
 const MOST_REPEATS = 10
 

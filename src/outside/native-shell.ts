@@ -22,7 +22,7 @@ export interface NativeShell {
   }
   dialogs?: {
     alert(message: string, title: string, button: string): Promise<void>
-    /** Answers the number of the tapped button, from 1, or 0 if the dialog was dismissed. */
+    /** Resolves to the number of the tapped button, from 1, or to 0 if the dialog was dismissed. */
     confirm(message: string, title: string, buttons: string[]): Promise<number>
   }
   push?: {
@@ -34,11 +34,11 @@ export interface NativeShell {
     scan(options: BarcodeOptions): Promise<{ text: string; cancelled: boolean }>
   }
   cardScanner?: {
-    /** Answers undefined if the shopper has cancelled. */
+    /** Resolves to undefined if the shopper has cancelled. */
     scan(options: CardScanOptions): Promise<CardScanResult | undefined>
   }
   sharing?: {
-    /** Answers whether the shopper has sent the message. */
+    /** Resolves to whether the shopper has sent the message. */
     sms(message: string): Promise<boolean>
     email(message: string, subject: string): Promise<void>
     sheet(message: string): Promise<void>
@@ -90,7 +90,7 @@ export interface NativeShell {
   applePay?: {
     /** `clientToken` is the shopper's token at the payment processor. */
     initialise(clientToken: string): Promise<void>
-    /** Answers a nonce, with which the backend can charge this payment. */
+    /** Resolves to a nonce, a one-time code with which the backend can charge this payment. */
     request(payment: ApplePayRequest): Promise<string>
   }
   google?: {
@@ -104,7 +104,7 @@ export interface NativeShell {
     signIn(permissions: string[]): Promise<{ authResponse?: { accessToken: string } }>
   }
   apple?: {
-    /** Scope 0 is the name, 1 is the e-mail address. The whole answer goes to the backend. */
+    /** Scope 0 asks for the name, 1 for the e-mail address. The whole answer goes to the backend. */
     signIn(requestedScopes: number[]): Promise<object>
   }
 }

@@ -13,9 +13,13 @@ export interface AppSettings {
   applePay: { allowed: boolean; merchantId: string }
 }
 
-/** The build puts its settings here: the values below, except those that the build changes. */
+/**
+ * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
+ * in unit tests, this is undefined.
+ */
 declare const __PELLMORA_APP__: AppSettings | undefined
 
+/** The default settings, with which each build begins. */
 const BUILT_IN: AppSettings = {
   storeId: '5f1e7a3c9b2d4e6f8a0c1b01',
   storeName: 'Pellmora',

@@ -12,9 +12,13 @@ export interface BackendSettings {
   defaultApiKey: string
 }
 
-/** The build puts its settings here: the values below, except those that the build changes. */
+/**
+ * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
+ * in unit tests, this is undefined.
+ */
 declare const __PELLMORA_BACKEND__: BackendSettings | undefined
 
+/** The default settings, with which each build begins. */
 const BUILT_IN: BackendSettings = {
   productionApiHost: 'https://api.pellmora.example',
   stagingApiHost: 'https://api-staging.pellmora.example',

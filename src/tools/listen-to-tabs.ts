@@ -1,6 +1,6 @@
 /**
- * Listens to messages from other tabs, and returns the function that sends a message to them. Browsers
- * that refuse storage to a frame refuse this, too: then no messages arrive.
+ * Listens to messages from other tabs and frames of the same origin, and returns the function that sends a
+ * message to them. Browsers that refuse storage to a frame refuse this channel, too: then no messages arrive.
  */
 export function listenToTabs<Message>(
   name: string,

@@ -1,4 +1,7 @@
-/** The part of the `Settings` that scripts on merchants' pages need. They import only this, to stay small. */
+/**
+ * The part of the `Settings` that scripts on merchants' pages need. To stay small, these scripts import only
+ * this part.
+ */
 export interface LoaderSettings {
   /** Where `dist/` is served. */
   productionWidgetHost: string
@@ -18,9 +21,13 @@ export interface LoaderSettings {
   defaultLocation: { lat: number; lng: number }
 }
 
-/** The build puts its settings here: the values below, except those that the build changes. */
+/**
+ * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
+ * in unit tests, this is undefined.
+ */
 declare const __PELLMORA_LOADER__: LoaderSettings | undefined
 
+/** The default settings, with which each build begins. */
 const BUILT_IN: LoaderSettings = {
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',

@@ -9,7 +9,7 @@ export function writeLocalTime(time: Date): string {
   return new Date(time.getTime() - zone).toISOString().slice(0, 19)
 }
 
-/** Reads such a text as a time of the device's clock. */
+/** Reads a text like "2027-01-01T18:00:00" as a time of the device's clock. */
 export function readLocalTime(text: string): Date {
   // JavaScript reads a date without a time as midnight in UTC, when America still has the day before.
   const [day, time = '00:00:00'] = text.split('T')

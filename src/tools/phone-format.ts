@@ -2,13 +2,20 @@ import { textOf } from './text-of'
 
 const US_PHONE = /^\+?(1)?[.\- ]*\(?(\d{3})\)?[.\- ]*(\d{3})[.\- )]*(\d{4})$/
 
-/** Writes a US phone number as "(201) 555-0123", or only its digits for a link. Other texts stay. */
+/**
+ * Writes a US phone number as "(201) 555-0123", or as "1 (201) 555-0123" if it has the country code. With
+ * `numbersOnly` the result has only the digits, for a link. Any other text is returned unchanged, and for an
+ * empty text the result is "missing".
+ */
 export function phoneFormat(phone: unknown, numbersOnly = false): string {
   const format = numbersOnly ? '$1$2$3$4' : '$1 ($2) $3-$4'
   return textOf(phone).replace(US_PHONE, format).trim() || 'missing'
 }
 
-/** Only the end of a phone number, by which the shopper recognises the phone that a code was sent to. */
+/**
+ * Writes only the end of a phone number, "XXX-XXX-0123": by it the shopper recognises the phone to which a
+ * code was sent.
+ */
 export function censoredPhone(phone: unknown): string {
   const digits = textOf(phone).slice(-4)
   return (digits && `XXX-XXX-${digits}`) || 'your phone'

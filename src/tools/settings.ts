@@ -37,11 +37,15 @@ export interface Settings extends LoaderSettings {
   twitterShare: string
 }
 
-/** The build puts its settings here: the values below, except those that the build changes. */
+/**
+ * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
+ * in unit tests, this is undefined.
+ */
 declare const __PELLMORA_SETTINGS__: OwnSettings | undefined
 
 type OwnSettings = Omit<Settings, keyof LoaderSettings>
 
+/** The default settings, with which each build begins. */
 const BUILT_IN: OwnSettings = {
   socketEvents: 'pellmora',
   mapsScript: 'http://127.0.0.1:3000/maps.js',

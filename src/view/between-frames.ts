@@ -7,8 +7,9 @@ const waitingWork = new Set<() => void>()
 let isScheduled = false
 
 /**
- * Runs `work` between two frames. For long drawings, which are split into many small pieces of work: after
- * a few pieces the browser shows them and reacts to taps. Returns a function that cancels the work.
+ * Runs `work` between two animation frames. For long drawings, which are split into many small pieces of
+ * work: after a few pieces the browser shows them and reacts to taps. Returns a function that cancels the
+ * work.
  */
 export function betweenFrames(work: () => void): () => void {
   waitingWork.add(work)

@@ -21,8 +21,9 @@ export interface HistoryEntry {
 }
 
 /**
- * The hash of this window's address. In a frame whose route the outer page keeps in its own address,
- * `addsEntries` answers false: otherwise the shopper would have to go back twice for each step.
+ * The hash of this window's address. `addsEntries` tells whether a new route gets an entry of its own in the
+ * browser's history. It must return false in a frame whose route the merchant's page keeps in its own
+ * address: otherwise the shopper would have to go back twice for each step.
  */
 export function hashAddress(addsEntries = () => true): RouteAddress {
   return {

@@ -1,10 +1,11 @@
 import { type RouteAddress, writeHash } from './route-address'
 
 /**
- * The hash of a merchant's page, in which our page writes its route next to other things: in
- * "#/shelf?style=list&EventsLocationHash=5" the last parameter belongs to another widget. The merchant's own
- * links use the hash, too, like "#contact". Our page ignores both, and keeps the parameters of other widgets
- * when it writes its route. `start` is the beginning of all our routes.
+ * The hash of a merchant's page, which our page shares with others. In
+ * "#/shelf?style=list&EventsLocationHash=5" the route of our page is "/shelf?style=list", and the last
+ * parameter belongs to another widget. The merchant's own links use the hash, too, like "#contact". Our page
+ * ignores what isn't its own, and keeps the parameters of other widgets when it writes its route. `start` is
+ * the beginning of all our routes.
  */
 export function sharedHash(ownParams: readonly string[], start = '/'): RouteAddress {
   const read = () => {

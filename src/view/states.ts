@@ -85,7 +85,9 @@ export class States<ParamsByState = AnyStates> {
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
   private readonly routeListeners: RouteListener[] = []
-  /** Called when a change begins. Returns a function that answers whether this change is still the latest. */
+  /**
+   * To call when a change begins. Returns a function that tells whether this change is still the latest one.
+   */
   private readonly startChange = latestOnly()
   private address: RouteAddress = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']
@@ -133,7 +135,7 @@ export class States<ParamsByState = AnyStates> {
   }
 
   /**
-   * Shows a state, and answers whether the guards allowed that. `params` can leave out parameters: those of
+   * Shows a state. Resolves to whether the guards allowed that. `params` can leave out parameters: those of
    * the outer states then stay as they are, and the state's own get their defaults.
    */
   go<Name extends keyof ParamsByState & string>(

@@ -9,6 +9,7 @@ declare module '../pellmora-widget' {
   }
 }
 
+/** The events for which `AnalyticsManager` has a method of the same name. */
 const TRACKED_ACTIONS: readonly AnalyticsActionName[] = [
   'setUserId',
   'trackView',

@@ -26,8 +26,8 @@ export function surfaceProperties(ground: Rgb, { main, alt, muted }: StoreColors
   const blackOrWhite = blackOrWhiteOn(ground)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
-  // A tint makes a background a little more like the text colour. If texts are already hard to read there, it
-  // makes the background less like it.
+  // A tint moves a background a little towards the text colour. If texts are already hard to read there, the
+  // tint moves the background away from the text colour instead.
   const tintColor = contrast(ground, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
   // Paper is the background of cards. It is lighter than the ground, unless texts on it would be hard to
   // read.

@@ -28,7 +28,7 @@ declare global {
   interface Window {
     /** Set by test pages: the SDK starts at once, before the document has loaded. */
     pellmoraWidgetIsInTestMode?: boolean
-    /** Called just before that start. */
+    /** Called on test pages, just before the SDK starts. */
     pellmoraWidgetMartTestStart?: () => void
   }
 }
@@ -85,7 +85,8 @@ function start() {
   replaceCopiesOf(iframe.container as HTMLElement)
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
   const stopReloading = reloadUntilHeard(iframe.frame as HTMLIFrameElement)
-  // In a separate task, so that the page can respond between this and the creation of the frame.
+  // The style sheets are added in a separate task, so that the page can respond to the shopper after the
+  // frame has been created.
   setTimeout(() => {
     addStyle('styles/widget_loader.css')
     addStyle('styles/animations.css')

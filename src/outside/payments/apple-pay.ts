@@ -16,18 +16,19 @@ const NOT_PAID =
   'Unable to complete the transaction using apple pay. Try to use a regular credit card instead.'
 
 /**
- * Opens the phone's payment sheet, and answers a nonce, with which the backend can charge the payment. Works
- * only in the app's native shell.
+ * Opens the phone's payment sheet. Resolves to a nonce, a one-time code with which the backend can charge the
+ * payment. Works only in the app's native shell.
  */
 export function requestApplePayNonce(clientToken: string, payment: ApplePayment): Promise<string> {
   return askOutside((resolve, reject) => {
     const applePay = shellPlugin('applePay')
     if (!applePay) return reject(new Error(UNAVAILABLE))
+    // Makes the handler of a failure: `line` goes to the log, `words` are shown to the shopper.
     const fail = (line: string, words: string) => (failure: unknown) => {
       console.error(line, failureText(failure))
       reject(new Error(words))
     }
-    // The payment sheet opens without waiting for this.
+    // `request` opens the payment sheet at once, and doesn't wait until `initialise` has finished.
     applePay.initialise(clientToken).catch(fail("Can't initialize apple pay", UNAVAILABLE))
     applePay
       .request({ ...payment, countryCode: 'US', currency: 'USD' })

@@ -22,7 +22,7 @@ interface CardFieldsOptions {
 export interface CardFields {
   /** The containers of all fields that are empty or wrong. */
   incompleteFields(): HTMLElement[]
-  /** Answers a nonce, with which the backend can charge the card once. */
+  /** Resolves to a nonce, a one-time code with which the backend can charge the card. */
   tokenize(cardholderName: string): Promise<string>
   remove(): Promise<void>
 }

@@ -24,7 +24,8 @@ interface FieldError {
 }
 
 /**
- * Sends a card to the payment processor. Answers a nonce, with which the backend can charge the card once.
+ * Sends a card to the payment processor. Resolves to a nonce, a one-time code with which the backend can
+ * charge the card.
  */
 export async function requestCardNonce(clientToken: string, card: CardFormData): Promise<string> {
   const client = await createCardClient(clientToken).catch((failure): never => {

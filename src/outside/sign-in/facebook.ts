@@ -55,7 +55,7 @@ export async function prepareFacebook(): Promise<void> {
   isInitialised = true
 }
 
-/** Lets the shopper sign in at Facebook. Answers undefined if the shopper has cancelled. */
+/** Lets the shopper sign in at Facebook. Resolves to undefined if the shopper has cancelled. */
 export async function signInWithFacebook(): Promise<FacebookAuthorisation | undefined> {
   if (hasNativeShell()) {
     const answer = await shellPlugin('facebook')?.signIn(['email', 'public_profile'])

@@ -67,7 +67,7 @@ export async function prepareGoogle(): Promise<void> {
   }, UNREACHABLE)
 }
 
-/** Lets the shopper choose a Google account, and answers its access token. */
+/** Lets the shopper choose a Google account. Resolves to the access token of that account. */
 export function signInWithGoogle(): Promise<string> {
   return (hasNativeShell() ? signInThroughShell() : signInOnPage()).catch((failure): never => {
     const reason = failure?.message ?? failure?.error ?? JSON.stringify(failure)
@@ -97,7 +97,8 @@ async function signInThroughShell() {
   const google = shellPlugin('google')
   if (!google) throw new Error('this device cannot do it.')
   const options = { scopes: 'email profile', webClientId: settings.googleClientId, offline: true }
-  // Google remembers the last account. Disconnecting that lets the shopper choose another one.
+  // Google remembers the last account. Only when that account is disconnected can the shopper choose another
+  // one.
   await google
     .signInSilently(options)
     .then(() => google.disconnect())
