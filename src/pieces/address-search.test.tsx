@@ -33,10 +33,10 @@ test('Enter reports an unknown address, and submits the form once a place is cho
       new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
     )
   type(field, 'Nowhere')
-  // Before the typed text is on the screen.
+  // False: the field handles Enter itself, even before the typed text is on the screen.
   expect(enter()).toBe(false)
   await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
-  // Also after the search has found no place.
+  // The field also handles Enter after the search has found no place.
   expect(enter()).toBe(false)
 
   type(field, '12 benefit')

@@ -31,6 +31,7 @@ const TYPING_PAUSE = 200
 
 /** A field for an address, with suggestions below it from the maps service. */
 export class AddressSearch extends Component<AddressSearchProps> {
+  /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   private text = this.props.value ?? ''
   /** The text of the place that the shopper has chosen. */

@@ -2,8 +2,8 @@ import type { ContainerRecord } from '../client/records/container'
 import { cssLength, isPercentage, type Params, paramForWindow, type Style } from './node-measures'
 
 /**
- * The size and padding of a container that is inside a container of the type `parentType`. The width and the
- * height that the store has set count only in a row or in tiles.
+ * The size and padding of a container, which is a block of a page that the store has arranged. Its own width
+ * and height count only if the container around it, of the type `parentType`, is a row or tiles.
  */
 export function containerStyle(
   params: Params,

@@ -36,12 +36,12 @@ const layers: Layer[] = []
 let inertElements: HTMLElement[] = []
 
 /**
- * Covers the page with a view. The view's `data-autofocus` element gets the focus, or else its box, which has
- * the tabindex -1. The focus stays in the layer until it closes, and then returns to where it was. Returns
+ * Covers the page with a view. The focus moves to the view's element with the attribute `data-autofocus`, or
+ * else to its element with the tabindex -1. When the layer closes, the focus returns to where it was. Returns
  * the function that closes the layer.
  *
- * The attribute isn't `autofocus`, because browsers act on that themselves, and report an error for it in
- * frames on merchants' pages.
+ * The attribute isn't called `autofocus`, because browsers act on `autofocus` themselves, and report an error
+ * for it in frames on merchants' pages.
  */
 export function openLayer(view: ComponentType, options: LayerOptions): () => void {
   const element = document.createElement('div')
@@ -62,8 +62,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.includes(layer)) return
     const hadFocus = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // A newer layer may have been opened from this one. It would return the focus to an element that is
-    // removed now, so it gets the element to which this layer would have returned the focus.
+    // A newer layer may have been opened from this layer, and would return the focus to an element that is
+    // removed now. So the newer layer returns the focus to where this layer would have returned it.
     for (const other of layers)
       if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {
@@ -136,7 +136,7 @@ function updateInertAndFocus(returnTo?: Element | null) {
     : []
   for (const element of inertElements) element.setAttribute('inert', '')
 
-  // A frame must not take the focus away from the merchant's page while the shopper uses that.
+  // While the shopper uses the merchant's page, a frame must not take the focus away from that page.
   if (!isMainWindow() && !document.hasFocus()) return
   const isReachable = returnTo?.isConnected && !returnTo.closest('[inert]')
   if (isReachable && returnTo !== document.body) focus(returnTo)
@@ -153,8 +153,8 @@ function focus(element: Element | null | undefined) {
 }
 
 /**
- * Browsers of early 2022 don't support `inert`. There, a covered element can still get the focus: this
- * returns it to the layer.
+ * Browsers of early 2022 don't support `inert`. There, a covered element can still get the focus, and
+ * this function returns the focus to the layer.
  */
 function returnFocusToLayer({ target }: FocusEvent) {
   const top = topLayer()
@@ -168,8 +168,8 @@ function onKey(event: KeyboardEvent) {
 }
 
 /**
- * Tab moves from a layer's last element to its first, and Shift+Tab back. Otherwise it would leave the frame
- * for the merchant's page.
+ * Tab moves from a layer's last element to its first, and Shift+Tab back. Otherwise the focus would
+ * leave the frame for the merchant's page.
  */
 function keepTabInside(event: KeyboardEvent) {
   const layer = topLayer()

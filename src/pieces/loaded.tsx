@@ -32,8 +32,8 @@ export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // After an answer of the backend, the page renders again by itself. This is for data that was already in
-    // memory.
+    // The page renders again by itself only after an answer of the backend, and not for data that was already
+    // in memory.
     refresh()
   }
 

@@ -36,7 +36,7 @@ export function openModal(
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
-        // This is a new function in each render, so Preact calls it each time: the heading may have changed.
+        // Preact calls a `ref` after each render if it is a new function. The heading may have changed.
         ref={modal => labelByHeading(modal)}
       >
         <InModal.Provider value={true}>

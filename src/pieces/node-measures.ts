@@ -2,15 +2,15 @@ import type { ContainerParams, NodeParams, NodeRecord } from '../client/records/
 
 export type Style = Record<string, string | undefined>
 
-/** In px: the widest window of a phone. In wider ones a store's values for desktops count. */
+/** In px: the widest window of a phone. In wider windows, a store's values for desktops count. */
 const PHONE_WIDTH = 480
 
 export type Params = Partial<ContainerParams & NodeParams>
 type Key = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
 /**
- * The store's value for a window of this width. If the one for desktops is missing or 0, the phone's value
- * counts there as well.
+ * The value that the store has set for windows of this width. If the value for desktops is missing or 0, the
+ * value for phones counts on desktops, too.
  */
 export function paramForWindow(params: Params, key: Key, windowWidth: number) {
   return (windowWidth > PHONE_WIDTH && params[`desktop_${key}`]) || params[key]
@@ -22,9 +22,11 @@ export const isPercentage = (value: unknown) =>
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * Returns a function that calculates a node's width or height for CSS; `freeSpace` is the space in px to leave
- * free beside the node. Heights are percentages of the content's width as well, so that pictures keep their
- * proportions. Until that width is measured it is 0, and the browser calculates the size.
+ * Returns a function that calculates the width or the height of a node for CSS. A node is one picture, text or
+ * product in a container. `freeSpace` is the space in px to leave free beside the node.
+ *
+ * A height in percent also refers to the width of the container's content (`contentWidth`), so that pictures
+ * keep their proportions. Until this width is measured it is 0, and the browser calculates the size.
  */
 export function sizeFunction(params: Params, windowWidth: number, contentWidth: number) {
   return (key: 'width' | 'height', freeSpace = 0, unit = '%') => {

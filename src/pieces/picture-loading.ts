@@ -12,7 +12,7 @@ export function pictureLoading(): 'lazy' | 'eager' {
   const page = document
   setTimeout(() => {
     current = 'eager'
-    // Only our pictures: the merchant's page may have lazy ones too.
+    // Changes only our own pictures: a merchant's page may have other lazy pictures, which stay lazy.
     const waiting = page.querySelectorAll<HTMLImageElement>('.pm-view img[loading="lazy"]')
     for (const picture of waiting) picture.loading = 'eager'
   }, FIRST_SCREEN)

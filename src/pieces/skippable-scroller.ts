@@ -116,6 +116,7 @@ export class SkippableScroller<Data, Entry> {
     const page = this.parser(answer.data, this) ?? []
     this.results.push(...page)
     this.skip += this.limit
+    // The last page isn't full. `gaps` is the number of empty entries that were removed from the answer.
     this.moreResults = page.length + (answer.gaps ?? 0) >= this.limit
   }
 }

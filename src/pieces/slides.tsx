@@ -44,8 +44,8 @@ export class Slides extends Component<SlidesProps> {
 
   override componentDidMount() {
     const strip = this.strip.current!
-    // These listeners aren't props in `render`, because after each event of such a prop the whole page
-    // renders again: here that would be at every step of a swipe.
+    // If these listeners were props in `render`, the whole page would render again after each event, and so
+    // many times during a swipe.
     strip.addEventListener('scroll', this.onScroll, { passive: true })
     strip.addEventListener('touchstart', this.onTouchStart, { passive: true })
     strip.addEventListener('touchend', this.onTouchEnd, { passive: true })

@@ -21,8 +21,8 @@ export class SwipeRow extends Component<SwipeRowProps> {
   private canScrollOn = false
 
   override componentDidMount() {
-    // This listener isn't a prop in `render`, because after each event of such a prop the whole page renders
-    // again: here that would be at every step of a swipe.
+    // If this listener were a prop in `render`, the whole page would render again after each event, and so
+    // many times during a swipe.
     this.row.current!.addEventListener('scroll', this.updateArrows, { passive: true })
     this.sizeObserver.observe(this.row.current!)
     this.childObserver.observe(this.row.current!, { childList: true })

@@ -6,7 +6,7 @@ import { ProductEstimatedCost } from './product-estimated-cost'
 import type { ProductOfferOption } from './product-offers-wrapper'
 
 interface AddressQuestionProps {
-  /** Hides the question while the page looks for a stored address. The estimated price already loads then. */
+  /** Hides the question while the page looks for a stored address. The estimated price loads meanwhile. */
   hidden: boolean
   productId?: string
   productOptions?: readonly ProductOfferOption[]

@@ -16,14 +16,15 @@ interface OffersProps {
 }
 
 /**
- * Shows how a store can deliver one option of a product to an address, and at which price: by delivery, by
- * shipping. Shows nothing if the store can't deliver there.
+ * Shows in which ways a store can bring one option of a product to an address, like its own delivery or
+ * shipping, and at which prices. Shows nothing if the store can't deliver to this address.
  */
 export class OfferTypeOffers extends Component<OffersProps> {
+  /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   private lastRequest?: OffersProps
   private isLoading = true
-  /** The last offers. While those of another option load, these stay here and keep their room on the page. */
+  /** The offers that have loaded last. They keep their room on the page until the next offers have loaded. */
   private offers?: OfferRecord[]
 
   override componentDidMount() {

@@ -22,7 +22,7 @@ import { ProductOptionsContainer } from './product-options-container'
 export interface ProductOfferOption {
   option_id: string
   option_params?: OptionParams
-  /** The sizes in the stores' records that count as this one. Stores describe the same size differently. */
+  /** All descriptions of this size in the stores' records. Stores describe the same size differently. */
   query: readonly object[]
 }
 
@@ -58,6 +58,7 @@ interface OffersWrapperProps {
 
 /** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
 export class ProductOffersWrapper extends Component<OffersWrapperProps> {
+  /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
@@ -67,8 +68,9 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
    */
   private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
+  /** The shopper's address as text. Without an address, the view asks for it. */
   private address?: string
-  /** The same address as a record, for the availability form. */
+  /** The shopper's address as a record, for the availability form. */
   private addressObj?: object | null
   private needsAddress = false
   /** Why no offer shows: no store has the product for this address, or the backend hasn't answered. */
@@ -98,8 +100,8 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   }
 
   /**
-   * Starts again if the page has set another product or other stores. Many pages also do that shortly after
-   * they have added the element.
+   * Starts again if the page has set another product or other stores. Many pages add the element first, and
+   * set the product and the stores shortly afterwards.
    */
   private applyNewInputs() {
     const { merchantIds, productId, productOptions, option } = this.props

@@ -24,6 +24,7 @@ abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly shownProduct = new ShownProduct()
+  /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   /** The id of the product whose reviews were requested last. */
   private requestedId?: string

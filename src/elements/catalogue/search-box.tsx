@@ -41,6 +41,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   /** An answer that has arrived, but doesn't show yet. */
   private newAnswer?: SearchAnswer
   private isWaiting = false
+  /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   /** The stores and the shop page that the last search was for. */
   private searchedPlace = ''

@@ -63,8 +63,8 @@ const ALL_OPTIONS: Options = { fulfillers: [], plans: [], cycles: [] }
 class ShopperState {
   readonly answers: CheckoutData = {}
   /**
-   * The open forms for a new address and a new card. Each opening makes a new object: if the object is
-   * another one after a request, the shopper has closed the form meanwhile.
+   * The open forms for a new address and a new card. Each time a form opens, its entry is a new object. If the
+   * object has changed after a request, the shopper has closed the form meanwhile.
    */
   readonly forms: Partial<Record<AddableAnswer, object>> = {}
   /**
@@ -74,8 +74,8 @@ class ShopperState {
   openStep?: StepKey | null
   phoneRefusal?: string
   /**
-   * Set if the last order was refused because its card or its address is no longer in the account: which of
-   * the two.
+   * Tells what was missing if the last order was refused: its card or its address, which is no longer in the
+   * account.
    */
   removed?: keyof typeof REMOVED_TEXTS
   /**
@@ -94,7 +94,9 @@ let lastOfferType: OfferType | undefined
  * The data of the checkout of one item. Views read it in each render, and call `updatePurchase` afterwards.
  */
 export class CheckoutStore {
+  /** The item, its options, and the calls that sell it. Undefined until the item has loaded. */
   sale?: Sale
+  /** The payment: the price, whether the order is placed, and why not. */
   purchase?: Purchase<object, PlacedOrder>
   /** Why nothing can be bought: the store doesn't have the item, or the backend hasn't answered. */
   failure?: 'missing' | 'noAnswer'
@@ -156,7 +158,7 @@ export class CheckoutStore {
     return this.sale?.options ?? {}
   }
 
-  /** All answers: those of the shopper, the data of the account, and defaults. */
+  /** All answers: what the shopper has chosen, the data of the account, and defaults. */
   get data(): CheckoutData {
     const { customer, shopperState, sale } = this
     const { creditCards = [], allAddresses = [], default_address, phone_number } = customer ?? {}

@@ -7,9 +7,10 @@ import { PaymentMethod } from '../../models/payment-method'
 /** In ms: the timeout for an answer. It is long, because the bank of a new card can be slow. */
 const ANSWERED_WITHIN = 90_000
 /**
- * In ms: how long to wait for the announcement, after the answer. The account's window announces each card or
- * address that it has added, usually before it answers. Without an announcement the backend has refused the
- * addition, and some versions of that window show the reason only there.
+ * In ms: how long this page waits for an announcement after the answer. The account's window, in which the
+ * shopper has signed in, announces each card or address that it has added, usually before it answers. If it
+ * announces nothing, the backend has refused the card or address. Some versions of the account's window show
+ * the reason only to the shopper, and don't report it to this page.
  */
 const ANNOUNCED_WITHIN = 5_000
 

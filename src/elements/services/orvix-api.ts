@@ -69,8 +69,8 @@ function bind<Table extends object>(send: Send, table: Table) {
 }
 
 /**
- * Turns a table of operations into calls that go through the SDK frame, for an element that alone needs them.
- * The calls resolve with the backend's whole answer.
+ * Turns a table of operations into calls that the SDK frame sends. For calls that only one custom element
+ * needs. They resolve with the backend's whole answer, also if the backend refuses.
  */
 export function backendCalls<Table extends object>(table: Table): CallsOf<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
@@ -94,7 +94,7 @@ const pageCalls = bind(
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 
-/** The backend calls of all elements. */
+/** The backend calls of our custom elements. */
 export const orvixApi = {
   ...sdkCalls,
   merchantsSearch: sdkCalls.products.merchantsSearch,

@@ -1,9 +1,9 @@
 import { getCurrentURL, getLocationHash, setLocationHash } from '../../bridge/page/page-address'
 
 /**
- * Sets the parameter `key` of the location hash to `params[key]`, if the hash already has this parameter. A
- * hash without it belongs to the merchant's page, and stays as it is. The browser's history gets no new
- * entry.
+ * Sets the parameter `key` of the location hash to `params[key]`, if the hash already has this parameter.
+ * A hash without this parameter belongs to the merchant's page, and stays as it is. The browser's history gets
+ * no new entry.
  */
 export function setLocationHashParam(key: string, params: Record<string, unknown>) {
   const pattern = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)
@@ -17,7 +17,7 @@ export function setLocationHashParam(key: string, params: Record<string, unknown
   )
 }
 
-/** The parameters in the page's address whose values are JSON. All others are left out. */
+/** The parameters in the page's URL whose values are JSON. Other parameters are left out. */
 export function getParamsFromUrl(): Record<string, unknown> {
   const params: Record<string, unknown> = {}
   for (const [, name = '', text = ''] of getCurrentURL().matchAll(/[&?#!]([^=&?#!]+)=([^&?#]*)/g))

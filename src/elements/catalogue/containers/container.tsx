@@ -11,7 +11,7 @@ import { type InnerWidth, isSupportedByElement, Node } from './node'
 
 interface ContainerProps {
   container?: ContainerRecord
-  /** The address of the store's shop, for links to products. */
+  /** The URL of the store's shop, for links to products. */
   storeUrl?: string
   /** The container around this one, and its inner width. The outermost container has no parent. */
   parent?: { type: ContainerRecord['type']; innerWidthFor: InnerWidth }

@@ -26,7 +26,7 @@ export function nodeStyle(
       ? rowNodeStyle(node, sizeOf)
       : {
           width: lengthUnlessZero(sizeOf('width', GAP)),
-          // Until the container's width is known, a height in percent is one of the window's width.
+          // Until the container's width is known, a height in percent refers to the window's width.
           height: lengthUnlessZero(sizeOf('height', GAP, 'vw')),
         }
   return { ...shadowAndCorners(node.params), ...size }

@@ -26,8 +26,8 @@ interface NodeProps {
 }
 
 /**
- * Whether the element can show this node. Containers also have nodes like events, which only our own pages
- * can show: on a merchant's page they would be empty boxes.
+ * Whether the custom element `<pm-elements.container>` can show this node. Containers can also have other
+ * nodes, like events. Only our own pages can show those: on a merchant's page they would be empty boxes.
  */
 export function isSupportedByElement(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')
@@ -39,8 +39,8 @@ export class Node extends Component<NodeProps> {
 
   override componentDidMount() {
     window.addEventListener('resize', refresh)
-    // The first nodes render before the outermost container has a width. Now it has one, so they render
-    // again.
+    // The first nodes render before the outermost container has a width. Now the width is known, so these
+    // nodes render again.
     if (!this.mainWidth) this.forceUpdate()
   }
 

@@ -32,6 +32,7 @@ const TABS = [
 /** A store's wine clubs, and its information about them. */
 export class WineClubs extends Component<WineClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
+  /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   /** The store whose clubs were requested last. */
   private requestedMerchant?: WineClubsProps['merchant']

@@ -40,6 +40,7 @@ const backend = backendCalls({
 /** A store's events, with a filter for time, store and words. */
 export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly filter = new EventFilter(savedFilter())
+  /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
   /** The store whose events were requested last. */

@@ -8,7 +8,7 @@ import { WizardStep } from './wizard-step'
 
 declare module '../../../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** The `ContainersWidget` that was placed last on this page. */
+    /** The last frame with products that a store has arranged (`ContainersWidget`) on this page. */
     containersWidget?: InstanceType<
       NonNullable<PellmoraWidget['ContainersWidget' | 'ContainersInlineWidget']>
     >

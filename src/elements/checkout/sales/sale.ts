@@ -3,7 +3,11 @@ import type { OfferType } from '../../../client/records/search'
 import type { Seller } from '../../../models/purchase/seller'
 import type { CheckoutData } from '../checkout-data'
 
-/** The questions that a checkout can ask. Analytics know its steps by these names. */
+/**
+ * The questions that a checkout can ask. Analytics know the steps by these names, so they can't change, though
+ * some are misleading. `fulfiller` is the store at which the shopper gets the bottles, `addons` the plan of a
+ * wine club, `limited_cycles` the length of a membership, and `credit_card` any way to pay.
+ */
 export type StepKey =
   | 'offerType'
   | 'fulfiller'
