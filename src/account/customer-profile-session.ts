@@ -43,7 +43,7 @@ export function withRetries<Params extends unknown[]>(
       pause = SHORTEST_PAUSE
       return customer
     } catch (failure) {
-      // If nobody is signed in, `find` throws null. This is an answer, and needs no other try.
+      // If nobody is signed in, `find` throws null. That is an answer, too, so `find` isn't called again.
       if (failure !== null) {
         timer = setTimeout(findWithRetries, pause, ...params)
         pause *= 2

@@ -56,7 +56,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private readonly findShopper = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
-    // A sign-in has succeeded, but its page was closed before it could tell the other tabs.
+    // A sign-in has succeeded, but its page was closed before it could tell the other tabs. So this page tells
+    // them.
     if (customer && wasSigningIn) this.tellOtherTabs()
     // Another page has asked for a sign-in, and waits for it.
     if (customer && !this.stayOpen) this.completeSignIn(customer)
@@ -236,7 +237,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 }
 
-/** The customer for a call to other windows: they get her data without her methods. */
+/** The customer for a call to other windows: other windows get the customer's data, without methods. */
 function toRemoteCustomer(customer: Customer | null) {
   return customer as RemoteCustomer | null
 }

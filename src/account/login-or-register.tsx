@@ -17,7 +17,7 @@ interface LoginOrRegisterProps {
   onSwitch?(to: 'Login' | 'Register'): void
 }
 
-/** The form with which a shopper signs in to her account, or makes a new one. */
+/** The form with which a shopper signs in to her account, or creates an account. */
 export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   private isSigningUp = false
 

@@ -18,7 +18,7 @@ export interface OrderStates extends ClubStates {
   confirmation: { order?: ConfirmedOrder }
 }
 
-/** The states that show the payment form, with or without one of these lists over it. */
+/** The states that show the payment form, with or without the list of addresses or cards over it. */
 export const PAYMENT_STATES = ['paymentForm', 'addressForm', 'creditCardForm'] as const
 
 /**
@@ -28,7 +28,7 @@ export const PAYMENT_STATES = ['paymentForm', 'addressForm', 'creditCardForm'] a
 export interface CartHost {
   readonly customers: Customers
   readonly payments: PaymentActions
-  /** The screens that the host can show. It may have others besides those of an order. */
+  /** The screens that the host can show. The host may also have screens that are no part of an order. */
   readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
   /** The address of the page from which the shopper came, sent with each bill and order. */
   readonly sourceURL: string

@@ -25,7 +25,7 @@ interface HasColors {
  * ours can send these calls.
  */
 export function registerPreviewCalls(showLogo: (logo: { url?: string; name?: string }) => void) {
-  // `name` is that of a colour in the store's colour scheme, like `pm_header`.
+  // `name` is the name of a colour in the store's colour scheme, like `pm_header`.
   register('changeClassData', async ({ name, color }) => {
     const colors = { [name]: color }
     color_scheme.update(colors)

@@ -54,7 +54,10 @@ export class ChatStore {
    * missing.
    */
   #isUpToDate = false
-  /** Messages that have arrived since the conversation was requested. The answer may not have them yet. */
+  /**
+   * Messages that have arrived since the conversation was requested. If the answer doesn't have them yet, they
+   * are added to it.
+   */
   #received: ChatMessageRecord[] = []
   /** Called for each request: returns a function that tells whether this request is still the latest. */
   readonly #loads = latestOnly()
@@ -79,8 +82,9 @@ export class ChatStore {
   })
 
   /**
-   * Starts the conversation of a shopper (her `customer_id`) with a store, and ends the one before. The same
-   * conversation just goes on. Without a shopper or a store, there is no conversation.
+   * Starts the conversation of a shopper (her `customer_id`) with a store, and ends the last one. If the
+   * shopper and the store are the same as before, their conversation goes on. Without a shopper or a store,
+   * there is no conversation.
    */
   initialize(customerId?: string, merchantId?: string): void {
     const customer = customerId && merchantId ? `${customerId}_customer` : ''
@@ -185,7 +189,7 @@ export class ChatStore {
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {
       if (!this.conversation) this.problem = failureText(answer)
-      // A lost request is repeated. A refused one is repeated only if the shopper already sees the
+      // A lost request is repeated. A refused request is repeated only if the shopper already sees the
       // conversation: then it may still get new messages.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)

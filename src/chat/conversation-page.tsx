@@ -21,6 +21,7 @@ export class ConversationPage extends Component<ConversationPageProps> {
     this.startConversation()
   }
 
+  /** Does nothing if the shopper and the store are the same as before. */
   private startConversation() {
     const { customerId, merchantId } = this.props
     chatStore().initialize(customerId, merchantId)

@@ -121,7 +121,7 @@ export class ClubCheckout {
   private async prepareForm(merchant: MerchantRecord) {
     const { club } = this
     const storeOfferTypes = offerTypesOf(merchant).filter(type => type !== 'shipping')
-    // Each club has its own setting for shipping. That of the store is for other orders.
+    // Each club has its own setting for shipping. The store's own setting is for other orders.
     this.offerTypes = club.hasShipping ? [...storeOfferTypes, 'shipping'] : storeOfferTypes
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
     if (!first) throw CLOSED

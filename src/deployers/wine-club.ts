@@ -71,7 +71,8 @@ export class WineClub extends ClubPage {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed
     this.plan.style.display = isShown ? 'block' : 'none'
-    // If a merchant's router has removed the club from the page, the address is that of another page.
+    // If a merchant's router has removed the club from the page, the address belongs to another page, and is
+    // ignored.
     if (!isShown || (this.club && !this.plan.isConnected)) return
     this.club ??= this.placeClub()
     pellmoraWidget.wineClubPlanInlineWidget = this.club

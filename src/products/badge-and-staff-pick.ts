@@ -3,8 +3,8 @@ import { isPresent } from '../tools/is-blank'
 
 /**
  * The badge of a product, like "Sale", and whether the store's staff recommend it. Both belong to the chosen
- * option: a discount on one bottle size must not show for another. Without a chosen option, those of any
- * option show.
+ * option: a discount on one bottle size must not show for another. Without a chosen option, the badge and the
+ * recommendation of any option show.
  */
 export function badgeAndStaffPick({ option, merchants }: ProductRecord) {
   const options = option ? [option] : (merchants?.[0]?.product_options ?? [])

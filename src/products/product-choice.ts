@@ -43,7 +43,7 @@ export class ProductChoice {
       )
   }
 
-  /** The chosen add-ons. If the option is in the cart, those are the add-ons that it has there. */
+  /** The chosen add-ons. If the option is in the cart, they come from the cart. */
   getSelectedModifiers(): ProductModifier[] {
     const { product } = this
     return cartStore().isInCart(product)
@@ -51,7 +51,7 @@ export class ProductChoice {
       : (product.option?.selected_product_modifiers ?? [])
   }
 
-  /** Chooses add-ons. Bottles that are in the cart are removed and added again with the new ones. */
+  /** Chooses add-ons. Bottles that are in the cart are removed and added again with the new add-ons. */
   setProductModifier(modifiers: ProductModifier[]) {
     const { product } = this
     if (!product.option) return

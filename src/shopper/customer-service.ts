@@ -54,7 +54,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     return this._customer as RemoteCustomer | null
   }
 
-  /** Tells all windows about the customer: first the screens in this one, then the others. */
+  /** Tells all windows about the customer: first the screens in this window, then the other windows. */
   notifyChange() {
     this.tellListeners()
     inBackground(call('Customer_CustomerChanged', this.copy))

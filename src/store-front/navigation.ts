@@ -85,7 +85,7 @@ function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
  */
 export class StoreFrontNavigationService {
   /**
-   * Products that were loaded before. The page of a tapped product shows this one until the store
+   * Products that were loaded before. The page of a tapped product shows the record from here until the store
    * has answered.
    */
   private readonly loadedProducts = new Map<string, ProductRecord>()
@@ -120,8 +120,8 @@ export class StoreFrontNavigationService {
   }
 
   /**
-   * Opens a container, which is a page that the store has composed. Adds it to the breadcrumbs, unless it is
-   * one of them already.
+   * Opens a container, which is a page that the store has composed. Adds it to the breadcrumbs, unless they
+   * have it already.
    */
   navigateToContainer(container: NavPathEntry) {
     const path = cutPath(this.path, container.id)

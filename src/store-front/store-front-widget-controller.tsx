@@ -34,8 +34,8 @@ import { StoreFrontPage } from './store-front-page'
 import { VisitedPages } from './visited-pages'
 
 /**
- * How long the store front waits for the settings of the merchant's page, in ms. After that it shows without
- * them.
+ * How long the store front waits for the settings of the merchant's page, in ms. After that the store front
+ * shows without the settings.
  */
 const SETTINGS_TIMEOUT = 1000
 

@@ -30,7 +30,7 @@ export class VisitedPages {
   private pendingScroll?: { top: number; until: number; isNew: boolean }
 
   constructor(states: States<StoreFrontStates>) {
-    // This listener must run before that of `states`, which changes the page in the same event.
+    // This listener must run before the listener of `states`, which changes the page in the same event.
     addEventListener('popstate', () => {
       this.isGoingBack = true
       setTimeout(() => {

@@ -72,7 +72,10 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     this.lastQuery = this.query
   }
 
-  /** The routes for a history entry: this widget's new one, and those that other widgets have in it. */
+  /**
+   * The routes for a history entry: this widget's new route, and the routes of other widgets that the entry
+   * already has.
+   */
   private routesWith(route: string) {
     const prefix = prefixOf(this.commPrefix, this.number)
     const routes = (routesIn(history.state) ?? '#/').split(' ')

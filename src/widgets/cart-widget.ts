@@ -28,8 +28,8 @@ export class CartWidget extends BaseWidget<'Cart'> {
 
   private contentChanged?: (content: CartContent) => void
   /**
-   * The cart's last content, and the last origin from `setOrigin`. The cart's page gets them again if it has
-   * loaded again, because the merchant's page has moved its frame.
+   * The cart's last content, and the last origin from `setOrigin`. If the merchant's page moves the cart's
+   * frame, the cart's page loads again, and gets both once more.
    */
   private content?: CartContent
   private origin?: string

@@ -45,7 +45,10 @@ export function lateClass<Class extends new (...given: never[]) => object>(
   return LateClass as unknown as Class
 }
 
-/** Merchants' pages keep this object. Its members are those of the real instance as soon as there is one. */
+/**
+ * Merchants' pages keep this object. As soon as the real instance exists, this object has all members of that
+ * instance.
+ */
 function withInstance(placeholder: { instance?: object }) {
   const target = () => placeholder.instance ?? placeholder
   return new Proxy(placeholder, {

@@ -5,7 +5,7 @@
 const MESSAGE_TIMEOUT = 8000
 /**
  * After the frame's `load` event, the page must send its first message within this time, in ms. A page that
- * works has usually sent one before.
+ * works has usually sent a message before that event.
  */
 const LOADED_TIMEOUT = 500
 /**

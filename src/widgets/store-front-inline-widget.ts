@@ -8,7 +8,10 @@ import { loadFailureNotice } from './load-failure-notice'
 import type { StoreFrontParams } from './store-front-widget'
 import { UntrustedRoutes } from './untrusted-routes'
 
-/** Actions that the store front leaves to the merchant's page. It has performed all others itself. */
+/**
+ * Actions that the store front leaves to the merchant's page. The store front performs all other actions
+ * itself.
+ */
 const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
 
 /**
@@ -70,8 +73,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   }
 
   /**
-   * Loads the store front's mark-up, which names its scripts and style sheets. Browsers keep these for hours,
-   * but never the mark-up: so files of different builds don't mix.
+   * Loads the store front's mark-up, which names its scripts and style sheets. Browsers cache scripts and
+   * style sheets for hours, but never this mark-up: so files of different builds don't mix.
    */
   private async load() {
     const [markup] = await fetchResources(['store_front_inline/'])

@@ -184,9 +184,9 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     const place = this.scrollPositions.get(route)
     const until = Date.now() + RESTORE_TIMEOUT
     this.restoring = place?.top ? { route, ...place, until, hasBrowserScrolled: false } : undefined
-    // Runs after the browser has restored its own scroll position. That one can be wrong: the browser saves
-    // it when this page adds the next history entry, and by then the shop may have scrolled to the top of its
-    // next screen.
+    // Runs after the browser has restored its own scroll position. The browser's position can be wrong,
+    // because it is saved when this page adds the next history entry, and by then the shop may have scrolled
+    // to the top of its next screen.
     requestAnimationFrame(() => this.restoreScroll())
   }
 

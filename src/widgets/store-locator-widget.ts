@@ -48,7 +48,7 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
   onGoToCheckout() {}
   onSetMerchant() {}
 
-  /** Shows the stores that have other products. */
+  /** Shows the stores that have the products of another query. */
   setQueryParams(query: StoreLocatorQuery) {
     this.queryParams = query
     this.updateLocationHash(routeOf(query))

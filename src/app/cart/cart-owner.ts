@@ -31,7 +31,7 @@ const LOADING_TIMEOUT = 5_000
 const SAVING_TIMEOUT = 30_000
 
 /**
- * In ms: the stored cart is loaded again before a change if the last one is longer ago than this. Meanwhile
+ * In ms: the stored cart is loaded again before a change if the last change is longer ago than this. Meanwhile
  * the shopper may have changed the cart on another device.
  */
 const FRESH_FOR = 10_000

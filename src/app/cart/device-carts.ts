@@ -20,9 +20,9 @@ interface KeptCart {
   lines: CartItem[]
   /** Every content that the stored cart may have had when this copy was made. */
   known: CartQuantities[]
-  /** The shopper who has signed out, and which of these bottles are still hers. */
+  /** The shopper who has signed out, and which bottles of this copy are still hers. */
   former?: FormerShopper
-  /** When these lines expire, in ms since 1970. */
+  /** When this copy expires, in ms since 1970. */
   until: number
 }
 
@@ -149,8 +149,8 @@ export class DeviceCarts {
   }
 
   /**
-   * Removes the copy of a cart that is saved now. If another tab has replaced the copy by a newer one, which
-   * may not be saved yet, it stays.
+   * Removes the copy of a cart that is saved now. If another tab has replaced the copy by a newer one, the
+   * newer one stays, because it may not be saved yet.
    */
   private async removeIfKnown(storeId: string) {
     const known = this.texts.get(storeId)

@@ -65,7 +65,7 @@ export class OtherStoreCarts {
     }
   }
 
-  /** Whether one of these carts is not in the shopper's account yet. */
+  /** Whether the cart of any other store is not in the shopper's account yet. */
   get hasUnsavedChanges(): boolean {
     return [...this.carts.values()].some(({ stored }) => stored.isLoading)
   }

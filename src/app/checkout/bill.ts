@@ -41,8 +41,8 @@ export class Bill {
   }
 
   /**
-   * Requests a new bill. Returns whether it has come, and the store's refusal if not. Returns undefined if a
-   * later request has replaced this one.
+   * Requests a new bill. `isGood` says whether the bill has come. If not, `refusal` is the backend's answer,
+   * if there was any. Returns undefined if a later request has replaced this one.
    */
   async load(): Promise<{ refusal?: ApiResult; isGood: boolean } | undefined> {
     const { form } = this

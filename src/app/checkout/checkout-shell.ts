@@ -9,9 +9,9 @@ import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
- * The shell is what the screens from the cart to the order share: the cart, the shopper, and the ways from
- * one screen to another. This interface has the part that a checkout needs. The shell keeps its values
- * after the shopper leaves the checkout. `ShellState` is the real one, and tests have smaller ones.
+ * The shell is what the screens from the cart to the order share: the cart, the shopper, and the ways from one
+ * screen to another. This interface has the part that a checkout needs. The shell keeps its values after the
+ * shopper leaves the checkout. The real shell is a `ShellState`. Tests use smaller objects.
  */
 export interface CheckoutShell {
   /** The shopper's cart. A new offer type replaces this object, so always read it anew. */

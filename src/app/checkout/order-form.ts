@@ -116,7 +116,7 @@ export class OrderForm {
   }
 
   /**
-   * To be called for each cart. A new one begins with the store's usual tip, and with a new list of extras.
+   * To be called for each cart. A new cart begins with the store's usual tip, and with a new list of extras.
    */
   prepareCart() {
     const { cart } = this

@@ -29,7 +29,7 @@ const LEFT_TOO_EARLY =
 /** In ms: after a refused order, how long its message may wait until new prices and times have loaded. */
 const REFRESH_TIMEOUT = 5_000
 
-/** The visit to the checkout in which the order is placed. `Checkout` is one. */
+/** The visit to the checkout in which the order is placed. In the shop this is a `Checkout`. */
 interface Visit {
   readonly form: OrderForm
   readonly bill: Bill
@@ -133,8 +133,8 @@ export class Placing {
 
   /**
    * Loads the times or the prices again that may have caused the refusal. With the old ones, the store would
-   * refuse the next order, too. The message about the refusal has to wait for this, because a new bill
-   * removes the notice.
+   * refuse the next order, too. The message about the refusal has to wait until the new bill has loaded,
+   * because a new bill removes the notice.
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { visit } = this

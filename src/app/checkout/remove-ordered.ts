@@ -17,7 +17,7 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   const store = ordered[0]?.option.merchant_id
   const { stored } = cart
   // Does nothing if the cart belongs to another store by now. While the stored cart loads, the cart may not
-  // know its store yet, and counts as that of the order.
+  // know its store yet, and is treated as a cart of the order's store.
   if (store && !sameId(store, cart.merchantId || (stored.isLoading ? store : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
   if (isOwn || !(rest.length || stored.isLoading)) cart.clear()

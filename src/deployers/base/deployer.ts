@@ -28,7 +28,8 @@ export abstract class Deployer {
     const config = provider.origConfig
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
-    // If the site's configuration has colours, they replace these later.
+    // The colours that the merchant's page gives. If the site's configuration has colours, they replace the
+    // page's colours later.
     const colors = withDefaultColors(config.colorScheme)
     if (colors) this.setColorScheme(colors)
   }

@@ -62,7 +62,7 @@ export const cartPanel: PanelPlan<CartWidget> = {
     // address.
     if (origin !== location.origin) inBackground(cart.setOrigin(origin))
     if (!hasChanged) return
-    // The cart has products of one store only. Those of the old store stay in that store's stored cart.
+    // The cart has products of one store only. The old store's products stay in that store's stored cart.
     inBackground(cart.setMerchant(page.storeOfCart))
     loadCart(cart, page)
   },

@@ -61,8 +61,8 @@ export interface PanelPlan<Widget> {
    */
   connect?(widget: Widget, page: SidePanels): void
   /**
-   * Tells a widget of ours for which store the merchant's page is. `hasChanged` means that it was for another
-   * one before.
+   * Tells a widget of ours for which store the merchant's page is. `hasChanged` means that the page was for
+   * another store before.
    */
   tellStore?(widget: Widget, page: SidePanels, hasChanged: boolean): void
 }

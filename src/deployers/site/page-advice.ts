@@ -61,7 +61,7 @@ export function reportMisspelt(page: string, config: object) {
   }
 }
 
-/** Whether both have the same letters, except for one or two. */
+/** Whether two keys have the same letters, except for one or two. */
 function isSimilar(known: string, key: string): boolean {
   let rest = known.toLowerCase()
   let added = 0

@@ -44,7 +44,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   /** Draws the items again when the container gets another width. */
   private readonly sizes = new ResizeObserver(([entry]) => {
     const width = Math.round(entry!.contentRect.width)
-    // A hidden page has no width, and keeps its last one.
+    // A hidden page has no width. Its items keep the sizes that they had.
     if (!width || width === this.contentWidth) return
     this.contentWidth = width
     // Drawn at once: otherwise the browser would show the items for a moment in the sizes for the old width.

@@ -40,7 +40,7 @@ interface PaymentFormProps extends PaymentAnswers {
   isFormSubmitted?: boolean
   onNotesChange?(note: string, attach: boolean): void
   /**
-   * The shopper has chosen a shipping method. Called without one if the chosen method is no longer offered.
+   * The shopper has chosen a shipping method. Called without a method if the chosen one is no longer offered.
    */
   onShippingOptionChange?(option?: ShippingOption): void
   onPhoneChange?(number: string): Promise<unknown>

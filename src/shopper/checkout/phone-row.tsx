@@ -25,7 +25,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
 
   /**
    * Copies the typed number to the customer. Also called for each render, because another customer object may
-   * replace this one while the shopper types.
+   * replace the current one while the shopper types.
    */
   private readonly applyTyped = () => {
     if (this.typed !== undefined) this.props.customer.phone_number = phoneDigits(this.typed) ?? ''

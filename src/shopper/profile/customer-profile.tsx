@@ -111,8 +111,8 @@ async function logOut(onLogout: () => unknown) {
 }
 
 /**
- * "May 4, 1988". The birthday is read as a day and not as a moment, which would be another day in other time
- * zones.
+ * "May 4, 1988". The birthday is read as a day and not as a moment: a moment can be another day in another
+ * time zone.
  */
 function birthdayText(date?: string): string | undefined {
   const day = readLocalTime(textOf(date).slice(0, 10))

@@ -20,7 +20,7 @@ interface NetworkButtonsProps {
 /** Buttons to sign in with a social network, where the browser allows that. */
 export class NetworkButtons extends Component<NetworkButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
-  /** Tells the answer of a network whether the shopper has tried another one since. */
+  /** Called for each try to sign in: returns a function that tells whether this try is still the latest. */
   private readonly attempts = latestOnly()
   /**
    * The network whose sign-in window is open. All buttons still work, because that window may be hidden

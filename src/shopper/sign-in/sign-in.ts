@@ -28,7 +28,10 @@ export class SignIn {
   code = ''
   /** Why the backend refused the typed password or code. */
   refusal?: string
-  /** Tells an answer of the backend whether the shopper is still at the step that has asked for it. */
+  /**
+   * Called for each new step and each request: returns a function that tells whether the shopper is still at
+   * that step.
+   */
   private readonly steps = latestOnly()
 
   constructor(private readonly host: () => SignInHost) {}

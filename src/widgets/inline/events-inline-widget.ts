@@ -41,7 +41,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     })
     this.siteStores = storeIds(associatedMerchants)
     this.customElement = this.place('pm-events', { merchantId, associatedMerchants })
-    // The list may also have events of the site's other stores. `merchant_id` names the one that sells the
+    // The list may also have events of the site's other stores. `merchant_id` names the store that sells the
     // tickets.
     listenToElement(this.customElement, 'notifyEventClick', ({ id, merchant_id }: EventRecord) =>
       this.showEvent(merchant_id ?? merchantId, id),

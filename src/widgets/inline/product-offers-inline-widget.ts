@@ -11,7 +11,7 @@ import { ElementWidget, listenToElement } from './element-widget'
 /** An option that the page offers, from any store that has it. */
 export interface OfferedOption {
   option_id?: string
-  /** The stores' own options that count as this one. */
+  /** Describes the options of single stores that count as this option. */
   query?: readonly object[]
   [field: string]: unknown
 }

@@ -146,7 +146,7 @@ export class StoreMap {
     this.addStoreMarker(new PellmoraStoreMarker(this, store))
   }
 
-  /** Adds any other store. */
+  /** Adds a store that isn't on the platform. */
   addStore(store: OfferingStore) {
     this.addStoreMarker(new StoreMarker(this, store))
   }

@@ -55,7 +55,7 @@ export class StoreMarker {
 
   /**
    * `_area` says whether to show the store's delivery area. Here it is ignored: only stores of the platform
-   * have one.
+   * have a delivery area.
    */
   addToMap(_area?: boolean) {
     const { store, storeMap } = this

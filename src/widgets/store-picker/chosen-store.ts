@@ -35,8 +35,8 @@ export function rememberStoreOfCart() {
 }
 
 /**
- * Forgets the chosen store if the platform no longer has it, because its cart would never load. A page may
- * also sell from stores outside its site, so the backend is asked about those.
+ * Forgets the chosen store if the platform no longer has it, because its cart would never load. For a store
+ * outside the site, from which a page may also sell, the backend is asked.
  */
 export async function forgetRemovedStore(siteStores: readonly string[]) {
   const id = chosenStoreId()

@@ -89,7 +89,7 @@ export abstract class StorePicker {
   }
 
   /**
-   * Remembers the store and loads the page again. In the page's address, the store's id replaces those of
+   * Remembers the store and loads the page again. In the page's address, the store's id replaces the ids of
    * `stores`.
    */
   setCurrentStore(
