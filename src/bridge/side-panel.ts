@@ -13,6 +13,7 @@ export interface SidePanel {
 
 declare module './pellmora-widget' {
   interface PellmoraWidget {
+    /** The cart's panel. Merchants' own code knows panels as containers. */
     cartContainer?: SidePanel
     /** The panel of the shopper's account, with the sign-in. */
     customerProfileContainer?: SidePanel

@@ -24,21 +24,28 @@ export interface WidgetCalls {
   Cart: CartCalls
   CustomerProfile: CustomerProfileCalls
   StoreFront: StoreFrontCalls
+  /** Lists, sliders and tiles that a store has arranged, with products and banners. */
   Containers: ContainersCalls
   Checkout: CheckoutCalls
+  /** Gifts that a company sends to many people. */
   CorporateOrders: AnyWidgetCalls
   ProductCard: ProductCardCalls
+  /** A single product, from the store that serves the shopper's address. */
   ProductOffers: AnyWidgetCalls
   StorePicker: AnyWidgetCalls
+  /** A map of the stores that sell certain products. */
   StoreLocator: StoreLocatorCalls
   StoreInfo: StoreInfoCalls
+  /** On a site with several stores: the store that the shopper has chosen. */
   MultiStorePickerCurrentStore: CurrentStoreCalls
+  /** On a site with several stores: the list from which the shopper chooses a store. */
   MultiStorePickerListStores: ListStoresCalls
   OrderHistory: OrderHistoryCalls
   AgeVerification: AgeVerificationCalls
   CookieWarning: CookieWarningCalls
   Events: EventsCalls
   WineClub: WineClubCalls
+  /** The wine club that the page's address names, as a part of the merchant's page. */
   WineClubPlanInline: WineClubPlanCalls
   GiftCards: GiftCardsCalls
   Notifications: NotificationsCalls
@@ -228,6 +235,9 @@ interface StoreLocatorCalls extends AnyWidgetCalls {
 }
 
 interface StoreInfoCalls extends AnyWidgetCalls {
+  /**
+   * Chooses the layout for a wide window (true) or a narrow one. Without this call the frame's width decides.
+   */
   setDesktop(desktop: boolean): void
   mapClicked(address: string): void
   phoneClicked(phoneNumber: string): void

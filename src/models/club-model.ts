@@ -56,6 +56,7 @@ export class ClubModel {
     )
   }
 
+  /** The price as a text, like "$45.00 / month". */
   get getPriceCycle(): string {
     return `${money(this.total_amount)} / ${this.cycle}`
   }
@@ -77,6 +78,7 @@ export class ClubModel {
     return Boolean(this.shippingAddon)
   }
 
+  /** Whether the signed-in shopper is a member of the club. */
   get isSubscribed(): boolean {
     return Boolean(this.subscribed)
   }

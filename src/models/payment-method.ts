@@ -40,6 +40,7 @@ export class PaymentMethod {
   card_type?: string
   cardholderName?: string
   cardholder_name?: string
+  /** What the backend has confirmed. `default` is what the page shows: after a tap it changes first. */
   isDefault?: boolean
   default?: boolean
   expirationMonth?: string

@@ -26,6 +26,10 @@ export function hasContent(
 /** A number, also as a text, is a percentage; any other text is a CSS length. */
 type Extent = number | string | null
 
+/**
+ * Fields that begin with `desktop_` replace the field without this prefix in windows that are wider than a
+ * phone.
+ */
 interface SizeParams {
   id?: string
   title?: string
@@ -38,6 +42,7 @@ interface SizeParams {
   show_title?: boolean
   show_border?: boolean
   show_placeholder?: boolean
+  /** The free space to the right of the item, in pixels. */
   right_space?: number
   box_shadow?: string | null
   border_radius?: string | null

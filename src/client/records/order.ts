@@ -95,8 +95,11 @@ export interface TotalsRecord {
   store_credit_used?: number
   delivery_fee?: {
     amount?: number
+    /** Tells the shopper why there is a fee, or why the order can't be delivered. */
     reason?: string
+    /** Whether the order is too small to be delivered, even for a fee. */
     prevent_sale?: boolean
+    /** Whether the store charges the fee without asking the shopper first. */
     force_delivery_fee?: boolean
   }
   /** All kinds of shipping that the shopper can choose from. */
