@@ -5,8 +5,8 @@ import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, refresh } from '../view/refresh'
 
 /**
- * In ms: page builders remove elements and insert them again. An element that returns within this time was
- * only moved, and keeps its view.
+ * In ms: page builders remove elements and insert them again. If an element returns to the page within this
+ * time, it was only moved, and keeps its view.
  */
 const REMOVAL_DELAY = 10
 

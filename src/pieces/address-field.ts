@@ -1,8 +1,8 @@
 import type { AddressRecord } from '../client/records/address'
 
 /**
- * The parts of an address that the maps service doesn't know. They stay when the shopper chooses another
- * street.
+ * The parts of an address that the maps service doesn't know. These fields keep their texts when the shopper
+ * chooses another street.
  */
 export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 

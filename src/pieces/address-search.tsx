@@ -16,7 +16,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   /** The field's name, which shows in the field while it is empty. */
   label: string
   value?: string
-  /** Without limits, the field suggests addresses in all countries, and businesses. */
+  /** Which places the field suggests. Without limits: addresses in all countries, and businesses. */
   limits?: PlaceLimits
   /** Called with the place that the shopper has chosen. */
   onPlace(place: GeocodedPlace): void
@@ -34,7 +34,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   /** Call this when a request starts: answers to earlier requests are then ignored. */
   private readonly newRequest = latestOnly()
   private text = this.props.value ?? ''
-  /** The text of the place that the shopper has chosen. */
+  /** The text of the place that the shopper has chosen last. */
   private chosenText = this.text
   /** The text for which `predictions` were found. */
   private searchedText = this.text

@@ -7,7 +7,7 @@ export function phoneDigits(text: string): string | undefined {
 }
 
 /**
- * A regular expression for a first and a last name. It allows blanks at both ends, because phones add one
+ * A regular expression for a first and a last name. It allows blanks at both ends, because phones add a blank
  * after a suggested word.
  */
 export const FULL_NAME = '\\s*\\S+(\\s+\\S+)+\\s*'

@@ -88,7 +88,7 @@ export class Field extends Component<FieldProps> {
     const error = (this.isTouched && this.message) || refusal
     const isInvalid = Boolean(error)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
-    // Inputs, text areas and selects take the same attributes here.
+    // `name` is "input", "textarea" or "select". The compiler can't know that all three take these attributes.
     const Control = name as unknown as FunctionComponent<LooseInputHTMLAttributes>
     return (
       <div class={`pm-field ${options ? 'pm-select' : ''} ${css}`}>

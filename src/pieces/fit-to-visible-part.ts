@@ -50,7 +50,7 @@ function scrollOuterPage(above: number) {
   marker.remove()
 }
 
-/** Measures all open covers again: the page behind them may have become higher or lower. */
+/** Measures the views in `covers` again, because the frame's page may have become higher or lower. */
 function measureAll() {
   for (const cover of covers)
     if (cover.isConnected) measure(cover)

@@ -7,8 +7,8 @@ import { fitToVisiblePart } from './fit-to-visible-part'
 export interface LayerOptions {
   className: string
   /**
-   * This function has to close the layer. It is called by Escape, by the phone's back button, and by a tap
-   * outside if `closesOnOutsideTap` is set. Without it, none of them closes the layer.
+   * Has to close the layer. Called after Escape, after the phone's back button, and after a tap outside if
+   * `closesOnOutsideTap` is set. Without this function, the shopper can't close the layer in these ways.
    */
   onDismiss?: () => void
   /** Whether a tap outside the layer's content dismisses it. */

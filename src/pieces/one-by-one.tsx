@@ -2,8 +2,8 @@ import { Component, type ComponentChildren, toChildArray } from 'preact'
 import { betweenFrames } from '../view/between-frames'
 
 /**
- * Renders its children one after the other, and lets the browser work in between. Many children at once would
- * block the page, and the first ones would show later.
+ * Renders its children one after the other, and lets the browser work in between. If many children rendered at
+ * once, the page would be blocked, and the first children would show later.
  */
 export class OneByOne extends Component<{ children: ComponentChildren }> {
   private drawnCount = 1

@@ -5,7 +5,7 @@ let current: 'lazy' | 'eager' | undefined
 
 /**
  * The `loading` attribute for pictures that may be out of view. At first, only the pictures in view load.
- * After some seconds all others load as well, so that shoppers don't wait for them while they scroll.
+ * After some seconds all other pictures load, too, so that shoppers don't have to wait while they scroll.
  */
 export function pictureLoading(): 'lazy' | 'eager' {
   if (current) return current

@@ -34,8 +34,8 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
   /**
-   * For content with its own buttons: the pop-up then has no others. Escape closes the pop-up only if this
-   * function returns true.
+   * For content with its own buttons: with this function, the pop-up adds none. Escape closes the pop-up only
+   * if the function returns true.
    */
   mayClose?(): boolean
 }

@@ -15,9 +15,9 @@ interface ProductImageProps {
   isNamed?: boolean
 }
 
-/** A product's picture. Until it has loaded, or if there is none, a silhouette of this kind of product. */
+/** A product's picture. Until the picture has loaded, or without one, a silhouette of this kind of product. */
 export class ProductImage extends Component<ProductImageProps> {
-  /** The addresses of the pictures that have loaded. */
+  /** The URLs of the pictures that have loaded. */
   private readonly loaded = new Set<string>()
 
   render({ product, size = 'medium', preloadSize, isNamed }: ProductImageProps) {

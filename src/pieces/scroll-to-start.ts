@@ -3,7 +3,7 @@ import { isOutermost } from '../bridge/page/main-window'
 /** In px: if less of a new screen is in view, the shopper may not notice it. */
 const MIN_VISIBLE = 480
 
-/** Shows a new screen from its top, even if the shopper had scrolled down the one before. */
+/** Shows a new screen from its top, even if the shopper had scrolled down on the last screen. */
 export function scrollToStart(screen: Element) {
   // If the screen's top isn't above the window, nothing scrolls: a merchant's page can have content above the
   // screen.

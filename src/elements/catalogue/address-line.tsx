@@ -9,8 +9,8 @@ import { addressManager } from '../services/address-manager'
 import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
 
 /**
- * The values of the `modalLocation` input: where the dialog to change the address opens. Pages that set the
- * input as an attribute write "1" for below this line.
+ * Where the dialog to change the address opens: in the middle of the window, or below the address line. Pages
+ * set this number as the input `modalLocation`, or write it as a text into the attribute.
  */
 export const ModalLocation = { center: 0, underElement: 1 } as const
 
@@ -57,7 +57,7 @@ export class AddressLine extends Component<AddressLineProps> {
     try {
       const { askForAddress } = await import('./address-dialog')
       const place = await askForAddress(isBelow ? this.line.current : undefined)
-      // The page ignores a place without an address as text, because it couldn't show that place.
+      // The page ignores a place without `formatted_address`, because it has no text to show.
       if (place?.formatted_address) this.setAddress(place)
     } catch (failure) {
       actions.showMessage('Error', failureText(failure))

@@ -32,8 +32,8 @@ interface OptionalParts {
 interface ProductItemProps {
   product?: ProductInput
   /**
-   * The address of the product's page, for shoppers who open it in another tab. A normal tap opens the
-   * product on this page, and uses the address only if this page has no shop.
+   * The URL of the product's page, for shoppers who open that page in another tab. A normal tap opens the
+   * product on this page, and uses the URL only if this page has no shop.
    */
   productUrl?: string
   /** CSS classes that the page adds. */

@@ -8,8 +8,8 @@ import { type ProductInput, ShownProduct } from './shown-product'
 
 interface SelectorsProps {
   /**
-   * Modifiers are add-ons of a product, like an engraving. The shopper chooses one of those with the same
-   * `selector_id`.
+   * Modifiers are add-ons of a product, like an engraving. Of all modifiers with the same `selector_id`,
+   * the shopper chooses one.
    */
   modifiers?: ProductModifier[]
   selectedModifiers?: ProductModifier[]
@@ -20,7 +20,7 @@ interface SelectorsProps {
 const NONE: ProductModifier[] = []
 
 /**
- * A select for each `selector_id`. The page stores the shopper's choice, and sets it as `selectedModifiers`.
+ * A select for each `selector_id`. The page stores the shopper's choices, and sets `selectedModifiers` to them.
  */
 export class ProductSelectorsContainer extends Component<SelectorsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`

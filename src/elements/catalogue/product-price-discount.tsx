@@ -6,7 +6,7 @@ import { cart } from '../services/cart'
 interface PriceDiscountProps {
   option?: ProductOptionRecord | null
   selectedProductModifiers?: ProductModifier[]
-  /** Pages set these two prices as well, but this view shows those of `option`. */
+  /** Not used: pages also set these two prices, but this view shows the prices of `option`. */
   price?: number
   discountPrice?: number
 }

@@ -13,7 +13,7 @@ interface ProductsFilterProps {
    * the page: this view sets `selected` in them.
    */
   currentParams?: Record<string, FilterValue[]>
-  /** Pages also set the search, but `currentParams` already says what is chosen. */
+  /** Not used: pages also set the search, but `currentParams` already says which values are chosen. */
   queryParams?: object
   paramsChanged?(value: FilterValue): void
   onClose?(): void

@@ -19,7 +19,7 @@ interface ReviewsProps {
   headless?: boolean
 }
 
-/** Loads the reviews of a product. Loads others when the page sets another product. */
+/** Loads the reviews of a product, and loads again when the page sets another product. */
 abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {

@@ -13,7 +13,7 @@ import { type PreviewRow, previewRows } from './search-preview'
 interface SearchBoxProps {
   /** The id of a store, or several ids with commas between them. */
   merchantId?: string
-  /** The address of the site's shop. */
+  /** The URL of the site's shop. */
   shopPage?: string
 }
 

@@ -18,7 +18,7 @@ export type PreviewRow = { url: string } & (
 /** More products would push the rest of the page out of view. */
 const MAX_PRODUCTS = 5
 
-/** Turns the backend's answer into rows. `shopPage` is the address of the shop page to which they link. */
+/** Turns the backend's answer into rows, which link to the site's shop. `shopPage` is the shop's URL. */
 export function previewRows(shopPage: string, answer: SearchPreview): PreviewRow[] {
   const link = (params: [name: string, value?: string][]) =>
     `${shopPage || '/shop/'}?${params

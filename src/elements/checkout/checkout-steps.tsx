@@ -59,7 +59,7 @@ function Greeting({ store: { customer } }: StepProps) {
 
 class Step extends Component<StepProps & { step: CheckoutStep }> {
   private readonly id = `pm-step-${generateUniqueId()}`
-  /** After the first opening, the step's body stays on the page, with what was typed there. */
+  /** Whether the step was ever open. From then on its body stays on the page, with the typed text. */
   private wasOpened = false
   private readonly body = createRef<HTMLDivElement>()
   /** The element in the step's body that had the focus last. */

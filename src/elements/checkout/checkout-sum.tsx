@@ -15,7 +15,7 @@ interface CheckoutSumProps {
 export function CheckoutSum({ store, children }: CheckoutSumProps) {
   const { purchase, customer } = store
   const { prices, isPlacing = false, state } = purchase ?? {}
-  // Guests see no error message: a store that refuses them may sell after a sign-in.
+  // Guests see no error message, because a store that refuses guests may sell to them after a sign-in.
   const problem = customer ? store.problem : ''
   const canRetry = purchase && problem && !prices && !purchase.canConfirm
   return (

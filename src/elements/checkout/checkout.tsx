@@ -9,7 +9,7 @@ import { CheckoutSum } from './checkout-sum'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
-/** The checkout of one item. The page can set the item after the element was added, and change it later. */
+/** The checkout of one item. Pages can add the element first and set the item later, or change the item. */
 export function Checkout({ merchantId, context, contextId }: CheckoutTarget) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }

@@ -16,7 +16,7 @@ const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'Order
  * category.
  */
 export const actions = {
-  /** `href` is the address to open instead, if nothing on this page can perform the action. */
+  /** `href` is the URL to open instead, if nothing on this page can perform the action. */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
     const widget = pellmoraWidget.__currentWidgetName
     if (!widget) return performWithoutWidget(action, params, href)

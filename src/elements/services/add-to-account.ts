@@ -39,8 +39,8 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 type Announcement = RemoteName & `Customer_Customer${string}Added`
 
 /**
- * For each kind of announcement, the function that gets the next one. A handler can't be removed from the
- * page, so there is only one for each kind, and it calls this function.
+ * For each kind of announcement, the function that gets the next announcement. A registered handler can't be
+ * removed from the page. So each kind has only one handler, which calls the function in this map.
  */
 const listeners = new Map<Announcement, (data: never) => void>()
 

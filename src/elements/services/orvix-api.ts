@@ -20,8 +20,8 @@ import { elementOperations } from './operations'
 import { waitForSignOn } from './wait-for-sign-on'
 
 /**
- * Calls that the page's hidden SDK frame sends, because that frame knows the backend's address, the site's
- * key and the shopper's login.
+ * Calls that the page's hidden SDK frame sends, because that frame knows the backend's URL, the site's key
+ * and the shopper's login.
  */
 const sdkOperations = {
   ...elementOperations,
@@ -45,8 +45,8 @@ const sdkOperations = {
 }
 
 /**
- * Calls that the page's own backend client sends, if the page has one, like our own frames. On other pages
- * the SDK frame sends them.
+ * Calls that the page's own backend client sends. Only our own frames have such a client: on merchants' pages,
+ * the SDK frame sends these calls, too.
  */
 const pageOperations = { ...favoriteChanges, ...reviews, locationData }
 

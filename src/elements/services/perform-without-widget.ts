@@ -7,15 +7,15 @@ import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
 
 /**
- * Performs an element's action on a page that has no widget for it: shows messages and opens links here, and
- * leaves other actions to the page's shop, or opens `href`.
+ * Performs the action of a custom element on a page without a widget that could do it. Shows messages and opens
+ * links itself. Other actions are left to the shop on the same page. Without a shop, the URL `href` opens.
  */
 export async function performWithoutWidget(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
   const address = safeUrl(href)
   const { message = '', url, name } = params as Record<string, string | undefined>
   if (action === 'showMessage') showError(message)
-  // Banners of stores use both names for this action.
+  // The stores' banners use both names, "openURL" and "url", for this action.
   else if (action === 'openURL' || action === 'url') openURL(url, name)
   else if (shop) {
     shop.element?.scrollIntoView()

@@ -57,7 +57,7 @@ export const shopper = {
   },
 }
 
-/** Turns the backend's answer into a record like those that the account's window sends. */
+/** Turns the backend's answer into a customer record, in the form that the account's window sends. */
 function customerFromAnswer({ customer_user }: CustomerAnswer): KnownCustomer {
   const { id, email, customer_info, credit_cards } = customer_user
   const { addresses, billing_addresses, ...profile } = customer_info ?? {}

@@ -27,7 +27,7 @@ interface NodeProps {
 
 /**
  * Whether the custom element `<pm-elements.container>` can show this node. Containers can also have other
- * nodes, like events. Only our own pages can show those: on a merchant's page they would be empty boxes.
+ * nodes, like events. On a merchant's page these would be empty boxes: only our own pages can show them.
  */
 export function isSupportedByElement(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')

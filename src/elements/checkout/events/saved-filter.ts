@@ -4,22 +4,22 @@ import { getParamsFromUrl, setLocationHashParam } from '../../services/page-para
 import type { FilterParams } from './event-filter'
 
 /**
- * The filter that was saved in this entry of the browser's history, or else the one in the page's address.
+ * The filter that was saved in this entry of the browser's history, or else the filter in the page's URL.
  */
 export function savedFilter(): FilterParams {
   return Object(Object(history.state).pm_events ?? getParamsFromUrl().filter_params)
 }
 
 /**
- * Saves the filter, so that shoppers who return from an event see the same list. The page's address gets the
- * filter only if it already has a parameter for it. The browser's history always gets it.
+ * Saves the filter, so that shoppers who return from an event see the same list. The page's URL gets the
+ * filter only if it already has the parameter `filter_params`. The browser's history always gets the filter.
  */
 export function saveFilter(filter_params: FilterParams) {
   setLocationHashParam('filter_params', { filter_params })
   const { state } = history
   // The same entry can contain the routes of our widgets and data of the merchant's own script. Both stay.
   const routes = routesIn(state)
-  // If another script has stored a list or a text there, no filter can be added.
+  // If another script has stored a list or a text in this entry, the filter can't be added.
   if (state && !routes && !isRecord(state)) return
   const others = isRecord(state) && state
   history.replaceState(withRoutes(routes, { ...others, pm_events: filter_params }), '')

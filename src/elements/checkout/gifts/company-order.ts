@@ -193,8 +193,7 @@ export class CompanyOrder {
     this.lastProblem = ''
     await purchase?.confirm(purchase.state === 'unanswered')
     if (!purchase || purchase.isPriced || this.placed) return
-    // `preview` calculates the price again, and removes the purchase's problem. So the text of the problem is
-    // kept here.
+    // `preview` calculates the price again, and removes the purchase's problem. So `lastProblem` keeps the text.
     this.lastProblem = purchase.problem
     await purchase.preview()
   }
@@ -259,8 +258,8 @@ function isRefusal(reason: unknown): boolean {
 }
 
 /**
- * A draft for each recipient of the order. If there was a draft for a recipient before, it is used again,
- * with the text that was typed there.
+ * A draft for each recipient of the order. A recipient who had a draft before keeps this draft, and so the text
+ * that the shopper has typed.
  */
 function draftsFor(
   order: CorporateOrderModel | undefined,

@@ -53,7 +53,7 @@ export interface PlacedOrder {
 export interface Sale {
   readonly item: SoldItem
   readonly options: Options
-  /** Returns those of the chosen answers that are still possible, and defaults for the others. */
+  /** Returns the chosen answers that are still possible. Replaces the impossible ones by defaults. */
   validAnswers(chosen: CheckoutData): CheckoutData
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly closedText?: readonly [before: string, name: string, after: string]
