@@ -8,7 +8,8 @@ import { customerService } from '../shopper/customer-service'
 import { paymentService } from '../shopper/payment-service'
 import { inBackground } from '../tools/in-background'
 
-// The lists of addresses and cards that open over the shopper's profile. They close when she signs out.
+// The lists of addresses and cards that open over the shopper's profile. The lists close when the shopper
+// signs out.
 
 export function showAddresses() {
   modals().showModal(Addresses, 'Profile_Address')

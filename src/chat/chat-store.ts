@@ -15,11 +15,12 @@ import { Outbox } from './outbox'
 const RETRY_AFTER = 5_000
 
 /**
- * The conversation between the signed-in shopper and a store. Pages read `conversation`, `problem`
- * and `unsentMessages` each time they are drawn.
+ * The conversation between the signed-in shopper and a store. Pages read `conversation`, `problem` and
+ * `unsentMessages` each time they are drawn.
  *
  * A message of the shopper stays in the outbox until the server has sent it back. After a lost connection the
- * conversation is loaded again. If it lacks a message that was sent, that message is sent once more.
+ * conversation is loaded again. If the loaded conversation lacks a message that was sent, the message is sent
+ * once more.
  */
 export class ChatStore {
   /** Undefined until the conversation has loaded. If loading has failed, `problem` says why. */

@@ -70,7 +70,9 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
       <div class="pm-screen">
         <WidgetHeader merchantName="Chat" onClose={this.close} />
         <Outlet states={this.states} />
-        {/* The store's messages may contain products, which can be added to the cart. */}
+        {/*
+         * Tells screen readers what the shopper puts into the cart: the store's messages may contain products.
+         */}
         <CartAnnouncer />
       </div>
     )

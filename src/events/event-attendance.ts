@@ -33,8 +33,8 @@ export class EventAttendance {
   /** Called for each request: returns a function that tells whether this request is still the latest. */
   private readonly requests = latestOnly()
   /**
-   * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the last
-   * shopper.
+   * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the shopper
+   * who has signed out.
    */
   private signOuts = 0
   /** Whether the event's page is still open. After that, no dialog about this event opens. */
@@ -153,7 +153,7 @@ export class EventAttendance {
       const { signOuts } = this
       const orders = await this.loadTickets()
       if (signOuts !== this.signOuts || !this.isShown) return
-      // If there is no answer, the shopper may have tickets already: then the checkout doesn't open.
+      // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't open.
       if (!orders) return void messages().error(this.failure)
       this.setTickets(orders[0], true)
     }

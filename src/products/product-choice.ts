@@ -43,7 +43,7 @@ export class ProductChoice {
       )
   }
 
-  /** The chosen add-ons. If the option is in the cart, they come from the cart. */
+  /** The chosen add-ons. If the option is in the cart, the add-ons come from the cart. */
   getSelectedModifiers(): ProductModifier[] {
     const { product } = this
     return cartStore().isInCart(product)

@@ -21,7 +21,8 @@ import { showRefusal } from './show-refusal'
 import { withSpinner } from './with-spinner'
 
 /**
- * How a customer has signed in. "cookie" means that the browser still had her login: then no dialog opens.
+ * How a customer has signed in. "cookie" means that the browser still had her login: then no dialog asks for
+ * her name.
  */
 type EntryKind = SignInKind | 'cookie' | 'password'
 

@@ -68,7 +68,7 @@ export class LoginService {
     try {
       const customer = await Customer.fromCookie(merchantId)
       markSignInDone()
-      // If the shopper has signed in or out since the request, this answer is out of date.
+      // If the shopper has signed in or out since the request, this answer is out of date, and is ignored.
       if (shopper.getCustomer() !== before) return shopper.getCustomer()
       // The same shopper as before keeps the card that she has chosen for her order.
       if (before && before.id === customer.id && before.cardChoice.val)

@@ -36,7 +36,7 @@ export class CartButton extends MenuButton {
 
   /**
    * While this is off, the button ignores changes of the cart: it doesn't count bottles, and stays hidden if
-   * it was.
+   * it was hidden.
    */
   listenToCartChanges(listens: boolean) {
     this.shouldUpdateCart = listens

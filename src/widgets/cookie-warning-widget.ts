@@ -58,8 +58,8 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
   }
 
   /**
-   * Whether the shopper has closed this question during the visit: then no further page asks. Each sign-in
-   * still does.
+   * Whether the shopper has closed this question during the visit: then no further page asks it. Each sign-in
+   * still asks it.
    */
   static get wasClosed(): boolean {
     try {

@@ -7,8 +7,8 @@ type Made<Class> = Class extends new (...given: never[]) => infer Instance ? Ins
 
 /**
  * Stands for a class that few merchants' pages use. The class's script loads when a page creates the first
- * instance. Until then the page can call the `methods`, which run once the script has loaded; after that it
- * has all members of the real instance.
+ * instance. Until then the page can call the `methods`, which run once the script has loaded; after that the
+ * object has all members of the real instance.
  *
  * The constructor's first argument must be the instance's place on the page: if the script doesn't load, the
  * shopper can try again there.

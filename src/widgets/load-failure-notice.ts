@@ -1,6 +1,6 @@
 /**
- * Until a frame's page has started, it must send a message at least this often, in ms: otherwise it has
- * failed.
+ * Until a frame's page has started, it must send a message at least this often, in ms: otherwise the page
+ * counts as failed.
  */
 const MESSAGE_TIMEOUT = 8000
 /**

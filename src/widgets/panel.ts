@@ -87,7 +87,8 @@ export class Panel {
       classList.add('pellmora-container-background-color')
       element.parentElement?.append(wrapper)
       onReady?.(this)
-      // Shows until the widget's page has loaded, with a close button of its own. That page may never load.
+      // This button shows until the widget's page has loaded, which has a close button of its own, but may
+      // never load.
       const closeButton = createElement('button', 'pellmora-container-close')
       closeButton.textContent = '✕'
       closeButton.setAttribute('type', 'button')

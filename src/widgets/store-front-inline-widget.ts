@@ -107,8 +107,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
 }
 
 /**
- * The store front's route is the page's hash, and a link may name another store there. This puts the page's
- * own store into the route.
+ * The store front's route is the page's hash, and a link may name another store there. This function puts the
+ * page's own store into the route.
  */
 function correctStore() {
   const routes = new UntrustedRoutes()

@@ -67,7 +67,8 @@ export class CartScreen extends Component<{ shell: CartShell }> {
               icon="fa-shopping-cart"
               title="The Cart Is Empty"
               buttonText="Shop!"
-              // If there is a footer, it has the button that leads back to the shop.
+              // If the page has a footer, the button that leads back to the shop is there, and not below this
+              // message.
               onButtonClick={leave ? undefined : shell.continueShopping}
             />
           ) : (

@@ -132,8 +132,8 @@ export class DeviceCarts {
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesWithoutFormer(shopperId, all, former) : all
-    // Some of the lines may be another shopper's. Then `known` is about her stored cart, and not about this
-    // shopper's.
+    // Some of the lines may be another shopper's. Then `known` describes the other shopper's stored cart, and
+    // is ignored.
     if (lines === all) stored.addPossibleContents(...known)
     stored.isChanged = true
     for (const line of lines)
@@ -177,7 +177,7 @@ export class DeviceCarts {
   takeGuestLines(): Record<string, CartSyncItem> {
     const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES_KEY))
     ownStorage.store(STORES_KEY, '{}')
-    // Older builds stored `true` in place of a line: that names no product.
+    // Leaves out the entries of older builds, which stored `true` in place of a line: they name no product.
     return Object.fromEntries(
       stores.flatMap(([id, line]) => (typeof line === 'object' ? [[id, line]] : [])),
     )

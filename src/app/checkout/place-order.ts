@@ -30,6 +30,7 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
   // After a lost answer, this order comes from the shopper's order history, which has neither bill nor note.
+  // Both are added here.
   order.price_descriptors ??= bill
   order.order_note ??= note
   completeOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)

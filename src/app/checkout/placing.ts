@@ -37,7 +37,10 @@ interface Visit {
   readonly checkoutError: string
   readonly isOver: boolean
   leave(): void
-  /** Closes an open warning. It offers to change the order, and the order has been sent by now. */
+  /**
+   * Closes an open warning. The warning offers to change the order, which has been sent and can't be changed
+   * any more.
+   */
   closeWarning(): void
   /** Marks the store's times as outdated, so that they are loaded again. */
   expireTimes(): void

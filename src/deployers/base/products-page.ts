@@ -92,7 +92,7 @@ export abstract class ProductsPage extends ShopDeployer {
     return shown
   }
 
-  /** Places the store front in the page's element, which grows with it. */
+  /** Places the store front in the page's element. The element grows with the store front. */
   protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
     const { config, element } = this
     const place = createElement('div', id)

@@ -112,7 +112,7 @@ export class SidePanels {
     for (const user of this.users) user.panelSays?.(name, 'goBack', undefined)
   }
 
-  /** Shows a product in the shop after a tap in a panel, which closes. */
+  /** Closes the panel in which the shopper has tapped a product, and shows this product in the shop. */
   showInShop(from: PanelName, product: ProductRecord) {
     this.close(from)
     this.shop.openProduct?.(product)
@@ -124,7 +124,7 @@ export class SidePanels {
    */
   async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
     await withTimeout(TURN_TIMEOUT, this.ensureWidget('cart').then(turn))
-    // The cart's page may have asked a guest to sign in: then the cart opens after that.
+    // The cart's page may have asked a guest to sign in: then the cart opens after the sign-in.
     if (!panelOf('customerProfile')?.opened) await this.show('cart')
   }
 

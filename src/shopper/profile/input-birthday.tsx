@@ -33,7 +33,7 @@ export class InputBirthday extends Component<InputBirthdayProps> {
   private choose(part: Part, value: string) {
     const { chosen } = this
     chosen[part] = value
-    // The new month may be shorter: there is no 31 April.
+    // The new month may be shorter: there is no 31 April. Then the shopper has to choose the day again.
     if (!this.days.includes(chosen.day)) chosen.day = ''
     const { year, month, day } = chosen
     this.props.onDate(year && month && day ? `${year}-${month}-${day}` : undefined)
