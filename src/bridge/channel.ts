@@ -79,7 +79,7 @@ export class Channel {
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
       // While the SDK frame or the cart's frame is loading, `sdkMail` or `cartMail` keeps the messages for
-      // it.
+      // that frame.
       if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
@@ -95,13 +95,13 @@ export class Channel {
   /** Sends an answer to the window that asked, and to no other. */
   reply(asker: Window, name: string, data?: unknown) {
     if (asker === this.ownWindow) return this.post(name, data, true)
-    // This frame has been removed from its page: the asking window is gone.
+    // This frame has been removed from its page, and with it the way to the window that asked.
     if (!this.ownWindow.parent) return
     const parentOrigin = asker === this.ownWindow.parent && this.shared.parentOrigin
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
 
-  /** The current window of a frame, which gets a new one when its element is moved. */
+  /** The current window of a frame. A frame gets a new window when its element is moved in the page. */
   private frameAt(index: number) {
     const { iframes, frameElements } = this.shared
     iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!

@@ -19,6 +19,7 @@ export function reloadUntilHeard(frame: HTMLIFrameElement): () => void {
     pause *= 2
     loadAgainIn(pause * 10)
   }
+  // A message shows that the page has loaded, but not that it has started: so the page gets more time.
   const onMessage = ({ source }: MessageEvent) => {
     if (source !== frame.contentWindow) return
     isHeard = true

@@ -6,12 +6,16 @@ import { call } from './remote-function'
 /** Requests for a store's configuration, whose answers the merchant's page caches for all frames. */
 const SHARED_PATHS = /web_header_categories\.json|web_categories\.json|web_data/
 
-/** Requests to which the page's cache has an error as its answer. From then on they go to the backend. */
+/**
+ * Requests that the cache of the merchant's page has answered with an error. When they are repeated, they go
+ * to the backend itself.
+ */
 const failedRequests = new Set<string>()
 
 /**
- * Prepares this frame's backend client: it gets the site's key, the page's GUID and the backend's host from
- * the SDK frame, and uses the caches of the merchant's page. A frame's page starts only after this.
+ * Prepares this frame's backend client. The client gets the site's key, the page's random id and the
+ * backend's host from the SDK frame, and uses the caches of the merchant's page. A frame's page starts only
+ * after this.
  */
 export async function syncSDKParams() {
   const client = orvix()

@@ -116,7 +116,8 @@ export class CustomerAccount {
     this[field] = copyOfAddress(address)
   }
 
-  // The backend client writes fields into `params`, so it gets a copy of the caller's record.
+  // The backend client writes fields into the record that it gets. So the methods below give it a copy of the
+  // caller's `params`.
 
   addDeliveryAddress(address: AddressRecord, params?: object) {
     return inOrder(async () => {
@@ -245,7 +246,10 @@ export class CustomerAccount {
   }
 }
 
-/** The new address and the whole list, if the account has an address that was not there before. */
+/**
+ * Returns the address that the account didn't have before, with the list of all addresses. Returns undefined
+ * if there is no new address.
+ */
 function findNewAddress(
   { street_address }: AddressRecord,
   before: AddressRecord[],

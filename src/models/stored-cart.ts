@@ -132,7 +132,7 @@ export class StoredCart {
   ): Promise<void> {
     this.contents.push(content)
     const stored = await post
-    // Meanwhile the stored cart may have been loaded, or be loading while the shopper changes more.
+    // The answer is out of date if the stored cart has been loaded meanwhile, or is loading.
     if (!stored || this.isLoading || !this.contents.includes(stored)) return
     this.setContent(stored)
     this.isChanged = false

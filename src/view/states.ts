@@ -39,7 +39,8 @@ type Guard<ParamsByState = AnyStates> = (
 type Verdict<ParamsByState> = Target<ParamsByState> | false | undefined
 /**
  * Called after each change of the route. If the new route has replaced an entry of the history, `replaced` is
- * the route that this entry had. After a link or the back button it had the new route already.
+ * the route that this entry had. After a link or the back button `replaced` is the new route itself, because
+ * the entry has that route already.
  */
 type RouteListener = (replaced?: string) => void
 type Listener<ParamsByState = AnyStates> = (

@@ -25,7 +25,10 @@ declare global {
     /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
     pellmoraWidgetInit?: () => void
     pellmoraWidgetReady?: () => void
-    /** The origin to which backend requests go on a site that we host. By default it is the page's own. */
+    /**
+     * The origin to which backend requests go on a site that we host. If this is missing, they go to the
+     * page's own origin.
+     */
     pellmoraWidgetRequestOriginForXHR?: string
     /** Whether the merchant's page sends the requests of all our frames. */
     pellmoraWidgetUseMainWindowForXHR?: boolean
@@ -69,7 +72,7 @@ function callWhenDefined() {
     get: () => siteFunction,
     set(late: () => void) {
       siteFunction = late
-      // The rest of the site's script runs first: it may still add its event listeners.
+      // The function is called only after the rest of the site's script, which may still add event listeners.
       setTimeout(late)
     },
   })

@@ -16,7 +16,10 @@ const WIDGET_HOSTS = {
 /** The loader's file, or the bundle, which also has the widgets and deployers. */
 const FILE_NAME = /pellmora-widget(-bundle)?(\.min)?\.js/
 
-/** Script optimisers replace a script's element in the page by a proxy. */
+/**
+ * A script's element in the page. Some sites use script optimisers, which put a proxy in its place: then
+ * `proxiedNode` is the real element.
+ */
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
 
 /**

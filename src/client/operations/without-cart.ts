@@ -15,7 +15,8 @@ import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../re
 
 /*
  * Calls for what is bought without a cart. They have a file of their own, so that merchants' pages with
- * elements for it don't load all other operations.
+ * elements for such purchases don't load all other operations. The argument "..." is a record whose fields
+ * are all sent.
  */
 
 /** Orders without a cart: event tickets and gift cards. */

@@ -21,6 +21,9 @@ export interface CardClient {
   }>
 }
 
+/**
+ * A field for card data. It stands in a frame of the payment processor, so that our page never sees its text.
+ */
 export type HostedField = 'number' | 'cvv' | 'postalCode' | 'expirationDate'
 
 export interface HostedFields {
@@ -31,6 +34,7 @@ export interface HostedFields {
 }
 
 export interface ValidityChange {
+  /** The field in which the shopper has just typed. */
   emittedBy: HostedField
   fields: Partial<Record<HostedField, HostedFieldState>>
 }
