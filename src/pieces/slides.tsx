@@ -31,8 +31,9 @@ export class Slides extends Component<SlidesProps> {
   private readonly strip = createRef<HTMLDivElement>()
   /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
-  /** The strip's width when the slides were fitted last. */
+  /** The strip's width when `fitToSlide` ran last. */
   private width = 0
+  /** The slide whose height the strip has. */
   private fittedSlide?: Element
   /** True while a script, and not the shopper, scrolls the slides. */
   private isScrollingByItself = false

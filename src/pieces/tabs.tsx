@@ -6,7 +6,7 @@ export interface Tab<Value extends string = string> {
   title: ComponentChildren
   disabled?: boolean
   class?: string
-  /** The `data-hook` of the tab's button. */
+  /** The `data-hook` by which merchants' scripts find the tab's button. */
   hook?: string
 }
 

@@ -22,6 +22,7 @@ export interface ToastHandle {
   close(): void
 }
 
+/** In ms: how long a toast shows by default. */
 const SHOWN_FOR = 7000
 /** In ms: how long a toast that was swiped away needs to leave the screen. */
 const SWIPE_TIME = 500

@@ -12,7 +12,7 @@ interface OptionsContainerProps {
   hideSingleOption?: boolean
   /** Called with the option that the shopper has chosen. The page sets this function as an input. */
   optionSelectedCallback?(option: ProductOptionRecord): void
-  /** The same for pages that listen to events: the element dispatches an event of this name. */
+  /** For pages that listen to events instead: the element also dispatches an event of this name. */
   optionSelected?(option: ProductOptionRecord): void
 }
 

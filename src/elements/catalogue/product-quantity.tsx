@@ -11,7 +11,7 @@ interface ProductQuantityProps {
   onCurrentOptionClicked?(): void
   /** Called with the chosen quantity. The page sets this function as an input. */
   onOptionSelected?(product: ProductInput, quantity: number): void
-  /** The same two for pages that listen to events: the element dispatches events of these names. */
+  /** For pages that listen to events instead: the element also dispatches events of the next two names. */
   currentOptionClicked?(): void
   optionSelected?(quantity: number): void
 }

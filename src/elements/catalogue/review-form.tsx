@@ -15,8 +15,8 @@ interface ReviewFormProps {
 }
 
 /**
- * A form for a review, for shoppers who have signed in. Until it is known whether somebody is signed in, the
- * form can be opened: the backend refuses a review by a guest.
+ * A form for a review, for shoppers who have signed in. As long as the page doesn't know whether somebody is
+ * signed in, the form can be opened. If it was a guest, the backend refuses the review.
  */
 export class ReviewForm extends Component<ReviewFormProps> {
   private isOpen = false

@@ -20,8 +20,8 @@ interface SearchBoxProps {
 /** In ms: the search starts when the shopper has typed nothing for so long. */
 const TYPING_PAUSE = 100
 /**
- * In ms: the list closes so long after it has lost the focus, because a click on a result first takes the
- * focus away.
+ * In ms: how long the list of results stays open after the field has lost the focus. A click on a result first
+ * takes the focus away, and would otherwise find the list closed.
  */
 const CLOSE_DELAY = 300
 

@@ -5,7 +5,8 @@ import { clubContainerElement, wineClubsElement } from './clubs/club-elements'
 import { eventsElement } from './events/events-element'
 
 /**
- * Few pages have these elements. Their scripts and their common style sheet load only on a page that has one.
+ * Few pages have one of these custom elements. Their scripts and their common style sheet load only on such a
+ * page.
  */
 const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 

@@ -11,6 +11,7 @@ import { BusyButton } from './busy-button'
  * account panel.
  */
 const PANEL_TIMEOUT = 5_000
+/** In ms: how often a waiting tap looks for the account panel. */
 const CHECK_INTERVAL = 150
 
 interface SignInRequestProps {
@@ -27,7 +28,7 @@ interface SignInRequestProps {
 export class SignInRequest extends Component<SignInRequestProps> {
   private readonly element = createRef<HTMLDivElement>()
   private wasTapped = false
-  /** Until when a tap waits for the account panel, or 0 if none is waiting. */
+  /** Until when a tap waits for the account panel, or 0 if no tap is waiting. */
   private waitsUntil = 0
   private stopWaiting = () => {}
 

@@ -4,7 +4,7 @@ import { service } from '../../tools/service'
 import { withTimeout } from '../../tools/with-timeout'
 import { refresh } from '../../view/refresh'
 
-/** A copy of the cart, which all elements of the page share. */
+/** This page's copy of the cart, which all our custom elements share. Another window stores the cart itself. */
 export const cart = service(() => new CartStore('StoreFront', refresh))
 
 /** In ms: how long the message about a refused order waits for the new prices. */

@@ -21,7 +21,7 @@ interface EventsBrowserProps {
   associatedMerchants?: readonly AssociatedStore[]
   /** Called with the event that the shopper has tapped. The page sets this function as an input. */
   eventClick?(event: EventRecord): void
-  /** The same for pages that listen to events: the element dispatches an event of this name. */
+  /** For pages that listen to events instead: the element also dispatches an event of this name. */
   notifyEventClick?(event: EventRecord): void
   /** The element dispatches an event of this name when the shopper has changed the filter. */
   filterChanged?(filter: FilterParams): void
