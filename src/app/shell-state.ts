@@ -24,7 +24,7 @@ import { transactionDataOf } from './checkout/transaction-data-of'
 
 type Navigation = () => Promise<unknown>
 
-/** Storage key of the offer type that the shopper chose last. */
+/** Storage key of the offer type (delivery, pick-up or shipping) that the shopper chose last. */
 const OFFER_TYPE = 'lastPurchaseOfferType'
 /** Screens with the order or the membership of one shopper, which nobody else may see. */
 const PERSONAL_SCREENS: readonly (keyof OrderStates)[] = [

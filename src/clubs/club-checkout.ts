@@ -21,8 +21,8 @@ const NOT_SAVED =
   'Your last change has not been saved. Please look at it again before you join the club.'
 
 /**
- * One visit to a club's checkout, without its screen: the choice of an offer type, the bill, and joining the
- * club.
+ * One visit to a club's checkout, without its screen: the choice of an offer type (delivery, pickup or
+ * shipping), the bill, and joining the club.
  */
 export class ClubCheckout {
   offerTypes: OfferType[] = []

@@ -9,8 +9,8 @@ import { sameId } from '../tools/same-id'
 import { textOf } from '../tools/text-of'
 
 /**
- * The option of a product that the shopper has chosen, with its add-ons. Both are written into the
- * product's record, where the page and its custom elements read them.
+ * The option of a product (a size or a vintage) that the shopper has chosen, with its add-ons, like gift wrap.
+ * Both are written into the product's record, where the page and its custom elements read them.
  */
 export class ProductChoice {
   constructor(

@@ -23,7 +23,10 @@ interface ProductRowProps {
   storeUrl?: string
 }
 
-/** A product in a list, with its options. The chosen option is written into the product's record. */
+/**
+ * A product in a list, with its options, like the sizes of the bottle. The chosen option is written into the
+ * product's record.
+ */
 export class ProductRow extends Component<ProductRowProps> {
   override componentWillMount() {
     const { product } = this.props

@@ -23,8 +23,8 @@ afterEach(() => backend.close())
 
 const store = (id: string) => ({ id }) as MerchantRecord
 /**
- * Waits until all answers have arrived. It waits many times for a moment: after a single long wait, a busy
- * machine could run the next step before the answers.
+ * Waits until all answers have arrived. These are many short waits and not a long one: on a busy machine, the
+ * timer of a long wait could end before the answers are handled.
  */
 const settle = async () => {
   for (let turns = 0; turns < 20; turns++) await new Promise(resolve => setTimeout(resolve, 4))

@@ -20,8 +20,8 @@ import { showRefusal } from './show-refusal'
 import { withSpinner } from './with-spinner'
 
 /**
- * The fields of a typed card, a nonce that the payment processor has given for a card, or the
- * phone's wallet.
+ * The fields of a typed card, a nonce (a text from the payment processor with which the backend can use a card
+ * once), or the phone's wallet.
  */
 export type NewCard = CardFormData | { nonce: string } | 'applePay'
 

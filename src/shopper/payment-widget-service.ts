@@ -8,7 +8,7 @@ import { showRefusal } from './show-refusal'
 /**
  * The shopper's cards, on the cart's page of a merchant's site. The window where shoppers sign in saves all
  * changes. This page sends a new card's number to the payment processor, and passes only the card's nonce on
- * to that window.
+ * to that window: a text with which the backend can use the card once.
  */
 export class PaymentWidgetService {
   constructor(private readonly customers: Pick<Customers, 'getCustomer'>) {}

@@ -17,13 +17,17 @@ interface ContainersPageProps {
   /** The store front to which this page belongs. */
   shop: StoreFrontWidgetController
   merchant_id: string
+  /** The breadcrumbs in the address, as JSON. */
   nav_path?: string
 }
 
 /** The store's home page, or another page that the store has composed of shelves and banners. */
 export class ContainersPage extends Component<ContainersPageProps> {
   private readonly path = readPath(this.props.nav_path)
-  /** Keeps the container, so that it shows at once when the shopper comes back. */
+  /**
+   * Keeps the page's container (the shelves and banners), so that it shows at once when the shopper comes
+   * back.
+   */
   private readonly visit = this.props.shop.visitedPages.currentPage
   private container = this.visit.savedContent as ContainerRecord | undefined
   private failure?: string

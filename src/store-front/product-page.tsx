@@ -23,6 +23,7 @@ interface ProductPageProps {
   merchant_id: string
   product_id: string
   option_id?: string
+  /** The breadcrumbs in the address, as JSON. */
   nav_path?: string
 }
 

@@ -18,9 +18,13 @@ interface SearchPageProps {
   /** The store front to which this page belongs. */
   shop: StoreFrontWidgetController
   merchant_id: string
+  /** The whole search, with its filters, as JSON. */
   query_params?: string
+  /** The text in the search box. */
   query?: string
+  /** The breadcrumbs in the address, as JSON. */
   nav_path?: string
+  /** Markup above the list. */
   section_text?: string
   style?: ItemStyle
 }

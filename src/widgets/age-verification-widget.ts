@@ -5,7 +5,7 @@ import { BaseWidget, findElement } from './base-widget'
 import { PageGate } from './page-gate'
 
 interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
-  /** The site's web id. */
+  /** The site's web id, by which the backend knows the site's settings. */
   webId?: string
   /** The question that the visitor is asked. */
   header?: string

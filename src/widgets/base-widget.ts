@@ -140,7 +140,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     this.commPrefix = name
     this.number = nextWidgetNumber(name)
     this.element = findElement(element)
-    // Without a final "/" the widget host redirects, and each new route would load the page again.
+    // Without a final "/" the widget host, the server of our frames' pages, redirects, and each new route
+    // would load the page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
     this.untrustedRoutes.noteSent(ownRoute)

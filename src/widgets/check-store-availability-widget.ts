@@ -15,7 +15,10 @@ export interface StoreChoice {
   option: ProductOptionRecord
 }
 
-/** Shows which of the site's other stores have the option that the shopper has chosen. */
+/**
+ * Shows which of the site's other stores have the option (the size and vintage of a product) that the shopper
+ * has chosen.
+ */
 export class CheckStoreAvailabilityWidget {
   readonly merchant?: MerchantRecord
   readonly merchants_map: Readonly<Record<string, MerchantRecord>>
@@ -57,8 +60,8 @@ export class CheckStoreAvailabilityWidget {
   private open(content: Element) {
     // After two quick taps, the first dialog would stay open below the second.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // `hostName` is empty only in the phone app. The app's page is in a folder of the widget host, so the
-    // path must start at the root.
+    // `hostName` is empty only in the phone app. The app's page is in a folder of the widget host, so the path
+    // must start at the root.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(
       'button',

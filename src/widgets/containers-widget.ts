@@ -7,7 +7,7 @@ import { escapeForRoute } from './escape-for-route'
 export interface ContainersParams extends InitializationParams<'Containers'> {
   merchant_id: string
   container_id: string
-  /** Limits which products the container shows. */
+  /** Limits which products the container shows. A container is a block of products and pictures. */
   query_params?: SearchParams
 }
 

@@ -33,7 +33,10 @@ const EARTH_RADIUS = 6_371_000
 const METRES_IN_A_MILE = 1609
 const NO_OFFERS = ', looks like the product is not available in any of our other locations.'
 
-/** The list of the site's other stores that have the option which the shopper has chosen. */
+/**
+ * The list of the site's other stores that have the option (the size and vintage of a product) which the
+ * shopper has chosen.
+ */
 export async function otherStoresList(question: Question, onChange: (choice: StoreChoice) => void) {
   const offers = await findOffers(question)
   if (!offers.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NO_OFFERS)

@@ -55,8 +55,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       window.addEventListener('popstate', correctStore)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
-    // Custom elements send their calls to the widget that is named here. A container on the same page may
-    // have named itself.
+    // Custom elements send their calls to the widget that is named here. The widget of a container, a block of
+    // products on the same page, may have named itself.
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
     }

@@ -4,7 +4,7 @@ import type { Operation } from '../bridge/widget-end'
 
 /** A page that shows something of one store, in a frame of the merchant's page. */
 export interface StorePage<Name extends WidgetName> {
-  /** The page's path on the widget host. */
+  /** The page's path on the widget host, the server of our frames' pages. */
   page: string
   /** The frame's id, if it isn't `pellmora-…-iframe` with the page's path. */
   frameId?: string

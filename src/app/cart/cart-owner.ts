@@ -74,7 +74,8 @@ export class CartOwner {
   ) {
     cartPosts().onSend = delaySignInUntil
     this.cart.onChange(cart => {
-      // After a change of the offer type, `cart` is another object. Its changes are reported here, too.
+      // After a change of the offer type, for example from delivery to pick-up, `cart` is another object. Its
+      // changes are reported here, too.
       this.cart = cart
       this.deviceCarts.updateFrom(cart)
       this.sendContent()

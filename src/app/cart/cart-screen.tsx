@@ -16,7 +16,10 @@ const MOVING_UP = { duration: 160, easing: 'ease-out' }
 
 /** The part of the shell (`ShellState`) that the cart needs. */
 interface CartShell {
-  /** The shopper's cart. A new offer type replaces this object, so always read it anew. */
+  /**
+   * The shopper's cart. A new offer type, like pick-up instead of delivery, replaces this object: always read
+   * it anew.
+   */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
   readonly host: Pick<CartHost, 'headerLeadsBack' | 'isShopperUnknown' | 'openProduct'>

@@ -14,7 +14,10 @@ import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
  * shopper leaves the checkout. The real shell is a `ShellState`. Tests use smaller objects.
  */
 export interface CheckoutShell {
-  /** The shopper's cart. A new offer type replaces this object, so always read it anew. */
+  /**
+   * The shopper's cart. A new offer type, like pick-up instead of delivery, replaces this object: always read
+   * it anew.
+   */
   readonly sdkCart: Cart
   /**
    * Settles once the stored cart has loaded; missing if it isn't loading. The stored cart may still have

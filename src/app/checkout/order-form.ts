@@ -21,7 +21,7 @@ import { OrderTimes, timeTexts } from './order-times'
  */
 export class OrderForm {
   merchant?: MerchantRecord
-  /** The offer types that the store has. */
+  /** The offer types that the store has: delivery, pick-up, shipping. */
   offerTypeOptions: OfferType[] = ['pick_up']
   shippingOption?: ShippingOption
   tip?: Tip

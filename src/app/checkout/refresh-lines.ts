@@ -4,7 +4,10 @@ import { logIfBug } from '../../tools/bugs'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
 
-/** `sdkCart` is read anew after each request, because a new offer type replaces the cart. */
+/**
+ * `sdkCart` is read anew after each request, because a new offer type, like pick-up instead of delivery,
+ * replaces the cart.
+ */
 type Shell = Pick<CheckoutShell, 'sdkCart'>
 
 /**

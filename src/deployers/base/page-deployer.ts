@@ -38,8 +38,9 @@ export abstract class PageDeployer extends Deployer {
   private deployed?: Promise<void>
 
   /**
-   * Places the page as soon as the site has signed on with its key. Merchants' code may call this long
-   * before. Further calls do nothing, unless the site's configuration couldn't be loaded.
+   * Places the page as soon as the site has signed on: our script sends the site's key, without which the
+   * backend answers no request. Merchants' code may call this method long before that. Further calls do
+   * nothing, unless the site's configuration couldn't be loaded.
    */
   deploy() {
     whenSiteSignedOn(() => {

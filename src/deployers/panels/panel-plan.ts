@@ -67,7 +67,10 @@ export interface PanelPlan<Widget> {
   tellStore?(widget: Widget, page: SidePanels, hasChanged: boolean): void
 }
 
-/** A deployer that places panels on the page, or uses them. */
+/**
+ * A deployer that places panels on the page, or uses them. Deployers are the classes with which merchants'
+ * code places parts of the shop.
+ */
 export interface PanelsUser {
   /** The deployer's place on the page, if it has one. */
   readonly element?: Element

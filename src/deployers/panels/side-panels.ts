@@ -24,8 +24,9 @@ import { ensureSlot, hasPanel, restoreSlots } from './slots'
 export const TURN_TIMEOUT = 300
 
 /**
- * The panels of a merchant's page. The page has only one of each, however many deployers ask for it: with two
- * carts, each product would be added twice. A panel that merchants' code has placed itself stays as it is.
+ * The panels of a merchant's page. Deployers, the classes with which merchants' code places parts of the shop,
+ * ask for them. The page has only one panel of each kind, however many deployers ask for it: with two carts,
+ * each product would be added twice. A panel that merchants' code has placed itself stays as it is.
  *
  * Widgets and panels are read from `pellmoraWidget` each time, because merchants' code may replace them.
  */

@@ -6,7 +6,8 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import type { AgeVerification, WebConfig } from '../../client/records/site-config'
 
 /**
- * The configuration that a merchant's page gives to a deployer. Some deployers read further fields.
+ * The configuration that a merchant's page gives to a deployer, the class that places a part of the shop. Some
+ * deployers read further fields.
  *
  * With a web id, the backend knows the site's colours and settings. Without one, the page has to give all of
  * them here.

@@ -26,7 +26,10 @@ import { ensureMenu, hasTarget, placeButton, placeCartButton } from './side-menu
 /** How long to wait before the site's configuration is requested again, in ms. */
 const RETRY_DELAY = 2000
 
-/** Loads the configuration for a deployer, starts the site's trackers, and places the side menu. */
+/**
+ * Loads the configuration for a deployer (a class that places a part of the shop), starts the site's trackers,
+ * and places the side menu.
+ */
 export class WebProvider {
   /** The configuration from the merchant's page. */
   readonly origConfig: DeployerConfig

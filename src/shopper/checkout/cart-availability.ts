@@ -5,7 +5,10 @@ import { sumAmounts } from '../../tools/sum-amounts'
 
 interface LineOfStore {
   line: RemoteCartItem
-  /** The store's own option for this line. Undefined if the store doesn't have enough bottles. */
+  /**
+   * The product's option (its size and vintage) at this store. Undefined if the store doesn't have enough
+   * bottles.
+   */
   option?: ProductOptionRecord
 }
 

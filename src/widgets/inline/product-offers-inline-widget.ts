@@ -8,7 +8,7 @@ import { importWithRetry } from '../import-with-retry'
 import { chosenStoreId, rememberStore } from '../store-picker/chosen-store'
 import { ElementWidget, listenToElement } from './element-widget'
 
-/** An option that the page offers, from any store that has it. */
+/** An option, like a size of the bottle, that the page offers from any store that has it. */
 export interface OfferedOption {
   option_id?: string
   /** Describes the options of single stores that count as this option. */

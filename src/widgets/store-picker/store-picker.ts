@@ -18,7 +18,7 @@ import { chosenStoreId, rememberStore } from './chosen-store'
 import { activeStores, addressForStore, addressNamingStore, decideStore } from './decide-store'
 
 export interface StorePickerParams extends InitializationParams {
-  /** The web id of the site whose stores can be chosen. */
+  /** The web id of the site whose stores can be chosen: the backend knows the site's settings by it. */
   webId: string
   /** Called with the store that the page is for, also when the shopper has chosen it earlier. */
   onStoreSelected?(merchant: MerchantRecord): void
