@@ -3,8 +3,8 @@ import type { OfferType } from '../client/records/search'
 import type { DispatchAction } from './remote-functions'
 
 /**
- * The cart's content, as the window that owns the cart sends it to all others. An empty record without a
- * cart.
+ * The cart's content, as the window that owns the cart sends it to all others. If there is no cart yet, this
+ * is an empty record.
  */
 export interface CartContent {
   /** A line for each chosen option: the product with its `option`, `quantity` and `price`. */
@@ -23,9 +23,9 @@ export type CartAction =
   /** `ADD_OR_REMOVE` removes a product that is already in the cart. */
   | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', CartRequest>
   | DispatchAction<'REMOVE_FROM_CART', ProductRecord>
-  /** The coupon's name. */
+  /** The parameter is the coupon's name. */
   | DispatchAction<'USE_COUPON', string>
-  /** The id of the store to which the cart belongs from now on. */
+  /** The parameter is the id of the store to which the cart belongs from now on. */
   | DispatchAction<'SET_MERCHANT', string>
 
 export interface CartRequest {

@@ -73,7 +73,7 @@ export class BaseActionsService {
   async performLinked(name: string, params: object = {}): Promise<unknown> {
     const action = findAction(name)
     const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
-    // The links in a store's notifications contain its coupons.
+    // Coupons are allowed, too, because the links in a store's notifications contain them.
     const isCoupon = action?.name === 'useCoupon' && COUPON_NAME.test(Object(params).coupon_name)
     return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, shown)
   }

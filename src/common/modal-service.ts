@@ -26,7 +26,7 @@ export class ModalService {
     return this.hideModal !== undefined
   }
 
-  /** For when the shopper has signed out. A modal that needs an answer stays open. */
+  /** To call when the shopper has signed out. A modal that needs an answer stays open. */
   hideIfDismissable() {
     if (this.isDismissable) this.hide()
   }

@@ -53,7 +53,7 @@ export class StorageService {
     register('Storage_dispatchAction', action => this.dispatchAction(action))
   }
 
-  /** Reads or changes a value for another window. The login is refused. */
+  /** Reads or changes a value for another window, but never the cookies of the shopper's login. */
   async dispatchAction({ action_name, action_params }: StorageAction): Promise<Value> {
     const { key } = action_params
     if (PM_COOKIES.includes(key)) throw new Error(`No window may ask for ${key}`)

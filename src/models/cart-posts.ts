@@ -26,7 +26,10 @@ interface LastPost {
   unanswered: number
   /** The last post may be lost, or an older one may have arrived after it. */
   isUncertain?: boolean
-  /** The repetition of an uncertain post, while it is planned: all who ask for one get the same. */
+  /**
+   * The planned repetition of an uncertain post. Until the repetition begins, all who ask for one get this
+   * same promise.
+   */
   repetition?: Promise<CartSyncItem[] | undefined>
 }
 
@@ -39,9 +42,9 @@ const REPEAT_AFTER = 3_000
 /**
  * Sends each change of a cart to the backend, which keeps the cart for the next visit.
  *
- * Each post has the whole cart, so a post that arrived after an order would put the bought bottles
- * back into the stored cart. Therefore an order is sent only when all posts are answered, and
- * changes that the shopper makes during an order, at any store, are sent after it.
+ * Each of these requests, called "posts", has the whole cart. So a post that arrived after an order would put
+ * the bought bottles back into the stored cart. Therefore an order is sent only when all posts are answered,
+ * and changes that the shopper makes during an order, at any store, are posted after it.
  */
 export class CartPosts {
   /** The id of the signed-in shopper; undefined for a guest. */
@@ -56,7 +59,10 @@ export class CartPosts {
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
 
-  /** Resolves to the cart that the backend then has, or to undefined when that is uncertain. */
+  /**
+   * Posts a change, or holds it back during an order. Resolves to the cart that the backend then has, or to
+   * undefined when that is uncertain.
+   */
   async send(storeId: string, change: Change): Promise<CartSyncItem[] | undefined> {
     if (this.heldBack) return void this.heldBack.set(storeId, change)
     const { action, items } = change

@@ -191,8 +191,9 @@ export class CartStore {
   }
 
   /**
-   * Makes a change at once, or when the cart has arrived in this window. Made earlier, "one more" would turn 3
-   * bottles into 1, and the change would be lost if the cart owner's page has not started yet.
+   * Makes a change at once, or when the cart has arrived in this window. If the change were made before that,
+   * "one more" would turn 3 bottles into 1, or the change would be lost because the cart owner's page has not
+   * started yet.
    */
   protected whenCartIsKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waitingChanges) return void change(subject)
@@ -324,7 +325,7 @@ export class CartStore {
 /** This page's copy of the shopper's cart. */
 export const cartStore = service(() => new CartStore())
 
-/** A missing amount is unknown, not zero. */
+/** Whether an amount is known to be 0. A missing amount is unknown. */
 function isZero(amount?: number | string | null): boolean {
   return amount != null && Number(amount) === 0
 }

@@ -192,7 +192,7 @@ export class Cart extends OrderableCart {
       action,
       product_id: product.id,
       option_id: product.option.option_id,
-      // A product that is removed on its own page has no quantity.
+      // The quantity is missing if the product is removed on its own page.
       quantity: product.quantity as number,
     }
   }
@@ -201,7 +201,10 @@ export class Cart extends OrderableCart {
     this.changeCallbacks.push(callback)
   }
 
-  /** A callback that fails must neither undo the change nor keep the other callbacks from running. */
+  /**
+   * Tells all callbacks that the cart has changed. A callback that fails must neither undo the change nor
+   * keep the other callbacks from running.
+   */
   notifyChange(): void {
     for (const callback of [...this.changeCallbacks]) {
       try {
@@ -233,7 +236,10 @@ interface StoredModifier extends ModifierChoice {
   id?: string
 }
 
-/** A merchant's own code may have made this record, with `{}` in place of an empty list. */
+/**
+ * Makes sure that a line has a list of chosen add-ons. The record may come from a merchant's own code, which
+ * can have `{}` in place of an empty list.
+ */
 function withAddOns(line: ChosenProduct): ChosenProduct {
   const { selected_product_modifiers: chosen } = line.option
   line.option.selected_product_modifiers = Array.isArray(chosen) ? chosen.filter(Boolean) : []

@@ -32,7 +32,10 @@ export function isFavorite(product: Product): boolean {
   )
 }
 
-/** Lists of products stay when a shopper signs out, but their favourites aren't the next shopper's. */
+/**
+ * Whether the product was loaded for the current shopper. Lists of products stay on the page when a shopper
+ * signs out, but the favourites in them aren't the next shopper's.
+ */
 function isLoadedForShopper({ merchants }: Product): boolean {
   const id = shopperId()
   if (!merchants) return true
@@ -68,7 +71,8 @@ class StoreFavorites {
 
   private async load() {
     this.isRequested = true
-    // Merchants' own pages have elements with hearts, but no backend client: the SDK frame sends this.
+    // The SDK frame sends this request, because merchants' own pages have elements with hearts, but no
+    // backend client.
     const url = `users/customer/merchant/${encodeURIComponent(this.store)}/favorite_products.json`
     const answer = call('SDK_doJSON', { method: 'GET', url, data: {} })
     try {

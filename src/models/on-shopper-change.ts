@@ -20,8 +20,8 @@ let startOnce = () => {
 }
 
 /**
- * Calls the listener when another shopper may be signed in than before, or nobody, in this tab or another
- * one: data of the former shopper must not be shown to the next. Returns a function that stops it.
+ * Calls the listener when a shopper may have signed in or out, in this tab or in another one: data of the
+ * former shopper must not be shown to the next. Returns a function that stops the listener.
  */
 export function onShopperChange(listener: Listener): () => void {
   startOnce()

@@ -20,7 +20,7 @@ export class TabOrders {
     return this.abandoned.has(memory.key, openOrder.sentAt) ? 'unanswered' : 'elsewhere'
   }
 
-  /** Orders that were confirmed up to now are no longer new to this tab. */
+  /** From now on, the orders that were confirmed so far don't count as new to this tab. */
   markOrdersSeen() {
     this.lastSeen.clear()
   }
@@ -35,8 +35,9 @@ export class TabOrders {
   }
 
   /**
-   * Runs `work`, which places an order or looks for a lost one. While another tab does so, it isn't run,
-   * and `elsewhere` is the answer. `work` can ask for the id of an order that is new to this tab.
+   * Runs `work`, which places an order or looks for a lost one. While another tab does one of the two, `work`
+   * isn't run, and `elsewhere` is the answer. `work` can ask for the id of an order that is new to this tab,
+   * because another tab has just placed it.
    */
   orderInOneTab<Answer>(
     memory: OrderMemory,
@@ -81,8 +82,9 @@ class AbandonedOrders {
   private readonly isAbandoned = new Map<number, boolean>()
 
   /**
-   * A tab that waits for an answer holds a lock, which the browser frees when the tab is closed. The first
-   * call asks for that lock and returns false; screens are drawn again once the lock is free.
+   * Whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser frees
+   * when the tab is closed. The first call asks for that lock and returns false; screens are drawn again once
+   * the lock is free.
    */
   has(key: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}

@@ -104,7 +104,7 @@ export const optionParamsHandlerService = {
   },
 }
 
-/** A missing amount is unknown, not zero. */
+/** Whether an amount is known to be 0. A missing amount is unknown. */
 function isZero(amount?: number | string | null): boolean {
   return amount != null && Number(amount) === 0
 }

@@ -72,6 +72,7 @@ export class Placement {
         newestOrders(order.memory.merchantId, 15),
         cartPosts().pause(),
       ])
+      // Another tab may have placed an order just before this tap: then nothing is sent.
       const id = newOrderId()
       if (id) return refusal(alreadyOrderedText({ id }))
       answer = answerInHistory(before, order.memory, order) ?? (await post(order, before))
@@ -93,7 +94,7 @@ export class Placement {
   ): Promise<(Answer & { kept?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
     const { kept } = memory.openOrder ?? {}
-    // The pending call reports this order already, and a sale must be reported once.
+    // A call that is still pending will report this order, and a sale must be reported only once.
     if (this.pending || !memory.openOrder) return
     if (!isSameOrder(memory.openOrder)) return void (await forgetIfLost(memory))
     const found = await this.runAlone({ text: '', memory }, async () => {

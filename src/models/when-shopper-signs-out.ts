@@ -3,7 +3,7 @@ import { onShopperChange } from './on-shopper-change'
 
 const shopperId = () => customerStore().getCustomer()?.id
 
-/** Calls `forget` when the signed-in shopper may have signed out. Returns a function that stops it. */
+/** Calls `forget` when the signed-in shopper may have signed out. Returns a function that ends this. */
 export function whenShopperSignsOut(forget: () => void): () => void {
   let id = shopperId()
   return onShopperChange(() => {
@@ -13,8 +13,9 @@ export function whenShopperSignsOut(forget: () => void): () => void {
 }
 
 /**
- * Calls `forget` only when another shopper signs in, for texts that are hidden after a sign-out: the
- * session may have ended while the shopper was writing. Returns a function that stops it.
+ * Calls `forget` only when another shopper signs in, and not at a sign-out. This is for texts that a shopper
+ * is writing when the session ends: they are hidden until the same shopper signs in again. Returns a function
+ * that ends this.
  */
 export function whenOtherShopperSignsIn(forget: () => void): () => void {
   let id = shopperId()

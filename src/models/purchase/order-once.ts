@@ -14,7 +14,10 @@ import type { Buyer, Seller } from './seller'
 
 /** Timeout in ms for the store's list of orders. */
 const LISTED_WITHIN = 4_000
-/** In ms: by the next day the shopper has the receipt of an unanswered order, or the order got lost. */
+/**
+ * In ms: after this time an unanswered order no longer keeps the shopper from ordering the item. By the next
+ * day the shopper has its receipt, or the order got lost.
+ */
 const OPEN_FOR = 24 * 60 * 60_000
 
 /**
@@ -81,6 +84,7 @@ export class OrderOnce<Selection, Order extends { id: string }> {
     const { alreadyOwnedText } = this.seller
     if (alreadyOwnedText && before?.length) return { message: alreadyOwnedText }
     if (!isAsShown) return {}
+    // Another tab may have ordered the item just before this tap: then nothing is sent.
     const id = newOrderId()
     return id ? { message: alreadyOrderedText({ id }) } : this.#post(memory, request, before)
   }

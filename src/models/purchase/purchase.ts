@@ -11,15 +11,18 @@ import type { Buyer, Seller } from './seller'
 const PRICE_CHANGED = 'The price has changed. Please look at it again before you confirm.'
 
 /**
- * The purchase of a single item without a cart, from its first price to its order. Screens read it
- * whenever they are drawn:
+ * The purchase of a single item without a cart, from its first price to its order. The `selection` is what
+ * the shopper has chosen, like the number of tickets. Screens read the purchase whenever they are drawn:
  *
  *     const purchase = new Purchase(seller, items, () => ({ id: customer.id, card: card?.token }))
  *     void purchase.preview()
  *     <button disabled={!purchase.canConfirm} onClick={() => purchase.confirm()}>Confirm Purchase</button>
  */
 export class Purchase<Selection, Order extends { id: string }> {
-  /** After a change the former prices stay until the new ones have loaded; undefined after a failure. */
+  /**
+   * The rows of the bill. After a change of the selection the former prices stay until the new ones have
+   * loaded. Undefined if they failed to load.
+   */
   prices?: PriceDescriptor[]
   isPlacing = false
 
@@ -94,7 +97,8 @@ export class Purchase<Selection, Order extends { id: string }> {
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
     const { state } = this
-    // Also when the item is sold out, confirming finds an unanswered order that the store has.
+    // An unanswered order can be confirmed even if the item is sold out by now: the tap then looks for that
+    // order in the store's list.
     const canBeFound = state === 'unanswered' && this.seller.findOrders !== undefined
     return canBeFound || (this.isPriced && (state === 'ready' || state === 'unanswered'))
   }
@@ -116,7 +120,10 @@ export class Purchase<Selection, Order extends { id: string }> {
     return this.#outcome?.buyerId === this.buyer()?.id ? this.#outcome : undefined
   }
 
-  /** `again` only for the shopper's own "Order again". */
+  /**
+   * Places the order. `again` is only for a tap on "Order again": then the item is ordered although an
+   * earlier order has no answer yet.
+   */
   async confirm(again = false): Promise<void> {
     const buyer = this.buyer()
     if (!buyer || !this.canConfirm) return
