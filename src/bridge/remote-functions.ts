@@ -54,7 +54,7 @@ export interface SdkFrameFunctions {
   /** A shorter record of the store. */
   SDK_getSlimMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
-  /** Of these stores, those that suit the shopper, the best one first. */
+  /** Returns the given stores that suit the shopper, the best store first. */
   SDK_preferredMerchants(merchantIds: string[]): ApiResult<{ merchants?: MerchantOffer[] }> | null
   /** Whether the shopper's browser sends our cookies. `init` sets one, `verify` looks for it. */
   SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined

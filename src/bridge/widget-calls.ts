@@ -288,7 +288,7 @@ interface EventsCalls extends AnyWidgetCalls {
 }
 
 interface WineClubPlanCalls extends AnyWidgetCalls {
-  /** The shopper wants to see her subscription to this club. */
+  /** The shopper wants to see the subscription to this club. */
   showDetails(club: ClubRequestData): void
   goToCheckout(club: ClubRequestData): void
 }

@@ -12,8 +12,9 @@ import type { OfferType, SearchParams, SearchPreview, Suggestion } from './recor
 import { PellmoraSDKError } from './sdk-error'
 
 /**
- * All calls of the backend as functions. Most just send their arguments, as the table of operations says;
- * those written out here do more. No function needs `this`, so each can be called without its record.
+ * All calls of the backend as functions. Most functions just send their arguments, as the table of operations
+ * says; the functions that are written out here do more. No function needs `this`, so each can be called
+ * without its record.
  */
 export function callsOf(client: Client) {
   const backend = bindOperations(client, operations)

@@ -19,7 +19,7 @@ const isForBilling = (address: AddressRecord) => address.default_billing_address
 // The default billing address may be marked in either list. The mark in the list that has just changed
 // counts; only if that list has none, the other list's mark does.
 
-/** Replaces the delivery addresses by those of an answer. */
+/** Replaces the delivery addresses in `book` by the addresses in the backend's answer. */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {
   if (!succeeded(answer)) return answer
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
@@ -32,7 +32,7 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
   return answer
 }
 
-/** Replaces the addresses that are only for billing by those of an answer. */
+/** Replaces the addresses that are only for billing by the addresses in the backend's answer. */
 export function billingAddressHandler<Answer extends AddressAnswer>(
   book: AddressBook,
   answer: Answer,

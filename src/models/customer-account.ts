@@ -220,7 +220,10 @@ export class CustomerAccount {
     return this.creditCards.find(card => card.token === val)
   }
 
-  /** Loads the credit and the referral program at a store. Those of another store are removed at once. */
+  /**
+   * Loads the credit and the referral program at a store. If another store's were loaded before, they are
+   * removed at once.
+   */
   async getMerchantRelatedInfo(merchantId: string) {
     if (!sameId(merchantId, this.latestStoreRequest?.id)) {
       this.storeCredits = undefined

@@ -18,7 +18,8 @@ type Listener = (customer: KnownCustomer) => void
  */
 export class CustomerStore {
   /**
-   * Whether a shopper has signed in or out since this window started: its lists may be the former shopper's.
+   * Whether a shopper has signed in or out since this window started. If so, lists that were loaded before
+   * may have the former shopper's favourites.
    */
   hasShopperChanged = false
   /** Undefined until it is known whether somebody is signed in. */

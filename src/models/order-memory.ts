@@ -80,9 +80,9 @@ export class OrderMemory {
   }
 
   /**
-   * Whether the open order is certainly not in this history: each order there was listed before the open order
-   * was sent, or has been confirmed to the shopper. If no list from before was kept, only orders that are more
-   * than a day older count as others.
+   * Whether the open order is certainly not in this history. That is so if each order in the history was
+   * listed before the open order was sent, or has been confirmed to the shopper. If no list from before was
+   * kept, only orders that are more than a day older count as other orders.
    */
   isCertainlyNotIn(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.openOrder ?? {}

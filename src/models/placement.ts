@@ -105,7 +105,10 @@ export class Placement {
     return { ...found, kept }
   }
 
-  /** A second tap on the same order gets the first one's answer; any other order is refused meanwhile. */
+  /**
+   * Runs one call at a time. A second tap on the same order gets the answer to the first tap; any other order
+   * is refused meanwhile.
+   */
   private runAlone(
     { text, memory }: Pick<OrderSnapshot, 'text' | 'memory'>,
     work: (newOrderId: () => string | undefined) => Promise<Answer>,

@@ -45,8 +45,8 @@ export async function sendOrder<Data>(
 }
 
 /**
- * Looks for the open order several times, because the store may list it late. An order can't be recognised
- * if the list from before it is missing: then there is no look.
+ * Looks for the open order several times, because the store may list it late. Without the list from before
+ * the order, the order can't be recognised: then this doesn't look at all.
  */
 export async function findWithRetries<Answer>(
   memory: OrderMemory,

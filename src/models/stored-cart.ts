@@ -58,7 +58,10 @@ export class StoredCart {
     }
   }
 
-  /** Merges the stored cart into the one on the screen. Returns the lines whose quantity changed there. */
+  /**
+   * Merges the stored cart into the cart on the screen. Returns the lines whose quantity has changed on the
+   * screen.
+   */
   private merge(merchantId: string, stored: RemoteCartItem[]): ProductRecord[] {
     const { cart } = this
     this.isLoading = false
@@ -74,8 +77,8 @@ export class StoredCart {
       const before = own?.quantity ?? 0
       const quantity = this.mergedQuantity(key, before, quantityIn(storedItems, key))
       if (quantity !== before) changedLines.push(line)
-      // Add-ons that were changed on this page stay. Otherwise those of the stored cart count: another
-      // device may have changed them.
+      // Add-ons that were changed on this page stay. Otherwise the add-ons in the stored cart count, because
+      // another device may have changed them.
       const addOns = this.possibleContents[0]!.find(isOption(key))?.product_modifiers
       if (own && addOns && sameContent(addOns, cart.getSelectedProductModifiers(own.option)))
         own.option.selected_product_modifiers = line.option.selected_product_modifiers

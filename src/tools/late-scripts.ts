@@ -68,8 +68,8 @@ function run(file: string) {
   const script = Object.assign(document.createElement('script'), { src: addressOf(file) })
   let timer: ReturnType<typeof setTimeout> | undefined
   const done = new Promise<void>((resolve, reject) => {
-    // Screens show an error's message to the shopper. If it is empty, they say that her connection may be
-    // weak.
+    // Screens show an error's message to the shopper. If the message is empty, they say instead that the
+    // shopper's connection may be weak.
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {

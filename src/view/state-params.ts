@@ -28,7 +28,9 @@ export type Target<ParamsByState> = {
     : { name: Name; params: GivenParams<ParamsByState, Name> }
 }[keyof ParamsByState]
 
-/** The parameters for opening a state. Those of its outer states can be left out: they stay as they are. */
+/**
+ * The parameters for opening a state. Parameters of its outer states can be left out: they stay as they are.
+ */
 export type GivenParams<ParamsByState, Name extends keyof ParamsByState> = Clearable<
   Without<ParamsByState[Name], keyof OuterParams<ParamsByState, Name>> &
     Partial<OuterParams<ParamsByState, Name>>

@@ -15,7 +15,7 @@ export interface State<OwnParams = unknown, OuterParams = unknown> {
    * parent.
    */
   parent?: string
-  /** Parameters with their defaults. Those that aren't in `url`, like functions, stay in memory. */
+  /** Parameters with their defaults. Parameters that aren't in `url`, like functions, stay in memory. */
   params?: Partial<OwnParams>
   /** Draws the state. Without a view, only its inner state is visible. */
   view?(params: OwnParams & OuterParams): ComponentChild

@@ -46,7 +46,7 @@ export class GoogleAnalytics implements GoogleProvider {
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
       if (this.trackers.includes(id)) continue
-      // The dimensions are set before the tracker starts, because it reports its first view at once.
+      // The dimensions are set before the tracker starts, because the tracker reports its first view at once.
       this.setDimensions()
       this.trackers.push(id)
       command('config', id, { page_title: document.title, page_path: location.pathname })

@@ -67,7 +67,8 @@ export const widgetAnalytics = {
   },
 
   /**
-   * Sets a custom dimension of Google Analytics. A merchant's page calls itself, because it has the trackers.
+   * Sets a custom dimension of Google Analytics. On a merchant's page this call goes to the same window,
+   * because that window has the trackers.
    */
   setDimension(id: number, data: string) {
     callOneWay('setDimension', { dimension: id, data }, isOutermost())

@@ -10,7 +10,10 @@ const COLOR_KEYS: Readonly<Record<string, string>> = {
   merchant_name_color: 'pm_merchant_name_color',
 }
 
-/** Gives the colours of a configuration the keys of our colour schemes. Unknown keys stay. */
+/**
+ * Gives the colours of a configuration the keys of our colour schemes. A key that isn't in the table above
+ * stays as it is.
+ */
 export function convertColorScheme(
   colors: object | null | undefined,
 ): Record<string, string> | undefined {

@@ -26,7 +26,10 @@ function sheetElement() {
   return sheet
 }
 
-/** A hidden footer: the site's own styles may give every footer a height and a colour. */
+/**
+ * Adds an empty footer to a page without one. It is hidden, because the site's own styles may give every
+ * footer a height and a colour.
+ */
 function emptyFooter() {
   const footer = document.body.appendChild(document.createElement('footer'))
   footer.style.display = 'none'

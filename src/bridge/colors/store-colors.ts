@@ -17,7 +17,7 @@ export type ColorScheme = ReturnType<typeof createColorScheme>
 /** Creates the functions that read and change this window's store colours. `show` draws them. */
 export function createColorScheme(show: () => void) {
   return {
-    /** Changes the given colours, and shows them on the page. All others stay. */
+    /** Changes the given colours, and shows them on the page. The other colours stay as they are. */
     update(colors?: Readonly<Record<string, unknown>> | null) {
       for (const [key, color] of Object.entries(colors ?? {})) {
         if (isColorKey(key)) {

@@ -11,7 +11,10 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** Asks the backend whether the shopper's browser sends our cookies from this merchant's page. */
+/**
+ * Asks the backend whether the shopper's browser sends our cookies from this merchant's page. Resolves to the
+ * backend's record; `seesCookies` gives a plain true or false.
+ */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')
   if (!first) throw new Error('The cookie check got no answer from the backend')

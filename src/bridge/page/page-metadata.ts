@@ -27,7 +27,7 @@ export const metadata = {
     }
   },
 
-  /** The same kind of data from the backend, for pages without a meta element of their own. */
+  /** Asks the backend for such a query, for pages that have none in a meta element. */
   getWidgetInputData(url: string): Promise<unknown> {
     return call('getWidgetInputData', url)
   },

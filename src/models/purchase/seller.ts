@@ -17,7 +17,10 @@ export interface Seller<Selection, Order extends { id: string }> {
   itemKey: string
   /** The prices. With `anew`, before an order, they must not be computed from earlier answers. */
   preview(selection: Selection, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
-  /** Shown when the prices have changed since the shopper saw them; there is a usual text for it. */
+  /**
+   * Shown when the prices have changed since the shopper saw them. If this is left out, a usual text is
+   * shown.
+   */
   priceChangedText?: string
   /**
    * The part of a selection on which the price depends: the number of tickets, but not a recipient's name. If
