@@ -19,6 +19,7 @@ interface ElementHostProps {
  */
 export class ElementHost extends Component<ElementHostProps> {
   private readonly element = document.createElement(this.props.name)
+  /** The inputs that the element has got so far, each with a copy of its content at that time. */
   private readonly handedOver = new Map<string, { value: unknown; content: unknown }>()
   private readonly callbacks = new Map<string, (...given: unknown[]) => unknown>()
 
@@ -54,7 +55,10 @@ export class ElementHost extends Component<ElementHostProps> {
     Object.assign(this.element, { [name]: next })
   }
 
-  /** Views make new functions at each refresh. The element keeps its first one, which calls the newest. */
+  /**
+   * Views make new functions at each refresh. The element keeps the first function that it got, which calls
+   * the newest one.
+   */
   private callbackOf(name: string) {
     const known = this.callbacks.get(name)
     if (known) return known

@@ -21,7 +21,10 @@ export function onChildLoad(tag: string, callback: (element: Element) => void) {
   }
 }
 
-/** Hides an element until its picture `#loaderImg` has loaded. Then the element stays as high as that. */
+/**
+ * Hides an element until its picture `#loaderImg` has loaded. From then on the element is at least as high as
+ * the picture.
+ */
 export function showOnImageLoad(element: HTMLElement | null) {
   if (!element) return
   const picture = element.querySelector<HTMLImageElement>('img#loaderImg')

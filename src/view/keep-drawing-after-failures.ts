@@ -36,8 +36,8 @@ export function keepDrawingAfterFailures() {
   }
   hooks.__e = (failure, drawn, before) => {
     logBug(failure)
-    // A unique key makes Preact build these elements again at the next refresh. Without it they would
-    // never change again after a browser's translator, for example, has moved them.
+    // A unique key makes Preact build these elements again at the next refresh. Without the key the elements
+    // would never change again after a browser's translator, for example, has moved them.
     if (before) drawn.key = {}
   }
 }

@@ -10,9 +10,9 @@ export interface State<OwnParams = unknown, OuterParams = unknown> {
   /** This state's part of the route, after that of its outer state. `Route` explains the pattern. */
   url?: string
   /**
-   * The name of the outer state, if this state's name doesn't begin with it: "store.product" needs none.
-   * The compiler doesn't see this parent. So the type of this state's parameters must include those of the
-   * parent.
+   * The name of the outer state, if this state's name doesn't begin with it: "store.product" needs none. The
+   * compiler doesn't know an outer state that is named here. So the type of this state's parameters must
+   * include the outer state's parameters.
    */
   parent?: string
   /** Parameters with their defaults. Parameters that aren't in `url`, like functions, stay in memory. */

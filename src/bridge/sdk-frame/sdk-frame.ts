@@ -30,7 +30,8 @@ declare module '../pellmora-widget' {
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
   startParentCheck()
-  // The frame's name is the GUID of the merchant's page. The name stays when the frame loads again.
+  // The frame's name is the random id of this visit to the merchant's page. The name stays when the frame
+  // loads again.
   if (window.name) orvix().setGUID(window.name)
   registerAll(identityHandlers)
   registerAll(

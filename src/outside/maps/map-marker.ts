@@ -4,7 +4,7 @@ import type { GoogleMap, GoogleMaps, GoogleMarker } from './google-maps'
 
 export interface MarkerLook {
   position: LatLng
-  /** Screen readers read it out, and it shows when the mouse rests on the marker. */
+  /** The marker's name. Screen readers read it out, and it shows when the mouse rests on the marker. */
   title?: string
   icon?: MarkerIcon
   /** Markers with a higher number cover those with a lower one. */
