@@ -12,10 +12,10 @@ export interface VisitedPage {
 }
 
 /**
- * How long to try to restore the scroll position, in ms. A page that loads piece by piece is too short at
- * first.
+ * How long to try to restore the scroll position, in ms, unless the shopper does something herself. A page
+ * that loads piece by piece is too short at first.
  */
-const RESTORE_TIMEOUT = 1000
+const RESTORE_TIMEOUT = 10_000
 
 /**
  * Keeps the scroll position and the content of the visited pages, and restores them after a step back. A new
@@ -37,6 +37,11 @@ export class VisitedPages {
         this.isGoingBack = false
       })
     })
+    for (const type of ['wheel', 'pointerdown', 'keydown'])
+      addEventListener(type, () => (this.pendingScroll = undefined), {
+        capture: true,
+        passive: true,
+      })
     states.onStateChange((to, from) => {
       if (!from) return
       this.currentPage.scrollTop = scrollY

@@ -13,8 +13,10 @@ vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 test('a step back to a list restores the scroll position, even if the browser has saved another one', async () => {
   history.pushState(null, '', '/?category=wine')
   document.body.innerHTML = '<div id="shop"></div>'
-  new StoreFrontWidget('shop', { merchant_id: STORE })
+  const { iframe } = new StoreFrontWidget('shop', { merchant_id: STORE })
   const page = document.documentElement
+  const shopTop = () => new DOMRect(0, 600 - page.scrollTop)
+  vi.spyOn(iframe!.frame!, 'getBoundingClientRect').mockImplementation(shopTop)
   vi.spyOn(page, 'scrollHeight', 'get').mockReturnValue(9000)
   page.scrollTo = (options?: unknown) => scroll(Object(options).top)
   const scroll = (top: number) => {
@@ -24,7 +26,7 @@ test('a step back to a list restores the scroll position, even if the browser ha
   scroll(4000)
   // The frame scrolls to the product before it reports the new route. So the browser saves 600 as the list's
   // position.
-  page.scrollTop = 600
+  scroll(600)
   const hash = `#/widget/${STORE}/product/port`
   const state = { product_id: 'port' }
   const place = { locationObj: { hash } as Location, stateName: 'widget.product', state }

@@ -51,6 +51,9 @@ const OWN_PARAMS = [
  */
 const RESTORE_TIMEOUT = 30_000
 
+/** In ms: how long after its scroll to the top a new screen of the shop may tell this page its route. */
+const ROUTE_DELAY = 1000
+
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   readonly openProduct = this.askingOnceStarted('openProduct')
@@ -109,12 +112,22 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     this.iframe!.container!.style.height = '100%'
     this.merchant_id = merchant_id
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
+    let delayedSave: ReturnType<typeof setTimeout>
     // On some sites only a part of the page scrolls.
     const savePosition = ({ target }: Event) => {
       const scroller = target === document ? document.documentElement : (target as Element)
-      if (!scroller.contains(this.iframe!.frame!) || this.isRestoring(scroller)) return
+      const frame = this.iframe!.frame!
+      if (!scroller.contains(frame) || this.isRestoring(scroller)) return
       this.restoring = undefined
-      this.scrollPositions.set(this.lastLocationHash, { scroller, top: scroller.scrollTop })
+      const route = this.lastLocationHash
+      const position = { scroller, top: scroller.scrollTop }
+      const save = () => {
+        if (route === this.lastLocationHash) this.scrollPositions.set(route, position)
+      }
+      clearTimeout(delayedSave)
+      // Near the shop's top this may be the scroll of the next screen, whose route has not arrived yet.
+      if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
+      else delayedSave = setTimeout(save, ROUTE_DELAY)
     }
     document.addEventListener('scroll', savePosition, { capture: true, passive: true })
   }
