@@ -56,6 +56,7 @@ test.each([
   ['Lindenweg 3 b ', '3 b'],
   ['Benefit Street', undefined],
   ['Benefit Street, Apt. 3', undefined],
+  ['Benefit Street # 3', undefined],
   ['Highway 1', undefined],
   ['P.O. Box 17', undefined],
 ])('in “%s” the house is %s', (street, house) => {

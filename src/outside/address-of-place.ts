@@ -65,7 +65,7 @@ export function houseNumberIn(street?: string | null): string | undefined {
 
 /** Matches a street up to its last number, if that is the number of a road, a post box or an apartment. */
 const BEFORE_OTHER_NUMBER =
-  /(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl)\W*$/i
+  /(#|(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl))\W*$/i
 
 /**
  * Finds the house number in a street that a shopper has typed. In many countries it comes last, like "5a"
