@@ -9,7 +9,7 @@ const API_HOSTS = {
 }
 
 /** All our switches in a page's address: merchants know the same page without them. */
-const SWITCHES = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
+const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
 
 /** One of the three known hosts: `name` itself, the one that a switch in `name` chooses, or production. */
 export function apiHost(name: string | null | undefined): string {
@@ -26,7 +26,7 @@ export function hostBySwitch(text: string | null | undefined): string | undefine
 export function sanitizeUrl(address: string): string {
   const [base = '', ...query] = address
     .split(/[&?#]/)
-    .filter(part => !SWITCHES.some(word => part.toLowerCase().includes(word)))
+    .filter(part => !INTERNAL_CALLS.some(word => part.toLowerCase().includes(word)))
   return query.length ? `${base}?${query.join('&')}` : base
 }
 

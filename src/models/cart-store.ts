@@ -94,18 +94,18 @@ export class CartStore {
   /**
    * Asks the cart owner for a change. The cart owner then sends the changed cart to all copies.
    *
-   * `eventName` names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the change
+   * `func` names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the change
    * is made when the answer arrives, and false if it may follow later.
    */
   performChange(
-    eventName: string,
+    func: string,
     action_name: CartAction['action_name'],
     params?: CartAction['action_params'],
     whenAnswered?: (isDone: boolean) => void,
   ): void {
     this.whenCartIsKnown(params || {}, action_params => {
       const label = (action_params as Partial<CartRequest>).product ?? action_params
-      widgetAnalytics.trackEvent(`${this.widgetName}_${eventName}`, eventName, label)
+      widgetAnalytics.trackEvent(`${this.widgetName}_${func}`, func, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // An answer without the cart means that the change isn't made yet.

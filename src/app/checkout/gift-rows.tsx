@@ -67,7 +67,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     return openPopup<T>({ ...texts, css: 'gift-popup', message, closesOnOutsideTap: true })
   }
 
-  private readonly onGiftCheck = async (isGift: boolean) => {
+  private readonly turnOnGift = async (isGift: boolean) => {
     const { cart } = this.props
     const current = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
@@ -95,7 +95,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
   render({ cart }: { cart: Cart }) {
     if (!cart.onlyGiftCards())
       return (
-        <Check checked={cart.is_a_gift} onCheck={this.onGiftCheck}>
+        <Check checked={cart.is_a_gift} onCheck={this.turnOnGift}>
           <span class="pm-item-text">
             It's a gift
             {cart.gift_name && <small>{cart.gift_name}</small>}

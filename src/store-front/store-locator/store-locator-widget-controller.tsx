@@ -66,8 +66,8 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     const query: StoreQuery = {
       type: this.getWidgetParam('offer_type'),
       merchantIds: merchant_ids?.split(',').filter(Boolean),
-      productQuery: query_params
-        ? (readRouteJson(query_params) as StoreQuery['productQuery'])
+      queryParams: query_params
+        ? (readRouteJson(query_params) as StoreQuery['queryParams'])
         : undefined,
     }
     return (

@@ -28,7 +28,7 @@ async function openLocator(query: StoreQuery, currentId?: string) {
 
 test('a selected store without a position stays selected, and the other stores come back to the list', async () => {
   const query = { products_params: { text: 'cascina vellorotta' } }
-  const { locator, finder } = await openLocator({ type: 'supply_chain', productQuery: query })
+  const { locator, finder } = await openLocator({ type: 'supply_chain', queryParams: query })
   const names = () => finder.stores?.map(({ name }) => name)
   const before = names()
   await locator.search('bottle post')

@@ -31,7 +31,7 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 ])(
   'the search for "%s" on a map with a radius of %s m covers %s m',
   async (type, radius, requested) => {
-    await new StoreFinder({ type, productQuery: BAROLO }).find({ ...DOWNTOWN, radius })
+    await new StoreFinder({ type, queryParams: BAROLO }).find({ ...DOWNTOWN, radius })
     expect(lastRequest()).toMatchObject(
       type === 'products' ? { radius: requested } : { entities_params: { radius: requested } },
     )
@@ -39,7 +39,7 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 )
 
 test('a search by text covers all places, but only stores of the ticked types', async () => {
-  const finder = new StoreFinder({ type: 'supply_chain', productQuery: BAROLO })
+  const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO })
   finder.typeFilter = withType({}, bars!, true)
   finder.text = 'newport'
   await finder.find(DOWNTOWN)
@@ -54,7 +54,7 @@ test('a search by text covers all places, but only stores of the ticked types', 
 })
 
 test('stores that sell a product are filtered without a new request', async () => {
-  const finder = new StoreFinder({ type: 'products', productQuery: BAROLO })
+  const finder = new StoreFinder({ type: 'products', queryParams: BAROLO })
   await finder.find({ ...DOWNTOWN, radius: 1e5 })
   const requests = backend.requests.length
   const allNames = names(finder)!

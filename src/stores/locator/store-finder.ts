@@ -19,7 +19,7 @@ export interface StoreQuery {
   type?: string
   merchantIds?: readonly string[]
   /** The products that the stores must have. The names of its fields are the backend's. */
-  productQuery?: {
+  queryParams?: {
     /** The id of a producer, whose products are meant. */
     entity_id?: string
     /** A search that finds the products. */
@@ -119,12 +119,12 @@ export class StoreFinder {
   }
 
   private request(area: SearchedArea): Promise<ListedStore[] | undefined> {
-    const { type, merchantIds = [], productQuery } = this.query
-    const params = productQuery?.products_params
+    const { type, merchantIds = [], queryParams } = this.query
+    const params = queryParams?.products_params
     if (type === 'supply_chain') {
-      if (!productQuery || isBlank(productQuery)) return noStores()
+      if (!queryParams || isBlank(queryParams)) return noStores()
       return this.listLoader.getByProductsSupply({
-        ...productQuery,
+        ...queryParams,
         entities_params: this.supplyFilters(area),
       })
     }
@@ -150,9 +150,9 @@ export class StoreFinder {
 
   /** Loads suggestions for the search field: stores with the products whose name or address has the text. */
   async suggest(text: string): Promise<ListedStore[] | undefined> {
-    const { productQuery } = this.query
-    if (!productQuery || isBlank(productQuery)) return []
-    const query = { ...productQuery, entities_params: { text } }
+    const { queryParams } = this.query
+    if (!queryParams || isBlank(queryParams)) return []
+    const query = { ...queryParams, entities_params: { text } }
     return this.suggestionLoader.getByProductsSupply(query, MAX_SUGGESTIONS).catch(logIfBug)
   }
 

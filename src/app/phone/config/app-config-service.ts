@@ -29,7 +29,7 @@ export class AppConfigService {
   private studioMode = false
 
   constructor() {
-    this.readUrlConfig()
+    this.getUrlConfig()
   }
 
   /** Loads the backend's settings. Without them the app can't be used, and shows a message. */
@@ -102,7 +102,7 @@ export class AppConfigService {
   }
 
   /** In a browser, the URL can name another app to show, for example one that isn't released yet. */
-  private readUrlConfig() {
+  private getUrlConfig() {
     if (hasNativeShell()) return
     keepAppInAddress()
     const params = getSearchParams()

@@ -17,12 +17,12 @@ export function showOutages() {
 }
 
 class Offline extends Component {
-  private isSpinning = false
+  private spin = false
 
   private readonly checkConnection = () => {
-    this.isSpinning = true
+    this.spin = true
     runLater(3000, () => {
-      this.isSpinning = false
+      this.spin = false
     })
     offline().connectionStateCheck()
   }
@@ -35,7 +35,7 @@ class Offline extends Component {
           You are offline
         </h1>
         <button type="button" class="button-pellmora-alt" onClick={this.checkConnection}>
-          <i class={`fa fa-refresh ${this.isSpinning ? 'is-turning' : ''}`} /> Reload
+          <i class={`fa fa-refresh ${this.spin ? 'is-turning' : ''}`} /> Reload
         </button>
       </DeadEnd>
     )
