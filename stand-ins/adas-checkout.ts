@@ -13,7 +13,7 @@ export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
   cartLoaded?: Promise<void>
   shippingOption = undefined
   /** The number of items that were still in the cart when the checkout confirmed the order. */
-  itemsLeftAtSale = 0
+  itemsAtConfirmation = 0
 
   constructor(customers = new CustomerService()) {
     super(customers)
@@ -25,7 +25,7 @@ export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
 
   override showConfirmation(order: ConfirmedOrder) {
     super.showConfirmation(order)
-    this.itemsLeftAtSale = this.sdkCart.numberOfItems()
+    this.itemsAtConfirmation = this.sdkCart.numberOfItems()
   }
 
   async add(id: string, quantity: number) {

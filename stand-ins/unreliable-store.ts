@@ -59,7 +59,7 @@ export class UnreliableStore {
    * Whether a price or the store credit changed after the shopper ordered. The order's total may then
    * differ from `shownTotal`.
    */
-  hasChanged = false
+  hasBillChanged = false
   private credit = 20
   readonly prices: Record<string, number> = { barbera: 19, rioja: 16, cider: 7 }
   private readonly deliversNow: boolean
@@ -73,12 +73,12 @@ export class UnreliableStore {
 
   spendElsewhere(amount: number) {
     this.credit = Math.max(0, this.credit - amount)
-    this.hasChanged = true
+    this.hasBillChanged = true
   }
 
   raisePrices() {
     for (const id in this.prices) this.prices[id]! += 1
-    this.hasChanged = true
+    this.hasBillChanged = true
   }
 
   get unconfirmedCount(): number {
@@ -157,7 +157,7 @@ export class UnreliableStore {
     const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
     this.orders.unshift({ id, order, listedAt: clock.now + lag })
     if (this.isOrderAgain) this.orderAgainCount++
-    if (this.totalOf(order) !== this.shownTotal && !this.hasChanged) this.ordersNotAsShown++
+    if (this.totalOf(order) !== this.shownTotal && !this.hasBillChanged) this.ordersNotAsShown++
     if (order.offer_type !== 'pick_up' && address !== this.address) this.ordersNotAsShown++
     if (order.store_credit) this.credit = 0
     if (fate === 'taken') return { result: 0, data: { order: { id } } }

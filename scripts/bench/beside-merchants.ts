@@ -1,4 +1,4 @@
-import { besideUs } from '../../src/deployers/storefront.bench'
+import { compareWithAndWithoutUs } from '../../src/deployers/storefront.bench'
 import { openWorld } from '../../stand-ins/world'
 import { type Rows, ratio } from './row'
 
@@ -18,7 +18,7 @@ const ROWS = {
 export async function* besideMerchants(): Rows {
   const world = await openWorld()
   for (const [what, page] of Object.entries(PAGES)) {
-    const measured = await besideUs(world, page)
+    const measured = await compareWithAndWithoutUs(world, page)
     for (const [name, title] of Object.entries(ROWS)) {
       const { withUs, alone } = measured[name as keyof typeof ROWS]
       yield {

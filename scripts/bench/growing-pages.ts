@@ -1,5 +1,5 @@
 import { chromium } from 'playwright-core'
-import { shiftOf } from '../../src/deployers/base/feature-page.bench'
+import { measureLayoutShift } from '../../src/deployers/base/feature-page.bench'
 import { openWorld } from '../../stand-ins/world'
 import { ensureBrowser } from '../browser'
 import type { Rows } from './row'
@@ -16,13 +16,13 @@ export async function* growingPages(): Rows {
   const withoutRoom: number[] = []
   for (const [what, name] of Object.entries(PAGES)) {
     const address = `${world.site.origin}/shop/${name}.html`
-    const shift = await shiftOf(browser, address, PHONE)
+    const shift = await measureLayoutShift(browser, address, PHONE)
     yield {
       title: `layout shift of a site’s page for ${what}`,
       measured: shift.toFixed(3),
       limit: LIMIT,
     }
-    withoutRoom.push(await shiftOf(browser, address, DESKTOP, '.room { min-height: 0 }'))
+    withoutRoom.push(await measureLayoutShift(browser, address, DESKTOP, '.room { min-height: 0 }'))
   }
   yield {
     title: 'the largest of them on a desktop, if the site leaves no room for our frame',

@@ -56,12 +56,12 @@ export async function* windows(): Rows {
   ]
   yield {
     title: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
-    measured: String(shopVisit.inARow),
+    measured: String(shopVisit.consecutiveRequests),
     limit: 'at most 6, with 290 kB',
   }
   yield {
     title: `the same in the phone app, with ${appVisit.kB} kB`,
-    measured: String(appVisit.inARow),
+    measured: String(appVisit.consecutiveRequests),
     limit: 'at most 4, with 200 kB',
   }
   yield {

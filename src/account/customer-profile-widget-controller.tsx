@@ -85,7 +85,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.registerCall('customerLogin', async login => this.prepareLogin(login))
     this.registerCall('customerLogout', () => this.logoutForPage())
     this.notifyReady()
-    const findIfUnknown = () => this.shopper.whoIsIt() === 'not known yet' && this.findShopper()
+    const findIfUnknown = () => this.shopper.signInStatus() === 'unknown' && this.findShopper()
     this.registerCall('opened', async () => void findIfUnknown())
     this.registerCall('closed', async () => {
       // The shopper has closed the panel without signing in: she no longer wants to do what needed the
@@ -205,14 +205,14 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   private screen() {
-    switch (this.shopper.whoIsIt()) {
-      case 'not known yet':
+    switch (this.shopper.signInStatus()) {
+      case 'unknown':
         return (
           <div class="pm-stack">
             <Skeleton lines={['60%', '100%', '85%']} />
           </div>
         )
-      case 'nobody':
+      case 'guest':
         return (
           <LoginOrRegister
             merchantId={this.storeId}
@@ -222,7 +222,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
             onSwitch={this.trackScreen}
           />
         )
-      case 'somebody':
+      case 'signed in':
         return (
           <CustomerProfile
             customer={this.shopper.getCustomer()!}

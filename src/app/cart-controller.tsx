@@ -154,7 +154,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   /** Asks who is signed in: the shopper may have signed in before this page was loaded. */
   private async fetchCustomer() {
     const customer = await call('Customer_getCustomer')
-    if (this.customers.whoIsIt() === 'not known yet' && customer !== undefined)
+    if (this.customers.signInStatus() === 'unknown' && customer !== undefined)
       this.setCustomer(customer)
   }
 

@@ -42,8 +42,8 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     return call(this.callName(operation), ...parameters)
   }
 
-  /** Creates a method that calls an operation: `readonly clearCart = this.asking('clearCart')`. */
-  protected asking<Of extends Operation<Name>>(operation: Of) {
+  /** Creates a method that calls an operation: `readonly clearCart = this.methodFor('clearCart')`. */
+  protected methodFor<Of extends Operation<Name>>(operation: Of) {
     return (...parameters: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
       this.makeCall(operation, ...parameters)
   }

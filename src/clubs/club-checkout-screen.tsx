@@ -36,7 +36,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   /** After a sign-out, opens the checkout anew: the shopper is then asked to sign in first. */
   override componentDidUpdate() {
     const { host, club, merchantId } = this.props
-    if (this.isLeft || host.customers.whoIsIt() !== 'nobody') return
+    if (this.isLeft || host.customers.signInStatus() !== 'guest') return
     this.isLeft = true
     host.openClub('wineClubCheckout', { club, merchantId })
   }

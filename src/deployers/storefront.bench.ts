@@ -27,7 +27,7 @@ interface Visit {
  * Measures what our script costs a merchant's page: the same page is opened with and without the script, in
  * turn. Our frames aren't measured, because browsers run frames of another site in a separate process.
  */
-export async function besideUs(world: World, page: string) {
+export async function compareWithAndWithoutUs(world: World, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const shop = await ownSite(world, page)
   world.backend.photographer = photographer(browser)

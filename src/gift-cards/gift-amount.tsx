@@ -38,7 +38,7 @@ export class GiftAmount extends Component<GiftAmountProps> {
         <Stepper
           labels={['Less', 'More']}
           value={Number(amount) || min_price}
-          least={0}
+          min={0}
           onStep={value => {
             this.markTouched()
             onAmount(String(value))

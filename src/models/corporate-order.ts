@@ -63,7 +63,7 @@ export class CorporateOrderModel {
   }
 
   /** A digest of all recipients and their addresses, which changes when any of them does. */
-  get peopleMark(): string {
+  get recipientsDigest(): string {
     this.mark ??= digest(JSON.stringify(this.recipients.map(({ id, ...person }) => person)))
     return this.mark
   }

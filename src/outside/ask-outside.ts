@@ -20,7 +20,7 @@ export function askOutside<Answer>(
 }
 
 /** Like `askOutside`, for a promise that other companies' code has already returned. */
-export function failIfSilent<Answer>(
+export function withAnswerTimeout<Answer>(
   answer: PromiseLike<Answer>,
   timeoutText: string,
 ): Promise<Answer> {

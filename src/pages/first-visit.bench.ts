@@ -21,7 +21,7 @@ export function firstVisitToApp(browser: Browser, world: World) {
 
 /**
  * Measures what a shopper on a slow connection waits for until the first product shows: how many requests
- * follow each other (`inARow`), and how many compressed kB we send. Neither depends on the speed of the
+ * follow each other (`consecutiveRequests`), and how many compressed kB we send. Neither depends on the speed of the
  * machine.
  */
 async function firstVisit(browser: Browser, world: World, address: string, needed: RegExp) {
@@ -49,12 +49,12 @@ async function firstVisit(browser: Browser, world: World, address: string, neede
   const before = world.backend.requests.length
   await page.goto(address, { waitUntil: 'commit' })
   await waitForProduct(page)
-  const inARow = longest([...answered].filter(request => needed.test(request.url())))
+  const consecutiveRequests = longest([...answered].filter(request => needed.test(request.url())))
   const files = await Promise.all(world.widgets.requests.map(compressedFileSize))
   const answers = world.backend.requests.slice(before).map(({ answer }) => compressedSize(answer))
   await context.close()
   const size = [...files, ...answers].reduce((sum, size) => sum + size, 0)
-  return { inARow, kB: Math.round(size / 1000) }
+  return { consecutiveRequests, kB: Math.round(size / 1000) }
 }
 
 async function waitForProduct(page: Page) {

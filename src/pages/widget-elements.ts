@@ -1,5 +1,5 @@
 import { addStyle } from '../bridge/page/document-head'
-import { bringTitleFace } from '../bridge/page/title-face'
+import { loadTitleFont } from '../bridge/page/title-face'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'
@@ -14,7 +14,7 @@ import { buildName } from '../tools/build-name'
 /** All custom elements, for merchants' pages that also have the loader. */
 const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
-bringTitleFace(new URL('/fonts/pellmora-display.woff2', src).href)
+loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
 expectLateSignOn()
 showCartRefusalsWithoutWidget()

@@ -21,9 +21,9 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   /** Called with the place that the shopper has chosen. */
   onPlace(place: GeocodedPlace): void
   /** The accessible name of a button that does the same as Enter. Without this name there is no button. */
-  goOnLabel?: string
+  submitLabel?: string
   /** Called when the search service fails, so that the page can offer another way to enter an address. */
-  onLost?(): void
+  onSearchFailed?(): void
 }
 
 /** In ms: the search starts when the shopper has typed nothing for so long. */
@@ -68,7 +68,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   private fail(reason: unknown) {
     this.showPredictions([], failureText(reason))
-    if (!isUnknownPlace(reason)) this.props.onLost?.()
+    if (!isUnknownPlace(reason)) this.props.onSearchFailed?.()
   }
 
   private showPredictions(predictions: PlacePrediction[], failure?: string) {
@@ -98,7 +98,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
     const { text, searchedText, chosenText, predictions } = this
     const [first] = predictions
     if (first && searchedText === text) void this.choose(first)
-    else if (!this.props.goOnLabel && (text === chosenText || !text.trim())) return false
+    else if (!this.props.submitLabel && (text === chosenText || !text.trim())) return false
     else void this.searchAndChoose()
     return true
   }
@@ -117,7 +117,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   render(props: AddressSearchProps) {
-    const { label, value, limits, goOnLabel, onPlace, onLost, ...attributes } = props
+    const { label, value, limits, submitLabel, onPlace, onSearchFailed, ...attributes } = props
     const { failure, predictions } = this
     return (
       <div class="pm-field address-search">
@@ -136,11 +136,11 @@ export class AddressSearch extends Component<AddressSearchProps> {
           onDismiss={() => this.showPredictions([])}
           onEnter={() => this.onEnter()}
         />
-        {goOnLabel && (
+        {submitLabel && (
           <button
             type="button"
             class="pm-icon-button"
-            aria-label={goOnLabel}
+            aria-label={submitLabel}
             onClick={this.searchAndChoose}
           >
             <i class="fa fa-arrow-right" />

@@ -8,10 +8,10 @@ interface StepperProps {
   value: number
   onStep(value: number, by: 1 | -1): void
   /** The lowest number (1 by default) and the highest, and the hints that explain these limits. */
-  least?: number
-  most?: number
-  leastHint?: string
-  mostHint?: string
+  min?: number
+  max?: number
+  minHint?: string
+  maxHint?: string
   /** Shows this in place of the number, like a list to choose it from. */
   children?: ComponentChildren
 }
@@ -21,7 +21,7 @@ interface StepperProps {
  * for the highest number shows as long as that number is reached, because shoppers can't guess that limit.
  */
 export class Stepper extends Component<StepperProps> {
-  /** Whether the pointer or the focus is on the minus button. Only then `leastHint` shows. */
+  /** Whether the pointer or the focus is on the minus button. Only then `minHint` shows. */
   private isOnMinus = false
   /**
    * The number after all taps so far. On a busy phone, the shopper can tap again before the page shows the
@@ -58,17 +58,17 @@ export class Stepper extends Component<StepperProps> {
     )
   }
 
-  render({ value, least = 1, most = Infinity, leastHint, mostHint, children }: StepperProps) {
+  render({ value, min = 1, max = Infinity, minHint, maxHint, children }: StepperProps) {
     this.value = value
-    const hint = value >= most ? mostHint : value <= least && this.isOnMinus && leastHint
+    const hint = value >= max ? maxHint : value <= min && this.isOnMinus && minHint
     return (
       <>
         <div class="pm-stepper" translate={false}>
-          {this.renderButton(-1, least)}
+          {this.renderButton(-1, min)}
           {children ?? <output>{value}</output>}
-          {this.renderButton(1, most)}
+          {this.renderButton(1, max)}
         </div>
-        {(leastHint || mostHint) && (
+        {(minHint || maxHint) && (
           <p class="pm-stepper-hint" role="status">
             {hint}
           </p>

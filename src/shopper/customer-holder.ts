@@ -61,16 +61,16 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
    * Whether somebody is signed in. While that is not known yet, screens show neither a greeting nor a sign-in
    * button.
    */
-  whoIsIt(): 'not known yet' | 'nobody' | 'somebody' {
-    if (this.loggedIn()) return 'somebody'
-    return this._customer ? 'not known yet' : 'nobody'
+  signInStatus(): 'unknown' | 'guest' | 'signed in' {
+    if (this.loggedIn()) return 'signed in'
+    return this._customer ? 'unknown' : 'guest'
   }
 
   /** Resolves once it is known whether somebody is signed in. */
   async waitUntilKnown(): Promise<void> {
-    if (this.whoIsIt() !== 'not known yet') return
+    if (this.signInStatus() !== 'unknown') return
     await new Promise<void>(resolve =>
-      this.onChange(() => this.whoIsIt() !== 'not known yet' && resolve()),
+      this.onChange(() => this.signInStatus() !== 'unknown' && resolve()),
     )
   }
 

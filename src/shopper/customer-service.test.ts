@@ -46,7 +46,7 @@ test('screens of this window learn of a sign-in and a sign-out before other wind
   register('Customer_CustomerChanged', async customer => {
     order.push(`windows: ${customer?.name}`)
   })
-  expect([service.whoIsIt(), service.getCustomer()]).toEqual(['not known yet', {}])
+  expect([service.signInStatus(), service.getCustomer()]).toEqual(['unknown', {}])
   await service.createUser(ADA, PROVIDENCE)
   await settle()
   await service.logout()
@@ -58,7 +58,7 @@ test('screens of this window learn of a sign-in and a sign-out before other wind
     'views: undefined',
     'windows: undefined',
   ])
-  expect([service.whoIsIt(), service.getCustomer()]).toEqual(['nobody', null])
+  expect([service.signInStatus(), service.getCustomer()]).toEqual(['guest', null])
 })
 
 test('a change answered after the sign-out does not replace the next shopper', async () => {

@@ -13,7 +13,7 @@ interface ScrollKeepingListProps {
  */
 export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
   /** How far the list is scrolled, in px. */
-  place = 0
+  scrollTop = 0
   private readonly list = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory
   /** The button or link that was tapped last. */

@@ -1,5 +1,5 @@
 /**
- * Keeps the scroll position of a list. While the list is visible, its position is stored in `list().place`.
+ * Keeps the scroll position of a list. While the list is visible, its position is stored in `list().scrollTop`.
  * When the list appears again, the page scrolls back to this position.
  */
 export class ScrollMemory {
@@ -18,7 +18,7 @@ export class ScrollMemory {
 
   constructor(
     private readonly element: Element,
-    private readonly list: () => { place: number } | undefined,
+    private readonly list: () => { scrollTop: number } | undefined,
     private readonly onReturn?: () => void,
   ) {
     this.sizes.observe(element)
@@ -27,8 +27,8 @@ export class ScrollMemory {
 
   /** Scrolls to the stored position. Without one, the list is new and begins at its top. */
   restore() {
-    const place = this.list()?.place
-    if (place) scrollerAround(this.element).scrollTo({ top: place, behavior: 'instant' })
+    const top = this.list()?.scrollTop
+    if (top) scrollerAround(this.element).scrollTo({ top, behavior: 'instant' })
     else if (this.element.getBoundingClientRect().top < 0) scrollToTop(this.element)
   }
 
@@ -39,7 +39,7 @@ export class ScrollMemory {
 
   private readonly storePosition = () => {
     const list = this.list()
-    if (list && this.isVisible) list.place = scrollerAround(this.element).scrollTop
+    if (list && this.isVisible) list.scrollTop = scrollerAround(this.element).scrollTop
   }
 }
 

@@ -9,10 +9,14 @@ export async function firstMinute(browser: Browser, world: World) {
   const page = await context.newPage()
   const shifts: number[] = []
   for (const query of ['', '?category=wine'])
-    shifts.push(await shiftOf(await openShop(page, `${world.site.origin}/shop/${query}`)))
+    shifts.push(
+      await measureLayoutShift(await openShop(page, `${world.site.origin}/shop/${query}`)),
+    )
   const productShifts = [
-    await shiftOf(await openShop(page, `${world.site.origin}/shop/?product-id=delorvaux-brut`)),
-    await shiftOfTap(await openShop(page, `${world.site.origin}/shop/?category=wine`)),
+    await measureLayoutShift(
+      await openShop(page, `${world.site.origin}/shop/?product-id=delorvaux-brut`),
+    ),
+    await measureShiftAfterTap(await openShop(page, `${world.site.origin}/shop/?category=wine`)),
   ]
   const shop = await openShop(page, `${world.site.origin}/shop/?category=wine`)
   const frames: number[] = []
@@ -72,7 +76,7 @@ async function waitUntilLoaded(shop: Frame) {
 }
 
 /** The browser's layout shift score since a time: how much has moved on the page without a tap. */
-function shiftOf(shop: Frame, since = 0): Promise<number> {
+function measureLayoutShift(shop: Frame, since = 0): Promise<number> {
   return shop.evaluate(
     since =>
       new Promise<number>(resolve => {
@@ -88,12 +92,12 @@ function shiftOf(shop: Frame, since = 0): Promise<number> {
 }
 
 /** Layout shift score from a tap on a tile until the product's page has loaded. */
-async function shiftOfTap(shop: Frame): Promise<number> {
+async function measureShiftAfterTap(shop: Frame): Promise<number> {
   const tappedAt = await shop.evaluate(() => performance.now())
   await shop.locator('.pm-product-wrapper').first().dispatchEvent('click')
   await shop.locator('.product-view .pm-product-wrapper').first().waitFor()
   await waitUntilLoaded(shop)
-  return shiftOf(shop, tappedAt)
+  return measureLayoutShift(shop, tappedAt)
 }
 
 /**

@@ -1,7 +1,7 @@
 import { Component, type ComponentChildren } from 'preact'
 import { phoneFormat } from '../tools/phone-format'
 import { MerchantCardBase, type MerchantCardProps } from './merchant-card'
-import { MerchantHoursPreview } from './merchant-status'
+import { OpenStatus } from './merchant-status'
 import { hoursOf } from './store-hours'
 import { StoreHoursTable } from './store-hours-table'
 
@@ -51,7 +51,7 @@ export class MerchantCardFull extends Component<MerchantCardFullProps> {
               onClick={this.toggleHours}
             >
               <i class="fa fa-clock" />
-              <MerchantHoursPreview merchant={merchant} />
+              <OpenStatus merchant={merchant} />
               <i
                 class={`fa fa-chevron-down pm-item-end fa-small ${this.showsHours ? 'is-open' : ''}`}
               />
@@ -59,7 +59,7 @@ export class MerchantCardFull extends Component<MerchantCardFullProps> {
           ) : (
             <p class="pm-item">
               <i class="fa fa-clock" />
-              <MerchantHoursPreview merchant={merchant} />
+              <OpenStatus merchant={merchant} />
             </p>
           )}
           {hasHours && this.showsHours && (

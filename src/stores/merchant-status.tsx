@@ -13,7 +13,7 @@ export function availableProducts({
 }
 
 /** One line in place of the table of hours: whether the store is open now, and today's hours. */
-export function MerchantHoursPreview({ merchant }: { merchant: MerchantRecord }) {
+export function OpenStatus({ merchant }: { merchant: MerchantRecord }) {
   const hours = hoursOf(merchant)
   if (!hours.hasStoreHours()) return <span>Store Hours not available</span>
   if (!hours.isOpenNow()) return <span>Closed</span>
@@ -58,7 +58,7 @@ export function MerchantStatus({ merchant, isFull }: MerchantStatusProps) {
 function OpeningStatus({ merchant, isFull }: MerchantStatusProps) {
   const next = nextOpeningText(merchant)
   if (hoursOf(merchant).isOpenNow())
-    return isFull ? <MerchantHoursPreview merchant={merchant} /> : <b class="store-open">Open</b>
+    return isFull ? <OpenStatus merchant={merchant} /> : <b class="store-open">Open</b>
   return <span>{next ? `Opens at${isFull ? ':' : ''} ${next}` : 'Closed'}</span>
 }
 

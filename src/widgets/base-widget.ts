@@ -192,7 +192,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
    * message waits, so that no early tap of the shopper is lost.
    */
   protected askingOnceStarted<Message extends Operation<Name>>(message: Message) {
-    const ask = this.asking(message)
+    const ask = this.methodFor(message)
     return async (...given: Parameters<typeof ask>) => {
       await this.started
       return ask(...given)

@@ -10,21 +10,21 @@ import { BaseWidget } from './base-widget'
 
 /** The cart and the checkout on a merchant's page. */
 export class CartWidget extends BaseWidget<'Cart'> {
-  readonly goToCheckout = this.asking('goToCheckout')
-  readonly goToLogin = this.asking('goToLogin')
+  readonly goToCheckout = this.methodFor('goToCheckout')
+  readonly goToLogin = this.methodFor('goToLogin')
   /** Empties the cart, so that it can hold another store's products. */
-  readonly setMerchant = this.asking('setMerchant')
-  readonly customerChanged = this.asking('customerChanged')
-  readonly customerLoggedOut = this.asking('customerLoggedOut')
-  readonly customerAddressChanged = this.asking('editAddress')
-  readonly removeFromCart = this.asking('removeFromCart')
-  readonly getCartContent = this.asking('getCartContent')
-  readonly isEmpty = this.asking('isEmpty')
-  readonly clearCart = this.asking('clearCart')
-  readonly useCoupon = this.asking('useCoupon')
+  readonly setMerchant = this.methodFor('setMerchant')
+  readonly customerChanged = this.methodFor('customerChanged')
+  readonly customerLoggedOut = this.methodFor('customerLoggedOut')
+  readonly customerAddressChanged = this.methodFor('editAddress')
+  readonly removeFromCart = this.methodFor('removeFromCart')
+  readonly getCartContent = this.methodFor('getCartContent')
+  readonly isEmpty = this.methodFor('isEmpty')
+  readonly clearCart = this.methodFor('clearCart')
+  readonly useCoupon = this.methodFor('useCoupon')
   /** The cart's page also has the screens for joining a wine club, and for a member's subscription. */
-  readonly wineClubCheckout = this.asking('wineClubCheckout')
-  readonly wineClubSubscriptionInfo = this.asking('wineClubSubscriptionInfo')
+  readonly wineClubCheckout = this.methodFor('wineClubCheckout')
+  readonly wineClubSubscriptionInfo = this.methodFor('wineClubSubscriptionInfo')
 
   private contentChanged?: (content: CartContent) => void
   /**

@@ -8,23 +8,23 @@ import { BaseWidget } from './base-widget'
  * change addresses and cards.
  */
 export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
-  readonly setMerchant = this.asking('setMerchant')
-  readonly setSignupMessage = this.asking('setSignupMessage')
-  readonly loadFromCookie = this.asking('loadFromCookie')
+  readonly setMerchant = this.methodFor('setMerchant')
+  readonly setSignupMessage = this.methodFor('setSignupMessage')
+  readonly loadFromCookie = this.methodFor('loadFromCookie')
   /** Asks the account's page who is signed in. The answer comes with `onCustomerChanged`. */
-  readonly getCustomer = this.asking('getCustomer')
-  readonly logout = this.asking('customerLogout')
+  readonly getCustomer = this.methodFor('getCustomer')
+  readonly logout = this.methodFor('customerLogout')
 
-  readonly phoneChange = this.asking('phoneChange')
-  readonly addDeliveryAddress = this.asking('addDeliveryAddress')
-  readonly addBillingAddress = this.asking('addBillingAddress')
-  readonly editDeliveryAddress = this.asking('editDeliveryAddress')
-  readonly editBillingAddress = this.asking('editBillingAddress')
-  readonly removeDeliveryAddress = this.asking('removeDeliveryAddress')
-  readonly removeBillingAddress = this.asking('removeBillingAddress')
-  readonly addCreditCard = this.asking('addCreditCard')
-  readonly removeCreditCard = this.asking('removeCreditCard')
-  readonly setDefaultCreditCard = this.asking('setDefaultCreditCard')
+  readonly phoneChange = this.methodFor('phoneChange')
+  readonly addDeliveryAddress = this.methodFor('addDeliveryAddress')
+  readonly addBillingAddress = this.methodFor('addBillingAddress')
+  readonly editDeliveryAddress = this.methodFor('editDeliveryAddress')
+  readonly editBillingAddress = this.methodFor('editBillingAddress')
+  readonly removeDeliveryAddress = this.methodFor('removeDeliveryAddress')
+  readonly removeBillingAddress = this.methodFor('removeBillingAddress')
+  readonly addCreditCard = this.methodFor('addCreditCard')
+  readonly removeCreditCard = this.methodFor('removeCreditCard')
+  readonly setDefaultCreditCard = this.methodFor('setDefaultCreditCard')
 
   /** Waits until the account's page has loaded: a shopper may tap to pay before that. */
   private readonly askForLogin = this.askingOnceStarted('customerLogin')

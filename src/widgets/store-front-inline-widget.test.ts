@@ -7,7 +7,7 @@ import { StoreFrontInlineWidget } from './store-front-inline-widget'
 
 const PAGE = '<div id="pellmora-store-front" data-scripts="shop.js" data-sheets="shop.css"></div>'
 register('retrieveSourceContent', async () => PAGE as never)
-vi.mock('../bridge/page/title-face', () => ({ bringTitleFace() {} }))
+vi.mock('../bridge/page/title-face', () => ({ loadTitleFont() {} }))
 
 test('a merchant’s page that is rebuilt while the shop loads gets the shop once', async () => {
   pellmoraWidget.hostName = location.origin

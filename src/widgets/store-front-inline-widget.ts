@@ -1,6 +1,6 @@
 import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
-import { bringTitleFace } from '../bridge/page/title-face'
+import { loadTitleFont } from '../bridge/page/title-face'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
 import { BaseWidget, WHOLE_WIDTH } from './base-widget'
@@ -26,11 +26,11 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   readonly openProduct = this.askingOnceStarted('openProduct')
   readonly propertyClick = this.askingOnceStarted('propertyClick')
   readonly performAction = this.askingOnceStarted('performAction')
-  readonly checkNotifications = this.asking('checkNotifications')
+  readonly checkNotifications = this.methodFor('checkNotifications')
   /**
    * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
    */
-  readonly customerChanged = this.asking('customerChanged')
+  readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
 
   constructor(
@@ -89,7 +89,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     const width = document.createElement('canvas')
     width.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
     element.prepend(width)
-    bringTitleFace()
+    loadTitleFont()
     // Only once: a merchant's router may rebuild the page, even while this is loading.
     loading ??= Promise.all([
       ...sheets.split(' ').map(loadStyle),

@@ -59,11 +59,11 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   readonly openProduct = this.askingOnceStarted('openProduct')
   readonly propertyClick = this.askingOnceStarted('propertyClick')
   readonly performAction = this.askingOnceStarted('performAction')
-  readonly checkNotifications = this.asking('checkNotifications')
+  readonly checkNotifications = this.methodFor('checkNotifications')
   /**
    * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
    */
-  readonly customerChanged = this.asking('customerChanged')
+  readonly customerChanged = this.methodFor('customerChanged')
   merchant_id?: string
   /**
    * The scroll position at each route. The frame is as high as its content, so the page scrolls, or a part of

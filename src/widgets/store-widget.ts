@@ -90,7 +90,7 @@ export function storeWidget<Of extends Name>(name: Of) {
      * because the merchant's page has moved the frame.
      */
     protected keepAsking<Message extends Operation<Of>>(message: Message) {
-      const ask = this.asking(message)
+      const ask = this.methodFor(message)
       return (...given: Parameters<typeof ask>) => {
         this.repeatedCalls.set(message, () => ask(...given))
         return ask(...given)

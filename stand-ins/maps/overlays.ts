@@ -1,6 +1,6 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import type { GoogleMarker } from '../../src/outside/maps/google-maps'
-import type { PolygonLook } from '../../src/outside/maps/map-view'
+import type { PolygonOptions } from '../../src/outside/maps/map-view'
 import { Listenable } from './listenable'
 import type { StandInMap } from './map'
 import { PIN_PICTURE } from './pin'
@@ -57,7 +57,7 @@ interface Picture {
   scaledSize: Size
   anchor?: Pixel
 }
-interface Circle extends PolygonLook {
+interface Circle extends PolygonOptions {
   path: 0
   scale: number
 }
@@ -136,14 +136,14 @@ function paint({
   strokeWeight = 3,
   fillColor,
   fillOpacity,
-}: PolygonLook) {
+}: PolygonOptions) {
   return `stroke="${strokeColor}" stroke-opacity="${strokeOpacity}" stroke-width="${strokeWeight}" fill="${fillColor}" fill-opacity="${fillOpacity}"`
 }
 
 export class StandInPolygon extends Overlay {
   private readonly element = document.createElement('div')
 
-  constructor(private readonly options: PolygonLook & { paths: LatLng[] }) {
+  constructor(private readonly options: PolygonOptions & { paths: LatLng[] }) {
     super()
     this.element.style.cssText = 'position: absolute; top: 0; left: 0; pointer-events: none'
   }

@@ -41,7 +41,7 @@ vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1e9)
 vi.spyOn(window, 'postMessage').mockImplementation(() => {})
-const keepsCookies = vi.spyOn(cookies, 'keepsCookies')
+const areCookiesStored = vi.spyOn(cookies, 'areCookiesStored')
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
 cartPosts.provide(
   () =>
@@ -145,7 +145,7 @@ class CartTab extends Tab {
 async function shop(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const hasCookies = chance.numberBelow(5) > 1
-  keepsCookies.mockReturnValue(hasCookies)
+  areCookiesStored.mockReturnValue(hasCookies)
   const backend = new UnreliableCarts(chance, hasCookies, setTimeoutOutsideTabs)
   orvix()._performAjaxCall = request => {
     const answer = backend.answer(request)

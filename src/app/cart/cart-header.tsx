@@ -19,7 +19,7 @@ export function CartHeader({ title, customers, onLogin, onLogout, onClose }: Car
   const { image, name } = customers.getCustomer() ?? {}
   return (
     <WidgetHeader merchantName={title} onClose={onClose}>
-      {customers.whoIsIt() !== 'not known yet' && (
+      {customers.signInStatus() !== 'unknown' && (
         <div class="header-login">
           {isSignedIn && (
             <span class="pm-face" aria-hidden="true">

@@ -128,9 +128,9 @@ export class CartLine extends Component<CartLineProps> {
         name={name}
         value={quantity}
         onStep={change}
-        most={stock}
-        leastHint={REMOVE_HINT}
-        mostHint={`We only have ${option.quantity} units in stock`}
+        max={stock}
+        minHint={REMOVE_HINT}
+        maxHint={`We only have ${option.quantity} units in stock`}
       >
         <span class="pm-select quantity-picker">
           <select

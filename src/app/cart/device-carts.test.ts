@@ -41,7 +41,7 @@ async function wine() {
 }
 
 test('the next page has a change that the backend refused, and saves it', async () => {
-  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
+  vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(true)
   cartPosts().setShopper('june')
   const page = await nextPage()
   backend.faults.break('cartSync.update', 503)
@@ -55,7 +55,7 @@ test('the next page has a change that the backend refused, and saves it', async 
 })
 
 test('the next shopper gets the bottles of a guest, and none of the shopper before', async () => {
-  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
+  vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(true)
   const page = await nextPage()
   page.setShopper('june')
   await page.add({ product: await wine(), quantity: 2 })
@@ -68,7 +68,7 @@ test('the next shopper gets the bottles of a guest, and none of the shopper befo
 })
 
 test('without cookies, a guest finds her cart on the next page', async () => {
-  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(false)
+  vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(false)
   const page = await nextPage()
   await page.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))

@@ -1,4 +1,4 @@
-import { keepsCookies } from '../../bridge/page/own-cookies'
+import { areCookiesStored } from '../../bridge/page/own-cookies'
 import type { CartSyncItem } from '../../client/records/cart'
 import { storage } from '../../common/storage-service'
 import type { Cart } from '../../models/cart'
@@ -57,7 +57,7 @@ export class DeviceCarts {
   constructor() {
     // Removes the copy of a cart once that cart is in the shopper's account.
     cartPosts().onStored = id => {
-      if (cartPosts().shopperId && keepsCookies()) inBackground(this.removeIfKnown(id))
+      if (cartPosts().shopperId && areCookiesStored()) inBackground(this.removeIfKnown(id))
     }
   }
 
@@ -76,14 +76,14 @@ export class DeviceCarts {
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
     const isChanged = cart.stored.isChanged || this.former
     const isUnsaved = isChanged && (cart.stored.isLoading || cartPosts().hasUnsavedChanges(storeId))
-    if (!storeId || !(isUnsaved || isLeftByGuest || !keepsCookies())) return false
+    if (!storeId || !(isUnsaved || isLeftByGuest || !areCookiesStored())) return false
     const kept: KeptCart = {
       lines: cart.getProductsList(),
       known: cart.stored.possibleContents,
       former: isGuest ? this.former : undefined,
       // The copy of a signed-in shopper's cart expires sooner: she may buy the same bottles on another
       // device.
-      until: Date.now() + (isGuest || !keepsCookies() ? DAY : HOUR),
+      until: Date.now() + (isGuest || !areCookiesStored() ? DAY : HOUR),
     }
     const text = JSON.stringify(kept)
     this.texts.set(storeId, text)

@@ -89,7 +89,7 @@ async function shop(seed: number): Promise<Fault[]> {
     const { isBusy, state } = checkout.placing
     if (!isBusy) {
       store.shownTotal = checkout.bill.total?.value
-      store.hasChanged = false
+      store.hasBillChanged = false
       store.address = shopper.chosenAddressId
       store.isOrderAgain = state === 'unanswered'
     }

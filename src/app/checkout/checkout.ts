@@ -123,7 +123,7 @@ export class Checkout {
   applyChanges() {
     const { form, shell, prepared } = this
     const { cart } = form
-    if (this.isOver || this.placing.isSent || shell.customers.whoIsIt() === 'not known yet') return
+    if (this.isOver || this.placing.isSent || shell.customers.signInStatus() === 'unknown') return
     if (!shell.customers.loggedIn() || cart.isCartEmpty()) {
       this.leave()
       return shell.goToCheckout()

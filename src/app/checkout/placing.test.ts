@@ -51,7 +51,7 @@ test('three taps place one order, and its bottles leave the cart', async () => {
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placed()).toHaveLength(1)
   expect(shell.confirmed!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
-  expect([shell.itemsLeftAtSale, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
+  expect([shell.itemsAtConfirmation, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
 test('a bottle that another window adds is on the bill before it is ordered', async () => {

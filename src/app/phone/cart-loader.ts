@@ -34,7 +34,7 @@ class CartLoader {
   private updateShopper(): boolean {
     const shopper = customerService()
     const { customerId: idBefore, isShopperKnown: wasKnown } = this
-    this.isShopperKnown = shopper.whoIsIt() !== 'not known yet'
+    this.isShopperKnown = shopper.signInStatus() !== 'unknown'
     this.customerId = this.isShopperKnown ? shopper.getCustomer()?.id : undefined
     if (this.customerId === idBefore) return this.isShopperKnown !== wasKnown
     // When a login expires, the cart on the screen stays as it is.

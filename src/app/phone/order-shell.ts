@@ -20,7 +20,7 @@ const phoneCartHost = (): CartHost => ({
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
   get isShopperUnknown() {
-    return customerService().whoIsIt() === 'not known yet'
+    return customerService().signInStatus() === 'unknown'
   },
   openProduct: product => inBackground(productsNavigation().openProduct(product)),
   get shareOrder() {

@@ -13,7 +13,7 @@ declare module '../pellmora-widget' {
 
 /**
  * Asks the backend whether the shopper's browser sends our cookies from this merchant's page. Resolves to the
- * backend's record; `seesCookies` gives a plain true or false.
+ * backend's record; `areCookiesSent` gives a plain true or false.
  */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')
@@ -24,7 +24,7 @@ export async function hasCookies(): Promise<CookieStatus | null | undefined> {
 }
 
 /** Like `hasCookies`, but returns only true or false. A failed check counts as false. */
-export function seesCookies(): Promise<boolean> {
+export function areCookiesSent(): Promise<boolean> {
   return hasCookies().then(
     status => Boolean(status?.has_cookies),
     () => false,

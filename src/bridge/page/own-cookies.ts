@@ -1,5 +1,5 @@
 /** Whether the browser stores our cookies in this window. Some don't in a frame on another site. */
-export function keepsCookies(): boolean {
+export function areCookiesStored(): boolean {
   // In a frame some browsers accept only the second cookie, which not every browser accepts over http.
   // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and a tap can't wait for it
   document.cookie = 'pellmora_kept=1; Max-Age=1'

@@ -8,7 +8,7 @@ const FACE = 'Pellmora Display'
  * browser lay out the whole page again, so it is added when the page is idle. Until then, or if a site's
  * content policy forbids the font, titles are in Georgia.
  */
-export function bringTitleFace(url = buildURL('fonts/pellmora-display.woff2')) {
+export function loadTitleFont(url = buildURL('fonts/pellmora-display.woff2')) {
   if (hasFace()) return
   const face = new FontFace(FACE, `url("${url}")`)
   const add = () => {

@@ -4,7 +4,7 @@ import type { Browser, ViewportSize } from 'playwright-core'
 const UNCHANGED_TIME = 2000
 
 /** Measures the layout shift of a merchant's page until it has loaded completely, as a browser's score. */
-export async function shiftOf(
+export async function measureLayoutShift(
   browser: Browser,
   address: string,
   viewport: ViewportSize,

@@ -23,7 +23,7 @@ export const accountPanel: PanelPlan<CustomerProfileWidget> = {
     account.on('goBack', () => page.closeAndGoBack('customerProfile'))
   },
 
-  tellStore(account, { host }) {
+  setStore(account, { host }) {
     inBackground(account.setMerchant(host.mainMerchant ?? host.getMerchantId()))
     inBackground(account.setSignupMessage(host.signupMessage ?? ''))
   },

@@ -56,7 +56,7 @@ export const cartPanel: PanelPlan<CartWidget> = {
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
   },
 
-  tellStore(cart, page, hasChanged) {
+  setStore(cart, page, hasChanged) {
     const origin = page.host.getOrigin()
     // Orders are counted only for named parts of a page, like "app://storefront.12", and not for a site's
     // address.

@@ -64,7 +64,7 @@ export interface PanelPlan<Widget> {
    * Tells a widget of ours for which store the merchant's page is. `hasChanged` means that the page was for
    * another store before.
    */
-  tellStore?(widget: Widget, page: SidePanels, hasChanged: boolean): void
+  setStore?(widget: Widget, page: SidePanels, hasChanged: boolean): void
 }
 
 /**

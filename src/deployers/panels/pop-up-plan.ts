@@ -16,7 +16,7 @@ type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: (
 export function popUpPlan<Widget extends StoreWidget>(
   Widget: WidgetClass<Widget>,
   ownSettings?: (user: PanelsUser) => object,
-): Pick<PanelPlan<Widget>, 'place' | 'tellStore'> {
+): Pick<PanelPlan<Widget>, 'place' | 'setStore'> {
   return {
     place(element, onReady, _page, user) {
       const settings = {
@@ -28,7 +28,7 @@ export function popUpPlan<Widget extends StoreWidget>(
       return new Widget(element, settings, onReady)
     },
 
-    tellStore(widget, { shop }, hasChanged) {
+    setStore(widget, { shop }, hasChanged) {
       if (hasChanged) widget.setMerchant(shop.getMerchantId())
     },
   }

@@ -63,7 +63,7 @@ export class SidePanels {
       if (other.element?.isConnected === false) this.users.delete(other)
     this.users.add(user)
     if (store && store !== this.storeOfCart)
-      for (const name of PANEL_NAMES) if (this.openable[name]) this.tellStore(name, true)
+      for (const name of PANEL_NAMES) if (this.openable[name]) this.setStore(name, true)
   }
 
   /** Places a panel, unless the page has it already. Resolves once the panel's page has loaded. */
@@ -205,9 +205,9 @@ export class SidePanels {
       this.close(name)
       if (!this.tryToPerform(action, params)) this.shop.performAction?.({ action, params })
     })
-    widget.onRestart = () => this.tellStore(name)
+    widget.onRestart = () => this.setStore(name)
     plan.connect?.(widget, this)
-    this.tellStore(name)
+    this.setStore(name)
   }
 
   /** Tells the page's buttons and deployers whenever the panel opens or closes. */
@@ -238,9 +238,9 @@ export class SidePanels {
   }
 
   /** Tells a panel's widget for which store the page is. */
-  private tellStore(name: PanelName, hasChanged = false) {
+  private setStore(name: PanelName, hasChanged = false) {
     const widget = widgetOf(name) as BaseWidget | undefined
-    if (widget) planOf(name).tellStore?.(widget, this, hasChanged)
+    if (widget) planOf(name).setStore?.(widget, this, hasChanged)
   }
 }
 

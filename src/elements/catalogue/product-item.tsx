@@ -209,7 +209,7 @@ function QuantityInCart({ product }: PartProps) {
     <span class="in-cart-quantity" onClick={stopEvent}>
       <Stepper
         value={quantity}
-        least={0}
+        min={0}
         onStep={(_, by) => {
           if (by > 0) cart().increaseQuantity(product)
           else cart().decreaseQuantity(product)

@@ -20,8 +20,8 @@ export interface GiftsSelection {
   cart: CorporateOrderCart
   /** The price in dollars of one recipient's gift. */
   worth: number
-  /** See `CorporateOrderModel.peopleMark`: a changed list has to be shown again before the order. */
-  peopleMark: string
+  /** See `CorporateOrderModel.recipientsDigest`: a changed list has to be shown again before the order. */
+  recipientsDigest: string
 }
 
 export function giftsSelection(
@@ -31,7 +31,7 @@ export function giftsSelection(
   return {
     cart: cart.constructCorporateOrdersCart,
     worth: cart.subTotal,
-    peopleMark: order.peopleMark,
+    recipientsDigest: order.recipientsDigest,
   }
 }
 
@@ -92,7 +92,7 @@ function isGone({ result }: ApiResult): boolean {
 function billOf(order: CorporateOrderModel, worth: number) {
   const total = order.calculateTotalWithRecipients(worth)
   const rows: PriceDescriptor[] = [
-    { key: order.peopleMark, title: 'Recipients', value: String(order.recipientsCount) },
+    { key: order.recipientsDigest, title: 'Recipients', value: String(order.recipientsCount) },
     { key: 'total_amount', title: 'Price: ', value: money(total) },
   ]
   return { payment_details: { price_descriptors: rows } }

@@ -1,6 +1,6 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { settings } from '../../tools/settings'
-import { failIfSilent } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside'
 import { loadOutsideScript } from '../load-outside-script'
 
 /** The part of the maps service that we use. */
@@ -139,7 +139,7 @@ export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
     failure: UNREACHABLE,
   })
   const imported = Promise.resolve(loadedMaps()?.importLibrary?.(library))
-  await failIfSilent(imported, UNREACHABLE)
+  await withAnswerTimeout(imported, UNREACHABLE)
   return loadedMaps() as GoogleMaps
 }
 

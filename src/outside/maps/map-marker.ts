@@ -2,7 +2,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { withRedraw } from '../with-redraw'
 import type { GoogleMap, GoogleMaps, GoogleMarker } from './google-maps'
 
-export interface MarkerLook {
+export interface MarkerOptions {
   position: LatLng
   /** The marker's name. Screen readers read it out, and it shows when the mouse rests on the marker. */
   title?: string
@@ -44,14 +44,14 @@ export class MapMarker {
   constructor(
     private readonly maps: GoogleMaps,
     private readonly map: GoogleMap,
-    { drops, icon, ...look }: MarkerLook,
+    { drops, icon, ...look }: MarkerOptions,
   ) {
     const animation = drops ? DROP_ANIMATION : undefined
     this.marker = new maps.Marker({ ...look, animation, icon: this.iconFor(icon) })
     this.marker.setMap(map)
   }
 
-  change({ icon, ...look }: Partial<Omit<MarkerLook, 'drops'>>) {
+  change({ icon, ...look }: Partial<Omit<MarkerOptions, 'drops'>>) {
     this.marker.setOptions(icon ? { ...look, icon: this.iconFor(icon) } : look)
   }
 

@@ -2,7 +2,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { withRedraw } from '../with-redraw'
 import { metresBetween } from './distance'
 import { type GoogleMap, type GoogleMaps, loadGoogleMaps, type Padding } from './google-maps'
-import { MapMarker, type MarkerLook } from './map-marker'
+import { MapMarker, type MarkerOptions } from './map-marker'
 import type { GeocodedPlace } from './places'
 
 export interface MapOptions {
@@ -120,12 +120,12 @@ export class MapView {
     this.map.addListener('idle', withRedraw(listener))
   }
 
-  addMarker(look: MarkerLook): MapMarker {
+  addMarker(look: MarkerOptions): MapMarker {
     return new MapMarker(loadedMaps(), this.map, look)
   }
 
   /** Colours an area. Returns a function that removes it. */
-  addPolygon(paths: LatLng[], look: PolygonLook): () => void {
+  addPolygon(paths: LatLng[], look: PolygonOptions): () => void {
     const polygon = new (loadedMaps().Polygon)({ paths, ...look, clickable: false })
     polygon.setMap(this.map)
     return () => polygon.setMap(null)
@@ -148,7 +148,7 @@ export class MapView {
   }
 }
 
-export interface PolygonLook {
+export interface PolygonOptions {
   strokeColor: string
   strokeOpacity: number
   strokeWeight?: number

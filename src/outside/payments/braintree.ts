@@ -1,6 +1,6 @@
 import { failureText } from '../../client/failure-text'
 import { settings } from '../../tools/settings'
-import { failIfSilent } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside'
 import { loadOutsideScript } from '../load-outside-script'
 
 /** The part of the payment processor's script that we use. */
@@ -59,7 +59,7 @@ export const NO_ANSWER_TEXT =
 export async function createCardClient(authorization: string): Promise<CardClient> {
   try {
     const { client } = await loadBraintree('client', settings.cardClientScript)
-    return await failIfSilent(client.create({ authorization }), NO_ANSWER_TEXT)
+    return await withAnswerTimeout(client.create({ authorization }), NO_ANSWER_TEXT)
   } catch (failure) {
     console.error("Can't create braintree client", failureText(failure))
     throw failure

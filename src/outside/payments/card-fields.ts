@@ -1,5 +1,5 @@
 import { settings } from '../../tools/settings'
-import { failIfSilent } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside'
 import { withRedraw } from '../with-redraw'
 import {
   createCardClient,
@@ -33,7 +33,10 @@ export async function openCardFields(
 ): Promise<CardFields> {
   const client = await createCardClient(clientToken)
   const { hostedFields } = await loadBraintree('hostedFields', settings.cardFieldsScript)
-  const hosted = await failIfSilent(hostedFields.create({ client, styles, fields }), NO_ANSWER_TEXT)
+  const hosted = await withAnswerTimeout(
+    hostedFields.create({ client, styles, fields }),
+    NO_ANSWER_TEXT,
+  )
   const reportValidity = ({ emittedBy, fields }: ValidityChange) => {
     const field = fields[emittedBy]
     if (field) onValidity(field.container, field.isPotentiallyValid)
@@ -45,7 +48,7 @@ export async function openCardFields(
         .filter(({ isValid }) => !isValid)
         .map(({ container }) => container),
     async tokenize(cardholderName) {
-      const { nonce } = await failIfSilent(hosted.tokenize({ cardholderName }), NO_ANSWER_TEXT)
+      const { nonce } = await withAnswerTimeout(hosted.tokenize({ cardholderName }), NO_ANSWER_TEXT)
       return nonce
     },
     remove: () => hosted.teardown(),

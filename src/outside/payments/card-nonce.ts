@@ -1,5 +1,5 @@
 import { failureText } from '../../client/failure-text'
-import { failIfSilent } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside'
 import { type CardClient, createCardClient, NO_ANSWER_TEXT } from './braintree'
 
 /** A card as the shopper has typed it, with an expiration date like "03/27". */
@@ -45,7 +45,7 @@ async function tokenize(client: CardClient, card: CardFormData) {
     method: 'post',
     data: { creditCard },
   }
-  const { creditCards } = await failIfSilent(client.request(request), NO_ANSWER_TEXT)
+  const { creditCards } = await withAnswerTimeout(client.request(request), NO_ANSWER_TEXT)
   return creditCards[0]!
 }
 

@@ -96,7 +96,7 @@ function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
         aria-label="address-input-autocomplete"
         aria-labelledby="address-search"
         onPlace={place => form.usePlace(place)}
-        onLost={() => {
+        onSearchFailed={() => {
           form.isMapUnavailable = true
         }}
       />

@@ -5,7 +5,7 @@ import { NamedButton } from '../../pieces/named-button'
 import { censoredPhone } from '../../tools/phone-format'
 import { CodeField } from '../code-field'
 import { PhoneField } from '../phone-field'
-import { Steps } from '../steps'
+import { QuestionSteps } from '../question-steps'
 import { NetworkButtons } from './network-buttons'
 import { SignIn, type SignInHost, type SignInStep } from './sign-in'
 
@@ -30,9 +30,9 @@ export class CustomerLogin extends Component<CustomerLoginProps> {
     const { signIn } = this
     const Question = QUESTIONS[signIn.step]
     return (
-      <Steps class="customer-login-main-container" step={signIn.step} logo={props.logo}>
+      <QuestionSteps class="customer-login-main-container" step={signIn.step} logo={props.logo}>
         <Question {...props} signIn={signIn} />
-      </Steps>
+      </QuestionSteps>
     )
   }
 }

@@ -9,7 +9,7 @@ import { censoredPhone } from '../../tools/phone-format'
 import { refresh } from '../../view/refresh'
 import { CodeField } from '../code-field'
 import { PhoneField } from '../phone-field'
-import { Steps } from '../steps'
+import { QuestionSteps } from '../question-steps'
 import { SignUp, type SignUpHost, type SignUpStep } from './sign-up'
 
 interface CustomerRegisterProps extends SignUpHost {
@@ -31,13 +31,13 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
     const { signUp } = this
     const Question = signUp.step && QUESTIONS[signUp.step]
     return (
-      <Steps class="registration-main-container" step={signUp.step} logo={props.logo}>
+      <QuestionSteps class="registration-main-container" step={signUp.step} logo={props.logo}>
         {Question ? (
           <Question {...props} signUp={signUp} />
         ) : (
           <Skeleton lines={['80%', '100%', '100%']} />
         )}
-      </Steps>
+      </QuestionSteps>
     )
   }
 }

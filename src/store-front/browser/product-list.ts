@@ -23,7 +23,7 @@ export class ProductList {
   brand?: BrandRecord
   readonly pages: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled, in px. */
-  place = 0
+  scrollTop = 0
   /** The store and the search to which this list belongs. */
   private readonly subject: unknown
 

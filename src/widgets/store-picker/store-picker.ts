@@ -6,7 +6,7 @@ import { errorLog } from '../../bridge/page/log'
 import { getCurrentURL } from '../../bridge/page/page-address'
 import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { stopScrolling } from '../../bridge/page/stop-scrolling'
-import { bringTitleFace } from '../../bridge/page/title-face'
+import { loadTitleFont } from '../../bridge/page/title-face'
 import { call } from '../../bridge/remote-function'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
@@ -54,7 +54,7 @@ export abstract class StorePicker {
     this.element = findElement(element)!
     initialParams.disable_location_hash_sync = true
     addStyle('styles/store_picker.css')
-    bringTitleFace()
+    loadTitleFont()
     void this.decide()
   }
 

@@ -6,9 +6,9 @@ import { Refusal } from '../refusal'
 import { type ShopEvent, timesOf } from '../shop/events'
 import { productRow } from './containers'
 
-type Events = 'getEvents' | 'getEvent' | 'attendToEvent'
+type EventOperation = 'getEvents' | 'getEvent' | 'attendToEvent'
 
-export const events: Pick<Handlers['merchants'], Events> = {
+export const events: Pick<Handlers['merchants'], EventOperation> = {
   getEvents: call => {
     const searchText = call.text('text').toLowerCase()
     const chosenStores = call.texts('merchant_ids')

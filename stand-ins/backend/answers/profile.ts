@@ -9,7 +9,7 @@ import { positionsByZipcode } from '../shop/places'
 import { requireFound } from '../state/shop'
 import { customerAnswer } from './customer-record'
 
-type Profile =
+type ProfileOperation =
   | 'updateCustomer'
   | 'getMerchantRelatedInfo'
   | 'associateToMerchant'
@@ -17,7 +17,7 @@ type Profile =
   | `${'add' | 'update' | 'remove'}CreditCard`
   | `${'add' | 'edit' | 'delete'}${'Delivery' | 'Billing'}Address`
 
-export const profile: Pick<Handlers, Profile> = {
+export const profile: Pick<Handlers, ProfileOperation> = {
   updateCustomer: call => {
     const { customer, parameters } = call
     const fields = {

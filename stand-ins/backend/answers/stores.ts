@@ -7,7 +7,7 @@ import type { Store } from '../shop/stores'
 import { messagesOf } from './messages'
 import { searchProducts } from './search'
 
-type Stores =
+type StoreOperation =
   | 'getDetails'
   | 'getMultipleDetails'
   | 'offeringProduct'
@@ -16,7 +16,7 @@ type Stores =
   | 'appNotificationViewed'
   | 'getMessages'
 
-export const stores: Pick<Handlers['merchants'], Stores> = {
+export const stores: Pick<Handlers['merchants'], StoreOperation> = {
   getDetails: call => ({ merchant: call.shop.store(call.segment('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')

@@ -21,7 +21,7 @@ export function followSession() {
   const shopper = customerService()
   let lastId: string | undefined
   shopper.onChange(customer => {
-    if (shopper.whoIsIt() === 'not known yet') return
+    if (shopper.signInStatus() === 'unknown') return
     const id = customer?.id ?? 'nobody'
     if (lastId && lastId !== id) tellOtherTabs()
     lastId = id

@@ -24,7 +24,7 @@ export class FavoritesScreen extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory
   /** The scroll position of the list, which `ScrollMemory` reads and sets. */
-  place = 0
+  scrollTop = 0
 
   /** Loads the list again each time the shopper comes back: she may have removed a favorite. */
   override componentDidMount() {
@@ -73,7 +73,7 @@ export class FavoritesScreen extends Component {
 
   private renderContent() {
     const { products, failure } = this
-    if (customerService().whoIsIt() === 'nobody')
+    if (customerService().signInStatus() === 'guest')
       return (
         <PlaceholderPage
           icon="fa-frown"

@@ -91,7 +91,7 @@ export class LocationStep extends Component<LocationStepProps> {
               label="Enter your address"
               placeholder="e.g 250 greenwich st"
               enterkeyhint="go"
-              goOnLabel="Go on with this address"
+              submitLabel="Go on with this address"
               onPlace={this.sendAddress}
             />
           </div>

@@ -51,8 +51,8 @@ function Profile() {
     appConfig().getConfigParam('missing_store_credit') &&
     getStoreCreditsText(shopper, currentStore().merchant)
   const profileButton = { type: 'button', onClick: () => sideMenu().switchTab('profile') } as const
-  const who = shopper.whoIsIt()
-  if (who === 'not known yet')
+  const status = shopper.signInStatus()
+  if (status === 'unknown')
     return (
       <button {...profileButton} class="app-menu-profile" data-autofocus aria-label="Profile">
         <span class="pm-face">
@@ -61,7 +61,7 @@ function Profile() {
         <Skeleton lines={['60%', '85%']} />
       </button>
     )
-  if (who === 'nobody')
+  if (status === 'guest')
     return (
       <button
         {...profileButton}

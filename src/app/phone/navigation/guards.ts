@@ -94,7 +94,7 @@ function isEmptyOrForeign({ name, params }: VisitOf<PhoneStates>) {
 
 async function isSignedIn() {
   const shopper = customerService()
-  if (shopper.whoIsIt() === 'not known yet')
+  if (shopper.signInStatus() === 'unknown')
     await withSpinner(() => withTimeout(SIGN_IN_TIMEOUT, shopper.waitUntilKnown()))
   return shopper.loggedIn()
 }

@@ -114,7 +114,7 @@ export class CompanyOrder {
       // A placed order can't change: these recipients are for the next one.
       if (!this.model || this.placed)
         await this.request(() => backend.getCurrentOrder(this.merchantId))
-      const { id, peopleMark } = this.model!
+      const { id, recipientsDigest } = this.model!
       try {
         await this.request(() => backend.uploadRecipients(this.merchantId, id, recipients))
       } catch (reason) {
@@ -122,7 +122,7 @@ export class CompanyOrder {
         // and must not be repeated: each recipient could be in the list twice.
         if (isRefusal(reason)) throw reason
         await this.request(() => backend.get(this.merchantId, id))
-        if (this.model!.peopleMark === peopleMark) throw reason
+        if (this.model!.recipientsDigest === recipientsDigest) throw reason
       }
       this.uploadedFileName = file.name
       return true

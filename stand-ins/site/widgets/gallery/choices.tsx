@@ -111,9 +111,9 @@ export function Quantities() {
           onStep={bottles => {
             chosen.bottles = bottles
           }}
-          most={3}
-          leastHint="Click on the trash bin to remove item from the cart"
-          mostHint="We only have 3 units in stock"
+          max={3}
+          minHint="Click on the trash bin to remove item from the cart"
+          maxHint="We only have 3 units in stock"
         />
       </div>
       <div class="gallery-row">

@@ -2,7 +2,7 @@ import { Component, type ComponentChildren, createRef } from 'preact'
 import { MerchantLogo } from '../common/merchant-logo'
 import { recoverFocus } from '../pieces/recover-focus'
 
-interface StepsProps {
+interface QuestionStepsProps {
   class: string
   /** Name of the current question. */
   step?: string
@@ -13,14 +13,14 @@ interface StepsProps {
 /**
  * Shows one question after another, like those of a sign-in. Each question after the first gets the focus.
  */
-export class Steps extends Component<StepsProps> {
+export class QuestionSteps extends Component<QuestionStepsProps> {
   private readonly element = createRef<HTMLDivElement>()
 
   override componentDidMount() {
     recoverFocus(this.element.current)
   }
 
-  override componentDidUpdate({ step }: StepsProps) {
+  override componentDidUpdate({ step }: QuestionStepsProps) {
     // Only a question that follows another gets the focus.
     if (step && step !== this.props.step) this.focus('.pm-input')
   }
@@ -32,7 +32,7 @@ export class Steps extends Component<StepsProps> {
     ;(field || current)?.focus({ preventScroll: true })
   }
 
-  render({ class: className, logo, children }: StepsProps) {
+  render({ class: className, logo, children }: QuestionStepsProps) {
     return (
       <div ref={this.element} class={className} tabIndex={-1}>
         {logo && <MerchantLogo logo={logo} />}
