@@ -90,7 +90,7 @@ export class ClubCheckout {
   async enter() {
     const { host, request, seller } = this
     this.failure = ''
-    // The request for the shopper's cards may have failed when she signed in.
+    // The request for the shopper's cards may have failed when she signed in, so her data is loaded again.
     if (!this.customer.creditCards?.length) host.reloadShopper()
     try {
       const [merchant, clubs = []] = await Promise.all([

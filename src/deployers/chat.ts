@@ -73,7 +73,7 @@ export class Chat implements PanelsUser {
     const ready = sidePanels().ensureWidget('chat', this)
     const { chatButton: existingButton } = pellmoraWidget
     if (!existingButton) pellmoraWidget.chatButton = chatButton()
-    // A merchant's router may have removed the button from the page.
+    // A merchant's router may have removed the button from the page: then it is added again.
     else if (!existingButton.button.isConnected) document.body.append(existingButton.button)
 
     const chat = await ready

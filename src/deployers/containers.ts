@@ -220,7 +220,7 @@ export class Containers extends ShopDeployer {
       goToShop(this.config.storeFrontUrl, shop => shopListLink(shop, this.getMerchantId(), list)),
     )
     containers.on('innerHeightChanged', height => {
-      // A site's plug-in may have replaced the page's element.
+      // A site's plug-in may have replaced the page's element by a copy, which now contains the widget.
       const element = containers.element?.parentElement ?? this.element
       if (this.config.enableDynamicHeight) this.fitContent(element, height)
     })

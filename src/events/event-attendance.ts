@@ -140,7 +140,8 @@ export class EventAttendance {
     if (!this.tickets && this.isSignedIn) {
       const { signOuts } = this
       let hasNone = false
-      // Tickets may have been bought on another device since this page was opened.
+      // Loads the tickets again: the shopper may have bought some on another device since this page was
+      // opened.
       await this.sell(popups, async () => {
         await withSpinner(() => this.loadTickets())
         hasNone = !this.tickets && this.isSignedIn && this.isShown && signOuts === this.signOuts

@@ -133,7 +133,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
    */
   async waitUntilSaved(): Promise<boolean> {
     const { pendingChanges } = this
-    // Another change may begin during the wait.
+    // Another change may begin during the wait, and is waited for, too.
     while (pendingChanges.size) {
       if (await withTimeout(SAVE_TIMEOUT, Promise.all(pendingChanges))) continue
       pendingChanges.clear() // At the next try to order, the shopper isn't warned again.

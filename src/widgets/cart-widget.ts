@@ -22,7 +22,10 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly isEmpty = this.methodFor('isEmpty')
   readonly clearCart = this.methodFor('clearCart')
   readonly useCoupon = this.methodFor('useCoupon')
-  /** The cart's page also has the screens for joining a wine club, and for a member's subscription. */
+  /**
+   * This call and the next one show screens of a wine club: its checkout, and a member's subscription. The
+   * cart's page has these screens, too.
+   */
   readonly wineClubCheckout = this.methodFor('wineClubCheckout')
   readonly wineClubSubscriptionInfo = this.methodFor('wineClubSubscriptionInfo')
 

@@ -58,7 +58,7 @@ export class CheckStoreAvailabilityWidget {
   }
 
   private open(content: Element) {
-    // After two quick taps, the first dialog would stay open below the second.
+    // Removes the dialog of an earlier tap: after two quick taps, it would stay open below the new one.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
     // `hostName` is empty only in the phone app. The app's page is in a folder of the widget host, so the path
     // must start at the root.

@@ -52,7 +52,7 @@ export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
     show(true)
     hasMessage = false
     restartTimeout()
-    // Moving a frame makes the browser load it again.
+    // Moves the frame to the end of its parent, which makes the browser load it again.
     frame.parentElement?.append(frame)
   })
   const showNotice = () => {

@@ -28,7 +28,7 @@ export class PageGate {
   constructor(place: Element, label: string) {
     const { element } = this
     element.setAttribute('aria-label', label)
-    // The dialog's style sheet may load later.
+    // The dialog gets its size here, because its style sheet may load later.
     element.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%'
     // Escape closes a dialog. A page can prevent that only once: the second time, the `close` event opens the
     // dialog again.

@@ -60,15 +60,15 @@ export class Panel {
     if (id) {
       classList.add(id)
       wrapper.classList.add(`${id}-wrapper`)
-      // Screen readers call "pellmora-order-history-container" the "order history".
+      // The panel's name for screen readers: "order history" for "pellmora-order-history-container".
       const name = id.replace(/^pellmora-|-container$/g, '').replaceAll('-', ' ')
       element.setAttribute('aria-label', name)
     }
     // Merchants' style sheets select all panels by this id, and each single one by the class above.
     element.id = 'pellmora-container'
     element.tabIndex = -1
-    // The element was a part of the page until now. With a transition, shoppers would see it fade out over
-    // the page before they have opened it.
+    // The element was a part of the page until now, and is hidden without a transition: otherwise shoppers
+    // would see it fade out over the page before they have opened it.
     element.style.transition = 'none'
     this.setDisplayMode('modal')
     const close = (event: Event) => {
@@ -80,7 +80,7 @@ export class Panel {
     for (const edge of this.edges) edge.addEventListener('focus', focusPanel)
 
     const place = () => {
-      // The shopper may have opened the panel before its style sheet had loaded.
+      // If the shopper has opened the panel before its style sheet had loaded, it opens again below.
       const wasOpened = this.opened
       this.close()
       this.show()
@@ -183,7 +183,7 @@ export class Panel {
   close() {
     if (this.isInInlineMode()) return
     const { activeElement, body } = document
-    // After a tap beside the panel, the page's body has the focus.
+    // After a tap beside the panel, the page's body has the focus. Then the focus goes back, too.
     const hadFocus = this.element.contains(activeElement) || activeElement === body
     const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
     this.releasePage()

@@ -90,7 +90,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     width.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
     element.prepend(width)
     loadTitleFont()
-    // Only once: a merchant's router may rebuild the page, even while this is loading.
+    // The scripts load only once: a merchant's router may rebuild the page, even while they are loading.
     loading ??= Promise.all([
       ...sheets.split(' ').map(loadStyle),
       ...scripts.split(' ').map(loadScript),

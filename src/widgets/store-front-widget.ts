@@ -113,7 +113,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     this.merchant_id = merchant_id
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     let delayedSave: ReturnType<typeof setTimeout>
-    // On some sites only a part of the page scrolls.
+    // Listens to all elements that scroll: on some sites it is only a part of the page.
     const savePosition = ({ target }: Event) => {
       const scroller = target === document ? document.documentElement : (target as Element)
       const frame = this.iframe!.frame!
@@ -223,7 +223,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     if (!this.restoring) return
     this.restoring.hasBrowserScrolled = true
     const { route, scroller, top, until } = this.restoring
-    // The shopper may have gone to another screen meanwhile.
+    // If the shopper has gone to another screen meanwhile, the old position is no longer wanted.
     const isWanted = Date.now() < until && route === this.lastLocationHash
     if (isWanted) scroller.scrollTo({ top, behavior: 'instant' })
     if (!isWanted || scroller.scrollTop >= top - 1) this.restoring = undefined

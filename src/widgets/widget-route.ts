@@ -60,7 +60,7 @@ export class WidgetRoute {
     const isAtStart = hash === this.start
     if (!isAtStart) this.sentTo = undefined
     if (place >= 0 || hash === this.current) return undefined
-    // A frame that was moved loads again at its first address. The shopper goes on where she was.
+    // A frame that was moved loads again at its first address. This leads the shopper back to where she was.
     if (isAtStart && replacedHash === hash && !this.sentTo) {
       this.showFromHistory(this.current)
       return undefined

@@ -79,7 +79,7 @@ export class Checkout {
     const { merchantId } = form.cart
     this.clearError()
     this.expireTimes()
-    // The request for the shopper's cards may have failed when she signed in.
+    // The request for the shopper's cards may have failed when she signed in, so her data is loaded again.
     if (!form.customer.creditCards?.length) shell.reloadShopper()
     if (this.storeId !== merchantId) {
       this.storeId = merchantId

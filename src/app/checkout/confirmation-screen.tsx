@@ -64,7 +64,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   private congratulate(id: string, earned: number) {
-    // A store that counts credit in points gives no parts of a point.
+    // A store that counts credit in points gives no parts of a point, so there is nothing to congratulate on.
     if (this.merchant?.store_credit_points_mode && earned < 1) return
     congratulated.add(id)
     void openPopup({

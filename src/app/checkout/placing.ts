@@ -129,8 +129,8 @@ export class Placing {
     trackCheckoutProblem(form.notice)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
     if (isSignedOut) form.shell.reloadShopper()
-    // The shopper has left the checkout, or has to because she is signed out. Without an alert, she would
-    // believe that the store has her order.
+    // An alert shows the notice if the shopper has left the checkout, or has to because she is signed out.
+    // Otherwise she would believe that the store has her order.
     if (isSignedOut || visit.isOver) inBackground(messages().alert(form.notice))
   }
 

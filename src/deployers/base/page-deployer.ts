@@ -71,7 +71,7 @@ export abstract class PageDeployer extends Deployer {
     if (CookieWarningWidget.wasClosed) return
     const existing = pellmoraWidget.cookieWarning?.element
     const place = existing ?? createElement('div', 'pellmora-cookie-warning-container')
-    // A merchant's router may have removed the element from the page.
+    // A merchant's router may have removed the element from the page: then it is added again.
     if (!place.isConnected) document.body.append(place)
     pellmoraWidget.cookieWarning ??= new CookieWarningWidget(place, {})
   }

@@ -118,7 +118,7 @@ export abstract class ProductsPage extends ShopDeployer {
       if (!config.enableDynamicHeight) ensureMinimumHeight(element)
     }
     storeFront.on('innerHeightChanged', height => {
-      // A site's plug-in may have replaced the page's element.
+      // A site's plug-in may have replaced the page's element by a copy, which now contains the store front.
       this.element = place.parentElement ?? element
       if (config.enableDynamicHeight) this.fitContent(this.element, height)
     })

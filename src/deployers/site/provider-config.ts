@@ -98,7 +98,7 @@ export function configOfSite(
   isCrawler = isGoogleBot(),
 ): ProviderConfig {
   const { merchant_configs: configs, behavior_config: behavior } = site ?? {}
-  // A store that has closed may still have a row with its colours.
+  // Leaves out stores that have closed: they may still have a row with their colours, but no record.
   const stores = configs?.filter(({ merchant }) => merchant?.id)
   const merchantId = page.merchantId || stores?.[0]?.merchant.id
   if (!site || !stores || !behavior || !merchantId)

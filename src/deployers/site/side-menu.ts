@@ -27,7 +27,7 @@ const placed = pellmoraWidget as unknown as {
  * it first.
  */
 export function ensureMenu(widgetName: string): Element {
-  // A merchant's router may have removed the menu from the page.
+  // A merchant's router may have removed the menu from the page: then it is added again.
   menu = document.querySelector(`.${MENU_CLASS}`) ?? menu ?? document.createElement('div')
   if (!menu.isConnected) {
     menu.id = `pellmora-${toKebabCase(widgetName)}-menu-buttons`

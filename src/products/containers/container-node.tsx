@@ -133,7 +133,7 @@ class PictureTile extends Component<PictureTileProps> {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
     const address = paramForWindow(params, 'image_url', windowWidth()) as string | undefined
-    // The statistics of a node contain the picture that was shown.
+    // The statistics of a node contain the picture that was shown, so its address is kept in the node.
     params.current_image_url = address
     const style = shadowAndCorners(params)
     const caption = show_title && typeof title === 'string' ? title : ''

@@ -80,7 +80,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
   }
 
   render({ signIn, signupMessage }: NetworkButtonsProps) {
-    // The networks' windows can't be opened in the browser inside the Facebook app.
+    // The browser inside the Facebook app can't open the networks' windows, so there are no buttons.
     if (isFacebookBrowser()) return null
     return (
       <div ref={this.element} class="network-buttons">

@@ -7,7 +7,7 @@ import type { ProductOffersInlineWidget } from './product-offers-inline-widget'
 export function askToSwitchStore(offers: ProductOffersInlineWidget, { params }: CartRefusal) {
   const { currentMerchant: merchant, oldMerchant, cartStoreId } = offers
   if (!merchant || offers.errorModal) return
-  // The cart's refusal may come late, when the shopper has already gone on to another store.
+  // The cart's refusal may come late. If the shopper has already gone on to another store, she isn't asked.
   if (!sameId(params.product.option?.merchant_id, merchant.id)) return
   const isFromOld = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
   const from = (isFromOld && oldMerchant?.name) || 'the current merchant'

@@ -28,7 +28,8 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     this.answerElements()
     this.registerMessages(['goToCheckout', 'showDetails'])
     void this.load(fetchAPI<ClubRecord[]>(this.address, {}))
-    // The answer says which clubs the shopper has joined, if she is signed in.
+    // The backend's answer says which clubs the shopper has joined, so the club is loaded again after a
+    // sign-in or a sign-out.
     onShopperChange(this.loadAgain)
     register('Cart_subscriptionSuccess', async () => this.loadAgain())
     addEventListener('popstate', this.setClubByUrlParam)

@@ -127,7 +127,7 @@ export class StoreMap {
 
   private ready() {
     this.view!.onClick(() => this.hideInfos())
-    // The page may have added stores before the map had loaded.
+    // The page may have added stores before the map had loaded. Their markers are put on the map now.
     for (const marker of this.getMarkers()) marker.addToMap(this.showDeliveryArea)
     this.showNotice()
     this.onReadyCallback?.()
@@ -191,7 +191,10 @@ export class StoreMap {
     if (this.notice) this.gMap?.getDiv().append(this.notice)
   }
 
-  /** Without this message, the empty map would say that no store has the product. */
+  /**
+   * Says that the stores couldn't be loaded. Without this message, the empty map would say that no store has
+   * the product.
+   */
   private showFailure(tryAgain: () => void) {
     this.notice = loadFailureNotice(tryAgain)
     this.notice.style.cssText = 'position: absolute; inset: 0; margin: auto; height: fit-content'
