@@ -150,7 +150,7 @@ test('the quantity list of a product ends at its stock', async ({ gallery }) => 
     hasText: 'Maison Delorvaux Brut - 1.5L Bottle',
   })
   await piece.getByRole('combobox').click()
-  expect(await piece.getByRole('option').count()).toBe(12)
+  await expect.poll(() => piece.getByRole('option').count()).toBe(12)
   await piece.getByRole('option', { name: '7', exact: true }).click()
   await expect.poll(() => piece.getByRole('combobox').textContent()).toBe('7')
 })
