@@ -13,6 +13,21 @@ async function signIn(page: FrameLocator) {
   await page.getByRole('button', { name: 'Login', exact: true }).click()
 }
 
+/** Runs in the page. Unlike a tap of Playwright, this doesn’t scroll to the element. */
+function waitUntilInSight(element: Element) {
+  return new Promise<void>(resolve => {
+    const observer = new IntersectionObserver(
+      entries => {
+        if (!entries.some(entry => entry.intersectionRatio > 0.9)) return
+        observer.disconnect()
+        resolve()
+      },
+      { threshold: 0.95 },
+    )
+    observer.observe(element)
+  })
+}
+
 journey(
   'a shopper signs up for one event, and buys two tickets for another with her second card',
   async ({ page, world }) => {
@@ -121,6 +136,20 @@ phoneJourney(
     await tickets.tap()
     await event.getByText('Continue with Email').waitFor()
     expect(await page.evaluate(() => scrollY)).toBe(scrollPosition)
+  },
+)
+
+phoneJourney(
+  'on a phone held sideways, the button below the list of cards is in sight',
+  async ({ page, world }) => {
+    addJune(world.backend)
+    await page.setViewportSize({ width: 740, height: 360 })
+    await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
+    const event = page.frameLocator('#pellmora-events-iframe')
+    await event.getByRole('button', { name: 'Get Tickets' }).tap()
+    await signIn(event)
+    await event.getByText('(Change)').tap()
+    await event.getByRole('button', { name: 'New payment method' }).evaluate(waitUntilInSight)
   },
 )
 
