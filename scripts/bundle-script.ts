@@ -13,22 +13,23 @@ interface ScriptOptions {
   define?: Record<string, string>
 }
 
-/** Bundles a script with all its imports into a single function expression. */
+/** Bundles a script with all its imports into one function that runs at once. */
 export async function bundleScript(entry: string) {
   const [{ code }] = await bundleChunks(entry, {}, { codeSplitting: false })
   return `(()=>{${code}})()`
 }
 
 /**
- * Bundles a script, and each module that it loads with `import()` as a separate late script. All of them
- * are function expressions. Returns the files with their names.
+ * Bundles a script, and each module that it loads with `import()` as a separate late script. Each
+ * file is one function that runs at once. Returns the files with their names.
  */
 export async function bundleScriptFiles(name: string, entry: string, options: ScriptOptions) {
   const { dir, base } = path.parse(name)
   const chunks = await bundleChunks(entry, options, {
     entryFileNames: `${base}.js`,
     chunkFileNames: `${base}-[name].js`,
-    // Keeps `import()` as a call of `require`, which also finds modules in the scripts before this one.
+    // Turns `import()` into a call of our own `require`, which also finds the modules of scripts that ran
+    // earlier (see `withSharedModules`).
     dynamicImportInCjs: false,
   })
   return chunks.map(chunk => {
@@ -63,7 +64,8 @@ export async function bundleChunks(
         // another page. The times of our plug-ins mean nothing while all scripts are bundled at once.
         checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
-          // Safari 15 needs class fields as assignments. These two options keep them short.
+          // For Safari 15, the bundler moves class fields into the constructor. With these two options it
+          // writes them as `this.x = …`, without a helper function, and leaves out fields without a value.
           assumptions: { setPublicClassFields: true },
           typescript: { removeClassFieldsWithoutInitializer: true },
         },
@@ -88,7 +90,8 @@ export async function bundleChunks(
  *       },
  *     }
  *
- * `require` reads both, and loads a late script that hasn't run yet (`src/tools/late-scripts.ts`).
+ * `require` looks for a module in the outer object, then in that of the build. It loads a late script that
+ * hasn't run yet (`src/tools/late-scripts.ts`).
  */
 function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
@@ -96,7 +99,8 @@ function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputC
   const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
-  // A page's script can't load other files before it runs. So it contains what it imports at its start.
+  // A page's script can't load other files before it runs. So the chunks that it imports statically are copied
+  // into it.
   const included = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
 const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.bring(id);${assignNeeds}
@@ -106,13 +110,13 @@ parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 
 /** For each late script that shares code with others: the files to load, in the order in which they run. */
 function needsOf(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
-  const before = (file: string): string[] => {
+  const filesUpTo = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)
-    return found ? [...found.imports.flatMap(before), `./${file}`] : []
+    return found ? [...found.imports.flatMap(filesUpTo), `./${file}`] : []
   }
   const needs = chunk.dynamicImports.map((file): [string, string[]] => [
     `./${file}`,
-    [...new Set(before(file))],
+    [...new Set(filesUpTo(file))],
   ])
   return Object.fromEntries(needs.filter(([, files]) => files.length > 1))
 }

@@ -26,7 +26,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   onSearchFailed?(): void
 }
 
-/** In ms: the search starts when the shopper has typed nothing for so long. */
+/** In ms: how long the shopper must stop typing before the search starts. */
 const TYPING_PAUSE = 200
 
 /** A field for an address, with suggestions below it from the maps service. */

@@ -1,7 +1,7 @@
 import { runLater } from '../view/run-later'
 import { isPageCovered } from './layer'
 
-/** In ms: a shopper who has typed nothing for so long isn't in the middle of a word. */
+/** In ms: after this time without typing, the shopper isn't in the middle of a word. */
 const TYPING_PAUSE = 1000
 
 /**

@@ -1,11 +1,15 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { decodeEscapes } from '../tools/decode-escapes'
 
+/** An event to open, with its store. */
 export interface EventOfSite {
   id: string
   /** The store that sells the tickets. */
   merchantId: string
-  /** Whether `merchantId` is a guess: the link names no store, and the site has several. */
+  /**
+   * True if `merchantId` is a guess, because the site has several stores and the link names none of them. The
+   * event's page then finds the right store itself.
+   */
   findsStore: boolean
 }
 

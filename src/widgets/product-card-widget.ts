@@ -31,11 +31,12 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.updateLocationHash(`#/widget/${merchantId}/product/${productId}`)
   }
 
-  /** Shows a product without choosing a store that sells it. */
+  /** Shows a product without naming a store. `showProduct` shows the product of one store. */
   offerProduct(productId: string) {
     this.updateLocationHash(`#/widget/product/${productId}`)
   }
 
+  /** Shows the card's back button. */
   enableGoBack() {
     this.canGoBack = true
     return this.makeCall('enableGoBack')
@@ -47,7 +48,10 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.on('goBack', callback)
   }
 
-  /** Every panel tells its widget when it opens and closes. The card's page ignores that. */
+  /**
+   * A panel calls `opened` and `closed` on whichever widget it contains. The product card's page does nothing
+   * with these calls.
+   */
   opened() {
     return this.makeCall('opened')
   }

@@ -73,8 +73,8 @@ export function streetMap(section: MapSection): string {
   const pixelAt = (position: LatLng) => minus(pixelOf(position, zoom), corner)
   const colour = (feature: keyof typeof COLOURS) => colourIn(section.styles, feature)
   const area = (points: LatLng[], fill: string) =>
-    `<polygon points="${points.map(point => pair(pixelAt(point))).join(' ')}" fill="${fill}"/>`
-  const around = (town: Town, points: number[][]) =>
+    `<polygon points="${points.map(point => pointText(pixelAt(point))).join(' ')}" fill="${fill}"/>`
+  const positionsNear = (town: Town, points: number[][]) =>
     points.map(([east = 0, north = 0]) => movedBy(town.center, east, north))
 
   const [providence] = TOWNS as [Town]
@@ -83,15 +83,15 @@ export function streetMap(section: MapSection): string {
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">`,
     `<rect width="100%" height="100%" fill="${colour('landscape')}"/>`,
     area(SEA, colour('water')),
-    ...(showsStreets ? TOWNS.map(town => area(around(town, PARK), colour('poi.park'))) : []),
-    showsStreets ? area(around(providence, RIVER), colour('water')) : '',
+    ...(showsStreets ? TOWNS.map(town => area(positionsNear(town, PARK), colour('poi.park'))) : []),
+    showsStreets ? area(positionsNear(providence, RIVER), colour('water')) : '',
     showsStreets ? streets(zoom, pixelAt, colour('road')) : '',
     ...TOWNS.map(town => (showsStreets ? '' : townName(town, pixelAt(town.center)))),
     '</svg>',
   ].join('')
 }
 
-/** Draws the edges of all streets first, so that no edge crosses a junction. */
+/** Draws the grey outlines of all streets first, so that no outline cuts across a junction. */
 function streets(zoom: number, pixelAt: (position: LatLng) => Pixel, colour: string) {
   const streetWidth = Math.max(1.5, 2 ** (zoom - 13.2))
   const lines = (width: number, stroke: string) =>
@@ -120,7 +120,7 @@ function townName({ name }: Town, { x, y }: Pixel) {
 }
 
 const FONT = 'font-family="Helvetica Neue, Arial, sans-serif"'
-const pair = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
+const pointText = ({ x, y }: Pixel) => `${x.toFixed(1)},${y.toFixed(1)}`
 
 /** The colour of a feature. Of the styles that a page can give, only colours have an effect. */
 function colourIn(styles: MapStyle[] = [], feature: keyof typeof COLOURS): string {

@@ -13,8 +13,9 @@ export function routesIn(state: unknown): string | undefined {
 }
 
 /**
- * Adds the widgets' routes to a state that the merchant's router has set. If that state is a list or a text,
- * it can't have a further field, and stays as it is. Then only the page's address has the routes.
+ * Adds the widgets' routes to the state of a history entry. An empty state, or one with only our routes,
+ * becomes the new routes. If the merchant's router has set a list or a string, no field can be added: the
+ * state stays as it is, and the routes are only in the page's address.
  */
 export function withRoutes(routes: string | undefined, others: unknown): unknown {
   if (isRecord(others)) return { ...others, pm_routes: routes }

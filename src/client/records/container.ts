@@ -11,7 +11,9 @@ export interface ActionStep {
 export interface ContainerRecord {
   type: 'vertical_list' | 'horizontal_list' | 'tiles' | 'slider'
   params?: ContainerParams
+  /** Further containers inside this one. */
   containers?: ContainerRecord[]
+  /** The items of this container, like products, pictures and texts. */
   nodes?: NodeRecord[]
 }
 
@@ -23,14 +25,14 @@ export function hasContent(
   return Boolean(nodes?.some(isShown) || containers?.some(inner => hasContent(inner, isShown)))
 }
 
-/** A number, also as a text, is a percentage; any other text is a CSS length. */
+/** `50` and `'50'` mean 50%. Any other value is a CSS length, like `'20px'`. */
 type Extent = number | string | null
 
 /**
  * Fields that begin with `desktop_` replace the field without this prefix in windows that are wider than a
  * phone.
  */
-interface SizeParams {
+interface CommonParams {
   id?: string
   title?: string
   width?: Extent
@@ -39,8 +41,10 @@ interface SizeParams {
   desktop_height?: Extent
   image_url?: string | null
   desktop_image_url?: string | null
+  /** Whether an item's title shows on its picture. For a container's heading: `show_container_title`. */
   show_title?: boolean
   show_border?: boolean
+  /** Whether a coloured area fills the picture's place until the picture has loaded. */
   show_placeholder?: boolean
   /** The free space to the right of the item, in pixels. */
   right_space?: number
@@ -48,12 +52,15 @@ interface SizeParams {
   border_radius?: string | null
 }
 
-export interface ContainerParams extends SizeParams {
+export interface ContainerParams extends CommonParams {
+  /** Whether `title` shows as a heading above the container. */
   show_container_title?: boolean
   /** What a tap on "Show all" does; if missing, "Show all" isn't shown. */
   actions?: ActionStep[]
+  /** The free space inside the container at its right edge, in pixels. */
   padding_right?: number | null
   desktop_padding_right?: number | null
+  /** The free space inside the container at its left edge, in pixels. */
   padding_left?: number | null
   desktop_padding_left?: number | null
 }
@@ -62,19 +69,26 @@ export interface ContainerParams extends SizeParams {
 export interface NodeRecord {
   type: 'button' | 'event' | 'image' | 'input' | 'product' | 'text'
   params: NodeParams
+  /** What a tap on the item does. */
   actions?: ActionStep[]
 }
 
-export interface NodeParams extends SizeParams {
+export interface NodeParams extends CommonParams {
   /** Whether statistics count how often shoppers see the item. */
   track_views?: boolean
-  /** HTML. */
+  /** The content of a text or a button, as HTML. */
   text?: string
+  /** A short label on an event's picture, like "Free". Plain text. */
   banner_text?: string
+  /** When the event starts. */
   start_time?: string
+  /** When the event ends. */
   end_time?: string
+  /** The `id` of the HTML input. */
   input_id?: string
+  /** The hint in the empty field. */
   input_placeholder?: string
+  /** The field's text, which changes as the shopper types. */
   input_value?: string
   product?: ProductRecord
   /** The picture for the window's width; set by this system, not by the backend. */
@@ -84,7 +98,7 @@ export interface NodeParams extends SizeParams {
 /** A category in a store's menu. */
 export interface HeaderCategoryRecord {
   title?: string
-  /** The main categories of its products, like "wine". */
+  /** The main categories of its products, like "wine". The backend calls them views. */
   views?: string[]
   /** The products' categories within the main ones, like "red". */
   basic_categories?: string[]

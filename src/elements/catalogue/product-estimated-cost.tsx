@@ -7,6 +7,7 @@ import type { ProductOfferOption } from './product-offers-wrapper'
 
 interface EstimatedCostProps {
   productId: string
+  /** The sizes that the page sells. */
   productOptions?: readonly ProductOfferOption[]
 }
 
@@ -18,7 +19,7 @@ export class ProductEstimatedCost extends Component<EstimatedCostProps> {
     const { getPriceEstimation } = orvixApi
     const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
     const { productOptions } = this.props
-    // A page that sets the options by an attribute gives a text, which has no sizes. Then all sizes count.
+    // An HTML attribute can only pass a string, not a list of options. Then all sizes count.
     const wantedSizes = Array.isArray(productOptions)
       ? productOptions.flatMap(({ query }) => query)
       : []

@@ -17,7 +17,7 @@ interface SearchBoxProps {
   shopPage?: string
 }
 
-/** In ms: the search starts when the shopper has typed nothing for so long. */
+/** In ms: how long the shopper must stop typing before the search starts. */
 const TYPING_PAUSE = 100
 /**
  * In ms: how long the list of results stays open after the field has lost the focus. A click on a result first
@@ -42,9 +42,9 @@ export class SearchBox extends Component<SearchBoxProps> {
   private newAnswer?: SearchAnswer
   private isWaiting = false
   /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly newRequest = latestOnly()
+  private readonly startLatest = latestOnly()
   /** The stores and the shop page that the last search was for. */
-  private searchedPlace = ''
+  private searchedProps = ''
   private cancelSearch = () => {}
   private cancelClose = () => {}
 
@@ -55,15 +55,15 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   /** Searches again if the page has set another store while results show. */
   override componentDidUpdate() {
-    if (this.searched && this.searchedPlace !== this.currentPlace) void this.lookUp(this.searched)
+    if (this.searched && this.searchedProps !== this.currentProps) void this.lookUp(this.searched)
   }
 
-  private get currentPlace(): string {
+  private get currentProps(): string {
     const { merchantId, shopPage } = this.props
     return JSON.stringify([merchantId, shopPage])
   }
 
-  private type(text: string) {
+  private onType(text: string) {
     this.typed = text
     this.cancelSearch()
     this.cancelSearch = runLater(TYPING_PAUSE, () => this.lookUp(text))
@@ -72,7 +72,7 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   private close() {
     this.cancelSearch()
-    this.newRequest() // ignores the answers that are still on their way
+    this.startLatest() // ignores the answers that are still on their way
     this.searched = ''
     this.shownAnswer = {}
     this.newAnswer = undefined
@@ -82,9 +82,9 @@ export class SearchBox extends Component<SearchBoxProps> {
   private async lookUp(text: string) {
     if (!text) return this.close()
     this.searched = text
-    this.searchedPlace = this.currentPlace
+    this.searchedProps = this.currentProps
     this.isWaiting = true
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     const answer = await this.fetchAnswer(text)
     if (!isLatest()) return
     this.newAnswer = answer
@@ -166,7 +166,7 @@ export class SearchBox extends Component<SearchBoxProps> {
           autocomplete="off"
           enterkeyhint="search"
           value={this.typed}
-          onInput={event => this.type(event.currentTarget.value)}
+          onInput={event => this.onType(event.currentTarget.value)}
         />
         {this.searched && (
           <div class="search-results pm-drop" aria-live="polite">

@@ -3,7 +3,7 @@ import { Spinner } from '../../pieces/spinner'
 
 interface BusyButtonProps extends ButtonHTMLAttributes {
   icon?: string
-  /** Shows a spinner in place of the text, keeps the button's width, and ignores taps. */
+  /** Shows a spinner, and ignores taps. The text is only hidden, so that the button keeps its width. */
   isBusy: boolean
   /** Shows this text in place of the spinner. */
   busyText?: string

@@ -17,6 +17,7 @@ import { PhoneStep } from './steps/phone-step'
 import { PlanStep } from './steps/plan-step'
 
 export interface StepProps {
+  /** The state of the checkout, not a shop. */
   store: CheckoutStore
 }
 

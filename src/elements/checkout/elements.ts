@@ -12,13 +12,14 @@ const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/c
 
 const Checkout = lateView(async () => (await withStyles(import('./checkout'))).Checkout)
 
-const loadLists = () => withStyles(import('./lists'))
-const EventsBrowser = lateView(async () => (await loadLists()).EventsBrowser)
-const EventsList = lateView(async () => (await loadLists()).EventsList)
-const SingleEventRow = lateView(async () => (await loadLists()).SingleEventRow)
-const WineClubs = lateView(async () => (await loadLists()).WineClubs)
-const ClubsList = lateView(async () => (await loadLists()).ClubsList)
-const ClubPage = lateView(async () => (await loadLists()).ClubPage)
+const loadEventsAndClubs = () => withStyles(import('./lists'))
+// `EventsBrowser` and `WineClubs` load a store's records; the lists show records that the page gives them.
+const EventsBrowser = lateView(async () => (await loadEventsAndClubs()).EventsBrowser)
+const EventsList = lateView(async () => (await loadEventsAndClubs()).EventsList)
+const SingleEventRow = lateView(async () => (await loadEventsAndClubs()).SingleEventRow)
+const WineClubs = lateView(async () => (await loadEventsAndClubs()).WineClubs)
+const ClubsList = lateView(async () => (await loadEventsAndClubs()).ClubsList)
+const ClubPage = lateView(async () => (await loadEventsAndClubs()).ClubPage)
 // Hardly any page has this wizard, so it has a script of its own.
 const CorporateOrders = lateView(
   async () => (await withStyles(import('./gifts/corporate-orders'))).CorporateOrders,

@@ -4,14 +4,14 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** Gives the shop's colours to elements in the page's own mark-up. */
+    /** Gives the shop's colours to our custom elements that the merchant has placed on the page. */
     colorElements?(colors?: ColorSchemeMap): void
   }
 }
 
 /**
- * Elements that a merchant has placed get the colours of the shop on the same page. A colour that the page
- * has set itself stays, also if the page has set it long before the shop's colours are known.
+ * Our custom elements on a merchant's page take the colours of the shop widget on that page. A colour that the
+ * page itself has set for the elements stays, even if the shop's colours arrive later.
  */
 export function followShopColors() {
   let lastShopColors: Readonly<Record<string, string>> = DEFAULT_COLORS

@@ -29,15 +29,15 @@ export class SignIn {
   /** Why the backend refused the typed password or code. */
   refusal?: string
   /**
-   * Called for each new step and each request: returns a function that tells whether the shopper is still at
-   * that step.
+   * Call this when a step or a request starts. The returned function tells whether that step or request is
+   * still the latest one.
    */
-  private readonly steps = latestOnly()
+  private readonly startLatest = latestOnly()
 
   constructor(private readonly host: () => SignInHost) {}
 
   showStep(step: SignInStep) {
-    this.steps() // Answers that are still pending are ignored.
+    this.startLatest() // Answers that are still pending are ignored.
     this.step = step
     this.refusal = undefined
   }
@@ -55,7 +55,7 @@ export class SignIn {
   /** Goes on to the password if the typed email has an account, or else to the sign-up. */
   async checkEmail() {
     const { email } = this
-    const isSameStep = this.steps()
+    const isSameStep = this.startLatest()
     const hasAccount = await loginService().hasAccount({ email })
     if (!isSameStep()) return
     if (hasAccount) this.showStep('password')
@@ -65,7 +65,7 @@ export class SignIn {
   /** Sends a code if the typed number has an account. Otherwise goes on to the sign-up. */
   async checkPhone() {
     this.code = ''
-    const isSameStep = this.steps()
+    const isSameStep = this.startLatest()
     const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
     if (!isSameStep()) return
     if (hasAccount) await this.sendCode()
@@ -74,7 +74,7 @@ export class SignIn {
 
   async sendCode(again = false) {
     this.setCode('')
-    const isSameStep = this.steps()
+    const isSameStep = this.startLatest()
     const isSent = await loginService().sendLoginToken({ phone_number: this.phone }, again)
     if (isSent && isSameStep()) this.showStep('code')
   }
@@ -86,7 +86,7 @@ export class SignIn {
 
   async signInWithCode() {
     const { phone: phone_number, code: token, merchantId } = this
-    await this.finish(() => loginService().loginWithToken({ phone_number, token }, merchantId))
+    await this.runSignIn(() => loginService().loginWithToken({ phone_number, token }, merchantId))
   }
 
   /** Signs in with a password, or with the answer of a social network. */
@@ -95,7 +95,7 @@ export class SignIn {
     credentials: SignInData[Kind],
     name: string,
   ) {
-    await this.finish(async () => {
+    await this.runSignIn(async () => {
       const { bundleId } = settings
       const customer = await loginService().loginWith(kind, credentials, this.merchantId, bundleId)
       tracker().trackEvent('Customer', 'Login', name)
@@ -122,7 +122,8 @@ export class SignIn {
     return this.host().merchantId ?? ''
   }
 
-  private async finish(signIn: () => Promise<Customer | null>) {
+  /** Signs the shopper in. If the backend refuses, the reason shows beside the field. */
+  private async runSignIn(signIn: () => Promise<Customer | null>) {
     this.refusal = undefined
     let customer: Customer | null
     try {

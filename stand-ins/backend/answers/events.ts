@@ -42,7 +42,7 @@ export const events: Pick<Handlers['merchants'], EventOperation> = {
   },
 }
 
-/** Sorts events without a date to the end. */
+/** Events without a date count as the latest: they come last, or first in descending order. */
 const AFTER_ALL_DATES = '9999'
 
 function eventOf(call: Call): ShopEvent {

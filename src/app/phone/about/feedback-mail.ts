@@ -2,6 +2,7 @@ import type { DeviceInfo } from '../../../outside/native-shell'
 
 interface Sender {
   storeName?: string
+  /** The app's version. */
   version: string
   /** Null in a browser. */
   device?: DeviceInfo | null

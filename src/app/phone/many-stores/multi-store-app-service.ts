@@ -17,12 +17,13 @@ const CHOSEN_STORE = 'current_merchant'
 
 /** Changes between the stores of an app that has several. */
 class MultiStoreAppService {
-  private readonly changes = latestOnly()
+  private readonly startLatest = latestOnly()
 
   isMultiStoreApp(): boolean {
     return this.getStoreIds().length > 0
   }
 
+  /** The stores of the app, or an empty list if it has only one. */
   getStoreIds(): readonly string[] {
     return appConfig().getParam('storeIds') ?? []
   }
@@ -52,14 +53,14 @@ class MultiStoreAppService {
   }
 
   /**
-   * Changes the whole app to another store. Resolves with false if the store doesn't load, or if the
-   * shopper has tapped on yet another store meanwhile.
+   * Changes the whole app to another store, without the message of `changeMerchant`. Resolves with false if
+   * the store doesn't load, or if the shopper has tapped on yet another store meanwhile.
    */
   async enterStore(id: string): Promise<boolean> {
-    const isLatest = this.changes()
+    const isLatest = this.startLatest()
     try {
-      // If the old store's cart is still loading, the app waits: the stored cart has to be merged with the
-      // products that the shopper has just added.
+      // Waits until the old store's cart has loaded: only then are products that the shopper has just added
+      // merged into the stored cart.
       await withSpinner(() => Promise.all([merchants().getMerchant(id), orderShell().cartLoaded]))
     } catch (failure) {
       if (isLatest()) messages().error(failure)

@@ -7,6 +7,7 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 const header = { title: 'Wine Club', canGoBack: true }
+// `wineClub` is the list of clubs, `club` is one of them.
 const { wineClub, club } = clubListStates({
   storeId: () => currentStore().merchant.id,
   host: orderShell,
@@ -18,10 +19,10 @@ const { wineClub, club } = clubListStates({
 })
 const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clubStates(orderShell)
 
-type Clubs = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
+type ClubScreen = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
 
 /** The screens of the store's wine clubs, from their list to a membership. */
-export const clubsInApp: Pick<StateTable<PhoneStates>, Clubs> = {
+export const clubsInApp: Pick<StateTable<PhoneStates>, ClubScreen> = {
   wineClub: { ...wineClub, params: header },
   club: { ...club, params: { ...club.params, ...header } },
   wineClubCheckout: {

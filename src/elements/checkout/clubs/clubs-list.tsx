@@ -36,8 +36,8 @@ interface ClubCardProps {
 }
 
 /**
- * A club in the list. The button with its name covers the card, and opens the club. Without a picture, the
- * card has no button to join.
+ * A club in the list. A tap on the card opens the club: the link in the title is stretched over the card. A
+ * card without a picture has no button to join, so the shopper joins on the club's own page.
  */
 function ClubCard({ club, onOpen, onSubscribe }: ClubCardProps) {
   const { name, image } = club

@@ -4,7 +4,7 @@ import { type EventFilter, SPANS, type SpanName } from './event-filter'
 
 type Store = { id: string; name?: string }
 
-/** A store's record, or the entry for a store in the site's configuration. */
+/** A store in the filter's choice: its record, or its entry in the site's configuration. */
 export type AssociatedStore = Store | { merchant: Store }
 
 interface EventFilterFormProps {

@@ -31,7 +31,7 @@ export class CorporateOrdersStore {
   private currentOrder?: CompanyOrder
   private orderShopperId?: string
   private lastCartContent?: CartContent
-  private gifts = new CorporateCartContent()
+  private lastCart = new CorporateCartContent()
 
   constructor(private readonly merchantId: string) {}
 
@@ -54,9 +54,9 @@ export class CorporateOrdersStore {
 
   get cart(): CorporateCartContent {
     const { cartContent } = cart()
-    if (cartContent !== this.lastCartContent) this.gifts = new CorporateCartContent(cartContent)
+    if (cartContent !== this.lastCartContent) this.lastCart = new CorporateCartContent(cartContent)
     this.lastCartContent = cartContent
-    return this.gifts
+    return this.lastCart
   }
 
   get step(): StepName {
@@ -112,13 +112,14 @@ export class CorporateOrdersStore {
     // The shopper may have opened another step meanwhile.
     if (order !== this.order || chosenStep !== this.chosenStep) return
     this.chosenStep = isSaved ? step : 'edit_details'
+    // Lengthens the list of recipients, so that it contains the one whose changes the backend has refused.
     const refused = order?.refusedDraft ? order.drafts.indexOf(order.refusedDraft) + 1 : 0
     this.shownRecipients = Math.max(this.shownRecipients, refused)
   }
 
   /**
-   * The recipients, for a `ListEnd`: the list grows while the shopper scrolls. All recipients have already
-   * loaded, so no request can fail.
+   * The recipients, in the form that `ListEnd` expects, the component that lengthens a list while the shopper
+   * scrolls. All recipients have already loaded, so no request can fail.
    */
   readonly recipients = {
     getResults: () => this.order?.drafts.slice(0, this.shownRecipients) ?? [],
@@ -153,7 +154,10 @@ export class CorporateOrdersStore {
     this.updatePurchase()
   }
 
-  /** Call this after each render, because the cart may have changed. */
+  /**
+   * Loads the order at the first call. Later calls calculate its price again if the gifts or the recipients
+   * have changed. Call this after each render.
+   */
   updatePurchase() {
     this.order?.updatePurchase(this.cart)
   }

@@ -13,7 +13,7 @@ interface EditRecipientFormProps {
   isLocked: boolean
 }
 
-/** The data that the form shows. */
+/** The form renders again only if one of these fields has changed. */
 type ShownData = Pick<RecipientDraft, 'recipient' | 'typed' | 'refusal' | 'saving'> & {
   isLocked: boolean
 }

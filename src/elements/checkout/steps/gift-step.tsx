@@ -6,7 +6,8 @@ import { isEmail } from '../gift'
 
 export function GiftStep({ store }: StepProps) {
   const { gift_data = {} } = store.data
-  // Reads `store.data` again for each change, because browsers fill in several fields before the next render.
+  // Some browsers fill in several fields at once, even with autocomplete off. So each change is added to the
+  // current `store.data`: `gift_data` above would lack the changes since the last render.
   const change = (answer: GiftInfo) =>
     store.choose({ gift_data: { ...store.data.gift_data, ...answer } })
   const fieldProps = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
