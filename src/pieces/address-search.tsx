@@ -32,7 +32,7 @@ const TYPING_PAUSE = 200
 /** A field for an address, with suggestions below it from the maps service. */
 export class AddressSearch extends Component<AddressSearchProps> {
   /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly newRequest = latestOnly()
+  private readonly startLatest = latestOnly()
   private text = this.props.value ?? ''
   /** The text of the place that the shopper has chosen last. */
   private chosenText = this.text
@@ -44,7 +44,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   override componentWillUnmount() {
     this.cancelSearch()
-    this.newRequest() // ignores the answers that are still on their way
+    this.startLatest() // ignores the answers that are still on their way
   }
 
   private type(text: string) {
@@ -54,7 +54,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   private async predict() {
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     try {
       const { text } = this
       const predictions = await predictPlaces(text, this.props.limits)
@@ -105,7 +105,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   private async choose({ description, place_id }: PlacePrediction) {
     this.cancelSearch()
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     this.text = this.searchedText = this.chosenText = description
     this.showPredictions([])
     try {

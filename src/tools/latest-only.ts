@@ -1,9 +1,10 @@
 /**
- * Tells whether a request is still the latest one, so that a slow answer doesn't replace a newer one:
+ * Returns a function to call when a request starts. That call returns a second function, which tells whether
+ * the request is still the latest one. So a slow answer doesn't replace a newer one:
  *
- *     private readonly searches = latestOnly()
+ *     private readonly startLatest = latestOnly()
  *
- *     const isLatest = this.searches()
+ *     const isLatest = this.startLatest()
  *     const products = await search(text)
  *     if (isLatest()) this.products = products
  */

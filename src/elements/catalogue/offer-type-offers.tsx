@@ -21,7 +21,7 @@ interface OffersProps {
  */
 export class OfferTypeOffers extends Component<OffersProps> {
   /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly newRequest = latestOnly()
+  private readonly startLatest = latestOnly()
   private lastRequest?: OffersProps
   private isLoading = true
   /** The offers that have loaded last. They keep their room on the page until the next offers have loaded. */
@@ -40,7 +40,7 @@ export class OfferTypeOffers extends Component<OffersProps> {
     const request = { productId, optionId, merchantId, address }
     if (sameContent(request, this.lastRequest)) return
     this.lastRequest = request
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     if (!productId || !merchantId) return
     this.isLoading = true
     const offers = await orvixApi

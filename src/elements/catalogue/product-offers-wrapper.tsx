@@ -59,7 +59,7 @@ interface OffersWrapperProps {
 /** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
 export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly newRequest = latestOnly()
+  private readonly startLatest = latestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
   /**
@@ -96,7 +96,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   override componentWillUnmount() {
     this.stopListening()
-    this.newRequest() // ignores the answers that are still on their way
+    this.startLatest() // ignores the answers that are still on their way
   }
 
   /**
@@ -137,7 +137,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   /** Finds the best store for the chosen size, then loads the product as that store sells it. */
   private readonly load = async () => {
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     this.failure = undefined
     this.product = undefined
     const { merchantIds, productId, currentMerchantId } = this.props

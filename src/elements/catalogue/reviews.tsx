@@ -25,7 +25,7 @@ abstract class Reviews<
 > extends Component<ReviewsProps> {
   private readonly shownProduct = new ShownProduct()
   /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly newRequest = latestOnly()
+  private readonly startLatest = latestOnly()
   /** The id of the product whose reviews were requested last. */
   private requestedId?: string
   private isRequesting = false
@@ -62,7 +62,7 @@ abstract class Reviews<
     const { product } = this
     if (this.isOtherProduct) this.lastAnswer = undefined
     this.requestedId = product?.id
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     if (!product?.id || !product.merchants?.length) return
     this.isRequesting = true
     try {

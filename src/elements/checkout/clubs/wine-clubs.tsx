@@ -33,7 +33,7 @@ const TABS = [
 export class WineClubs extends Component<WineClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
   /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly newRequest = latestOnly()
+  private readonly startLatest = latestOnly()
   /** The store whose clubs were requested last. */
   private requestedMerchant?: WineClubsProps['merchant']
   private clubs?: ClubModel[]
@@ -59,7 +59,7 @@ export class WineClubs extends Component<WineClubsProps> {
 
   /** Loads the clubs. The old list shows until then, unless it belongs to another store. */
   private readonly load = async () => {
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     const { merchant } = this.props
     if (merchant?.id !== this.requestedMerchant?.id) this.clubs = undefined
     this.requestedMerchant = merchant

@@ -41,7 +41,7 @@ const backend = backendCalls({
 export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly filter = new EventFilter(savedFilter())
   /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly newRequest = latestOnly()
+  private readonly startLatest = latestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
   /** The store whose events were requested last. */
   private requestedStore?: string
@@ -59,7 +59,7 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   }
 
   private readonly load = async () => {
-    const isLatest = this.newRequest()
+    const isLatest = this.startLatest()
     const { merchantId } = this.props
     this.requestedStore = merchantId
     this.events = undefined
