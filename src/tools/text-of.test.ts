@@ -6,7 +6,7 @@ import { censoredPhone, phoneFormat } from './phone-format'
 import { shortId } from './short-id'
 
 test.each([
-  // function, its answer to a number, its answer to a missing value
+  // Each row: a function, what it returns for a number, and what it returns for a missing value.
   [capitalize, '2015550123', ''],
   [titleCase, '2015550123', ''],
   [offerType, '2015550123', ''],

@@ -15,7 +15,7 @@ import type { OfferType } from '../records/search'
 import { favoriteChanges } from './for-elements'
 import { corporateOrders, payments, wineClubs } from './without-cart'
 
-/** Cart, checkout and orders, also without a cart, and favourites. */
+/** Backend calls for the stored cart, for its order, for what is bought without a cart, and for favourites. */
 export const orders = {
   cartSync: {
     update: post<(merchantId: string, actions: CartSyncAction[], cart: CartSyncItem[]) => unknown>(

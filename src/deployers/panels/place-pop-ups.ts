@@ -15,7 +15,7 @@ interface PopUpsUser {
 
 /** How long the pop-ups wait after the page's own content, in ms: few shoppers open them. */
 const POP_UPS_DELAY = 2000
-/** How long a pop-up waits for the page of the one before it, in ms. */
+/** Pop-ups load one after another. After this time in ms the next one starts, even if the last hasn't loaded. */
 const POP_UP_TIMEOUT = 3000
 
 /** The names of this page's pop-ups. A site that we host has none, because it has a page for each instead. */

@@ -3,7 +3,7 @@ import { askOutside } from '../ask-outside'
 import { shellPlugin } from '../native-shell'
 
 interface ApplePayment {
-  /** What the shopper pays for. The phone shows it. */
+  /** The text that the phone shows beside the amount: the title of the bill's total. */
   itemName: string
   paymentReceiver: string
   /** In dollars, like "42.10". */
