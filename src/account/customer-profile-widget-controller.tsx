@@ -19,7 +19,7 @@ import { loginService } from '../shopper/login-service'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
 import { showRefusal } from '../shopper/show-refusal'
 import { inBackground } from '../tools/in-background'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { runLater } from '../view/run-later'
 import { answerProfileCalls } from './customer-profile-changes'
 import { watchSession, withRetries } from './customer-profile-session'
@@ -44,7 +44,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private store: Partial<MerchantRecord> = {}
   /** The store's id, which is known before its record has loaded. */
   private storeId = ''
-  private readonly supersedeStores = latestOnly()
+  private readonly storeLoads = new LatestOnly()
   private signupMessage?: string
   /** Whether the panel stays open after the next sign-in. False if another page has asked for the sign-in. */
   private stayOpen = true
@@ -102,7 +102,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   /** Sets the store of this page, from its record or from its id. With an id, the record is loaded first. */
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
-    const isLatest = this.supersedeStores()
+    const isLatest = this.storeLoads.start()
     this.storeId = storeIdOf(store)
     const details = () => merchants().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await details().catch(() => undefined) : store

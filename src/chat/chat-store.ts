@@ -3,7 +3,7 @@ import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { ChatMessageRecord, ConversationRecord } from '../client/records/chat'
 import { announceChange } from '../tools/changes'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { isRecord, sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
@@ -60,8 +60,7 @@ export class ChatStore {
    * are added to it.
    */
   #received: ChatMessageRecord[] = []
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  readonly #loads = latestOnly()
+  readonly #loads = new LatestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
     connected: () => {
@@ -109,7 +108,7 @@ export class ChatStore {
         lastOwnTexts: this.#ownTexts,
       })
     this.#socket.close()
-    this.#loads() // Answers that are still pending are ignored.
+    this.#loads.ignorePending()
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
     this.problem = this.refusedMessage = ''
@@ -181,7 +180,7 @@ export class ChatStore {
   }
 
   async #load(): Promise<void> {
-    const isLatest = this.#loads()
+    const isLatest = this.#loads.start()
     this.#isUpToDate = false
     this.#received = []
     const request = orvix().chat.newConversation(this.#merchant)

@@ -8,7 +8,7 @@ import { PlaceholderPage } from '../pieces/placeholder-page'
 import { recoverFocusIn } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
 import { Skeleton } from '../pieces/skeleton'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 import { ElementHost } from '../view/element-host'
 import { wineClubService } from './wine-club-service'
@@ -27,7 +27,7 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
   private club = this.props.club
   private isMissing = false
   private failure?: string
-  private readonly supersedeRequests = latestOnly()
+  private readonly requests = new LatestOnly()
   private stopListening = () => {}
 
   override componentDidMount() {
@@ -41,7 +41,7 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
   }
 
   private readonly load = async () => {
-    const isLatest = this.supersedeRequests()
+    const isLatest = this.requests.start()
     const { merchantId, clubId } = this.props
     this.failure = undefined
     try {

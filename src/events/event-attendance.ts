@@ -9,7 +9,7 @@ import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
 import { loadForTap } from '../shopper/load-for-tap'
 import { withSpinner } from '../shopper/with-spinner'
 import { inBackground } from '../tools/in-background'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { singleFlight } from '../tools/single-flight'
 
 const loadCheckout = () => import('../account/item-order/order-popups')
@@ -30,8 +30,7 @@ export class EventAttendance {
   private isSignedIn = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
   private failure: unknown
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
   /**
    * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the shopper
    * who has signed out.
@@ -82,7 +81,7 @@ export class EventAttendance {
 
   private async loadTickets() {
     const { loose_reference = '' } = this.event
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.failure = "Couldn't find the given ordered items."
     const orders = await orvix()
       .payments.getSentOrders(this.merchantId, loose_reference)
@@ -95,13 +94,13 @@ export class EventAttendance {
   }
 
   private setTickets(tickets: SentOrderRecord | undefined, isSignedIn: boolean) {
-    this.requests() // Older requests are ignored from now on.
+    this.requests.ignorePending()
     Object.assign(this, { tickets, isSignedIn, isAnswered: true })
   }
 
   private async loadAttendance() {
     const { event, merchantId } = this
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     const answer = await orvix()
       .merchants.getEvent(merchantId, event.id)
       .catch(() => undefined)
@@ -119,7 +118,7 @@ export class EventAttendance {
         orvix().merchants.attendToEvent(merchantId, event.id, isComing),
       )
       if (signOuts !== this.signOuts) return
-      this.requests() // Older requests are ignored from now on.
+      this.requests.ignorePending()
       event.is_attending = answer?.event.is_attending
     } catch (failure) {
       messages().error(failure)

@@ -3,15 +3,14 @@ import { openMap } from '../outside/maps/map-view'
 import { findPlace } from '../outside/maps/places'
 import { pinIcon } from '../stores/locator/store-pins'
 import { mapStyles } from '../stores/map-styles'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 
 const STREET_ZOOM = 12
 
 /** Map with the place of an event. It stays hidden if the address isn't found. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
-  /** Called for each search: returns a function that tells whether this search is still the latest. */
-  private readonly searches = latestOnly()
+  private readonly searches = new LatestOnly()
 
   override componentDidMount() {
     void this.show()
@@ -22,13 +21,13 @@ export class EventMap extends Component<{ address: string }> {
   }
 
   override componentWillUnmount() {
-    this.searches() // Answers that are still pending are ignored.
+    this.searches.ignorePending()
   }
 
   private async show() {
     const { address } = this.props
     const container = this.element.current!
-    const isLatest = this.searches()
+    const isLatest = this.searches.start()
     container.hidden = true
     try {
       const { lat, lng } = await findPlace({ address })

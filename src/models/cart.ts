@@ -46,7 +46,7 @@ export class Cart extends OrderableCart {
 
   protected override reset(): void {
     super.reset()
-    this.stored.supersedeLoads()
+    this.stored.loads.ignorePending()
     this.stored = new StoredCart(this)
   }
 

@@ -8,7 +8,7 @@ import type {
   PlacedOrderAnswer,
   TotalsRecord,
 } from '../client/records/order'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { type CartFigures, CartState } from './cart-state'
 import { CartSummary } from './cart-summary'
 import { orderBody } from './order-body'
@@ -30,16 +30,12 @@ type OrderArguments = [
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends CartSummary {
-  /**
-   * To call before a request for totals. Returns a function that tells whether this request is still the
-   * latest: only the latest answer counts.
-   */
-  private readonly newTotalsRequest = latestOnly()
+  private readonly totalsRequests = new LatestOnly()
 
   /** Empties the cart, and ignores totals that are still loading. */
   protected reset(): void {
     Object.assign(this, new CartState())
-    this.newTotalsRequest()
+    this.totalsRequests.ignorePending()
   }
 
   /** Returns the tip that applies, which is 0 for a shipped order. */
@@ -66,7 +62,7 @@ export class OrderableCart extends CartSummary {
     shippingOption?: string,
     orderOptions?: OrderOption[],
   ): Promise<ApiResult<TotalsRecord>> {
-    const isLatest = this.newTotalsRequest()
+    const isLatest = this.totalsRequests.start()
     const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
     if (succeeded(answer) && isLatest()) this.storeTotals(answer.data ?? {})

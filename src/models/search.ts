@@ -11,7 +11,7 @@ import type {
 } from '../client/records/search'
 import { inBackground } from '../tools/in-background'
 import { isBlank } from '../tools/is-blank'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 
 /** What is searched: a store's products, those related to a product, with a barcode, or near a place. */
@@ -56,13 +56,8 @@ export class Search {
 
   /** Resolves when the last requested page has loaded or failed; never rejects. */
   private page = Promise.resolve()
-  /**
-   * To call before a request for a page of products. Returns a function that tells whether this request is
-   * still the latest: only the latest answer counts.
-   */
-  private newPageRequest = latestOnly()
-  /** The same as `newPageRequest`, for requests for filter values. */
-  private newFacetsRequest = latestOnly()
+  private pageRequests = new LatestOnly()
+  private facetRequests = new LatestOnly()
 
   constructor(initParams: SearchSubject, params: Search['params'] = {}) {
     if (!initParams) throw new Error('Must Include initParams')
@@ -126,7 +121,7 @@ export class Search {
    */
   reset(views?: string): void {
     // Sends no request: this only makes the search ignore a page that is still loading.
-    this.newPageRequest()
+    this.pageRequests.ignorePending()
     this.page = Promise.resolve()
     this.endOfList = false
     this.items = []
@@ -148,7 +143,7 @@ export class Search {
     const { initParams: subject } = this
     const merchantId = typeof subject === 'string' ? subject : subject.merchant
     if (!merchantId) throw new Error('Only a store has filter values.')
-    const isLatest = this.newFacetsRequest()
+    const isLatest = this.facetRequests.start()
     const answer = await orvix().products.getAdditionalProperties(merchantId, { ...params })
     if (!answer.data) throw answer
     const facets = answer.data.additional_properties ?? {}
@@ -171,7 +166,7 @@ export class Search {
   }
 
   private async receive(pending: Promise<ApiResult<SearchPage>>, limit: number): Promise<void> {
-    const isLatest = this.newPageRequest()
+    const isLatest = this.pageRequests.start()
     const answer = await pending.catch((failure): ApiResult<SearchPage> => {
       return { result: API_ERROR.unknownError, errors: failure }
     })

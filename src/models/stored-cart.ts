@@ -2,7 +2,7 @@ import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
@@ -21,8 +21,7 @@ const LONGEST_PAUSE = 60_000
  * is added. With 2 bottles before, 3 here and 2 stored make 3, and 3 here and 4 stored make 5.
  */
 export class StoredCart {
-  /** Called by each load, and when the cart is cleared: loads that began earlier then change nothing. */
-  readonly supersedeLoads = latestOnly()
+  readonly loads = new LatestOnly()
   /** While the stored cart is loading, no change is sent: it would replace a cart not read yet. */
   isLoading = false
   /** The shopper has changed something in this tab that the backend may not have yet. */
@@ -40,7 +39,7 @@ export class StoredCart {
     merchantId: string,
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
-    const isLatest = this.supersedeLoads()
+    const isLatest = this.loads.start()
     // The backend may have these very lines already: they must not count twice.
     if (!this.isLoading) this.addPossibleContents(this.cart.getCartItems())
     this.isLoading = true

@@ -8,7 +8,7 @@ import {
   type PlacePrediction,
   predictPlaces,
 } from '../outside/maps/places'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { runLater } from '../view/run-later'
 import { SuggestingField } from './suggesting-field'
 
@@ -31,8 +31,7 @@ const TYPING_PAUSE = 200
 
 /** A field for an address, with suggestions below it from the maps service. */
 export class AddressSearch extends Component<AddressSearchProps> {
-  /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
   private text = this.props.value ?? ''
   /** The text of the place that the shopper has chosen last. */
   private chosenText = this.text
@@ -44,7 +43,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   override componentWillUnmount() {
     this.cancelSearch()
-    this.startLatest() // ignores the answers that are still on their way
+    this.requests.ignorePending()
   }
 
   private type(text: string) {
@@ -54,7 +53,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   private async predict() {
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     try {
       const { text } = this
       const predictions = await predictPlaces(text, this.props.limits)
@@ -105,7 +104,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   private async choose({ description, place_id }: PlacePrediction) {
     this.cancelSearch()
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     this.text = this.searchedText = this.chosenText = description
     this.showPredictions([])
     try {

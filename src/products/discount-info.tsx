@@ -8,7 +8,7 @@ import type {
 } from '../client/records/product'
 import { cartStore } from '../models/cart-store'
 import { Skeleton } from '../pieces/skeleton'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { money } from '../tools/money'
 
 interface DiscountInfoProps {
@@ -19,8 +19,7 @@ interface DiscountInfoProps {
 
 /** The discounts for buying several bottles at once: "Buy 6 and save $12.00". */
 export class DiscountInfo extends Component<DiscountInfoProps> {
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
   private loadedFor?: string
   private isLoading = true
   private discounts?: QuantityDiscounts
@@ -40,7 +39,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     this.loadedFor = key
     this.discounts = undefined
     this.isLoading = true
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     try {
       const { data } = await orvix().merchants.discountInfo(merchantId, product.id)
       if (isLatest()) this.discounts = data

@@ -15,7 +15,7 @@ import { ProductImage } from '../pieces/product-image'
 import { Skeleton } from '../pieces/skeleton'
 import { Spinner } from '../pieces/spinner'
 import { inBackground } from '../tools/in-background'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 import { ElementHost } from '../view/element-host'
 import { badgeAndStaffPick } from './badge-and-staff-pick'
@@ -59,8 +59,7 @@ export class ProductView extends Component<ProductViewProps> {
   private choice!: ProductChoice
   private related?: ContainerRecord
   private isLoadingRelated = false
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
   /** Height of a merchant's fixed header in px. The site gives it as its `scroll-padding-top`. */
   private readonly headerHeight =
     parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
@@ -81,7 +80,7 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   override componentWillUnmount() {
-    this.requests() // Answers that are still pending are ignored.
+    this.requests.ignorePending()
   }
 
   private showProduct(props: ProductViewProps) {
@@ -99,7 +98,7 @@ export class ProductView extends Component<ProductViewProps> {
 
   private async loadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
     const { merchantId } = this.choice
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.related = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return

@@ -6,7 +6,7 @@ import type { ProductRecord } from '../client/records/product'
 import { NotLoaded } from '../pieces/not-loaded'
 import { ProductSkeleton, ProductView } from '../products/product-view'
 import { inBackground } from '../tools/in-background'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { loadProductOfAnyStore, loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
 import type { ProductCardWidgetController } from './product-card-widget-controller'
 
@@ -19,8 +19,7 @@ interface ProductCardProps {
 
 /** Loads the product, and shows it in the card. */
 export class ProductCard extends Component<ProductCardProps> {
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
   private product?: ProductRecord
   private failure?: string
 
@@ -34,12 +33,12 @@ export class ProductCard extends Component<ProductCardProps> {
   }
 
   override componentWillUnmount() {
-    this.requests() // Answers that are still pending are ignored.
+    this.requests.ignorePending()
   }
 
   private readonly load = async () => {
     const { card, merchant_id, product_id } = this.props
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.failure = undefined
     try {
       const product = await (merchant_id

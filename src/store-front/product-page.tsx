@@ -7,7 +7,7 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import { Alert } from '../pieces/alert'
 import { NotLoaded } from '../pieces/not-loaded'
 import { ProductSkeleton, ProductView } from '../products/product-view'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { stripMarkup } from '../tools/strip-markup'
@@ -33,8 +33,7 @@ interface ProductPageProps {
  */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly path = readPath(this.props.nav_path)
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
   private product?: ProductRecord
   private failure?: string
 
@@ -50,12 +49,12 @@ export class ProductPage extends Component<ProductPageProps> {
   }
 
   override componentWillUnmount() {
-    this.requests() // Answers that are still pending are ignored.
+    this.requests.ignorePending()
   }
 
   private readonly load = async () => {
     const { shop, merchant_id, product_id, option_id } = this.props
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.failure = undefined
     try {
       const product = await loadProductOfStore(merchant_id, product_id, option_id)

@@ -1,17 +1,24 @@
 /**
- * Returns a function to call when a request starts. That call returns a second function, which tells whether
- * the request is still the latest one. So a slow answer doesn't replace a newer one:
+ * Tells which of several requests of the same kind is the latest, so that a slow answer doesn't replace a newer
+ * one:
  *
- *     private readonly startLatest = latestOnly()
+ *     private readonly searches = new LatestOnly()
  *
- *     const isLatest = this.startLatest()
+ *     const isLatest = this.searches.start()
  *     const products = await search(text)
  *     if (isLatest()) this.products = products
  */
-export function latestOnly(): () => () => boolean {
-  let newest = 0
-  return () => {
-    const request = ++newest
-    return () => request === newest
+export class LatestOnly {
+  private newest = 0
+
+  /** Call this when a request starts. Returns a function that tells whether the request is still the latest. */
+  start(): () => boolean {
+    const request = ++this.newest
+    return () => request === this.newest
+  }
+
+  /** From now on, `isLatest()` is false for all requests that have started. */
+  ignorePending() {
+    this.newest++
   }
 }

@@ -16,7 +16,7 @@
  */
 
 import { logBug } from '../tools/bugs'
-import { latestOnly } from '../tools/latest-only'
+import { LatestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
 import { refresh } from './refresh'
 import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
@@ -86,10 +86,7 @@ export class States<ParamsByState = AnyStates> {
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
   private readonly routeListeners: RouteListener[] = []
-  /**
-   * To call when a change begins. Returns a function that tells whether this change is still the latest one.
-   */
-  private readonly startChange = latestOnly()
+  private readonly changes = new LatestOnly()
   private address: RouteAddress = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']
   private isStarted = false
@@ -225,7 +222,7 @@ export class States<ParamsByState = AnyStates> {
     redirects = 0,
   ): Promise<boolean> {
     if (!to) return false
-    const isLatest = this.startChange()
+    const isLatest = this.changes.start()
     const from = this.current
     const isSame = to.name === from?.name && sameContent(to.params, from.params)
     const isShown = isSame && !options.reload

@@ -10,7 +10,7 @@ import type { Buyer } from '../../models/purchase/seller'
 import { customerService } from '../../shopper/customer-service'
 import { loginService } from '../../shopper/login-service'
 import { inBackground } from '../../tools/in-background'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 
 /**
  * The shopper who pays for a single item, and her card. Each store accepts other cards. While the pop-up is
@@ -22,8 +22,8 @@ export class Payer {
   private isLoading = false
   /** Whether another shopper may be signed in by now. */
   private isOutdated = false
-  private readonly supersedeLookups = latestOnly()
-  private readonly supersedeCardLoads = latestOnly()
+  private readonly lookups = new LatestOnly()
+  private readonly cardLoads = new LatestOnly()
   private readonly shopper = customerService()
   /** The cards that the account's panel sent last, as a text to compare. */
   private knownCards?: string
@@ -94,7 +94,7 @@ export class Payer {
 
   /** Loads the shopper who is signed in, with the cards that she can use at this store. */
   async findCustomer() {
-    const isLatest = this.supersedeLookups()
+    const isLatest = this.lookups.start()
     this.isLoading = true
     this.hasFailed = false
     try {
@@ -111,7 +111,7 @@ export class Payer {
 
   /** Loads the shopper's cards again. If that fails, the cards stay as they were. */
   private async loadCards() {
-    const isLatest = this.supersedeCardLoads()
+    const isLatest = this.cardLoads.start()
     const customer = this.shopper.getCustomer()
     const cards = await Customer.getPaymentMethods(this.merchantId).catch(() => undefined)
     if (cards && customer && customer === this.shopper.getCustomer() && isLatest())

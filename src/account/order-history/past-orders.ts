@@ -6,7 +6,7 @@ import { customerStore } from '../../models/customer-store'
 import { onShopperChange } from '../../models/on-shopper-change'
 import { SkippableScroller } from '../../pieces/skippable-scroller'
 import { announceChange } from '../../tools/changes'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { selectBoughtSize } from './buy-again'
 
@@ -18,7 +18,7 @@ export class PastOrders {
   /** Why the shopper or her orders could not be loaded. */
   failure?: string
   private shopperId?: string
-  private readonly supersedeLoads = latestOnly()
+  private readonly loads = new LatestOnly()
 
   constructor(private readonly merchantId: string) {}
 
@@ -39,7 +39,7 @@ export class PastOrders {
 
   /** Loads the newest orders. Until they arrive, the earlier ones stay on the screen. */
   readonly load = async () => {
-    const isLatest = this.supersedeLoads()
+    const isLatest = this.loads.start()
     this.failure = undefined
     try {
       const shopperId = await findShopper()

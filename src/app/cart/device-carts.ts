@@ -5,7 +5,7 @@ import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import { type CartQuantities, cartPosts } from '../../models/cart-posts'
 import { inBackground } from '../../tools/in-background'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { ownStorage } from '../../tools/own-storage'
 import { withTimeout } from '../../tools/with-timeout'
 import { type FormerShopper, limitFormerQuantities, linesWithoutFormer } from './former-shopper'
@@ -43,7 +43,7 @@ const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
 export class DeviceCarts {
   /** The id of the store whose copy is already part of the cart on this page. */
   private restoredId = ''
-  private readonly supersedeRestores = latestOnly()
+  private readonly restores = new LatestOnly()
   /**
    * The shopper who has signed out, and which bottles in the cart are still hers. Missing once somebody signs
    * in.
@@ -107,7 +107,7 @@ export class DeviceCarts {
    */
   markRestored(storeId: string) {
     this.restoredId = storeId
-    this.supersedeRestores()
+    this.restores.ignorePending()
   }
 
   /**
@@ -117,7 +117,7 @@ export class DeviceCarts {
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
     if (this.restoredId === storeId) return []
     this.restoredId = storeId
-    const isLatest = this.supersedeRestores()
+    const isLatest = this.restores.start()
     return (await this.restoreInto(storeId, () => isLatest() && cart())) ?? []
   }
 

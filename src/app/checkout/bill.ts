@@ -1,7 +1,7 @@
 import { type ApiResult, succeeded } from '../../client/api-result'
 import type { PriceDescriptor } from '../../client/records/order'
 import { logIfBug } from '../../tools/bugs'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import type { OrderForm } from './order-form'
 
 /** The lines that tell the shopper what her order costs. Only the answer to the newest request counts. */
@@ -12,7 +12,7 @@ export class Bill {
   private requestedKey?: string
   /** The `billKey` of the order to which the lines belong. */
   private billedKey?: string
-  private readonly supersedeRequests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   constructor(private readonly form: OrderForm) {}
 
@@ -37,7 +37,7 @@ export class Bill {
   /** Ignores the answer that is still on its way. The lines stay. */
   cancelPending() {
     this.requestedKey = undefined
-    this.supersedeRequests()
+    this.requests.ignorePending()
   }
 
   /**
@@ -46,7 +46,7 @@ export class Bill {
    */
   async load(): Promise<{ refusal?: ApiResult; isGood: boolean } | undefined> {
     const { form } = this
-    const isLatest = this.supersedeRequests()
+    const isLatest = this.requests.start()
     const { billKey } = form
     this.requestedKey = billKey
     const answer = await form.getTotals().catch(logIfBug)

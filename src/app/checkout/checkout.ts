@@ -4,7 +4,7 @@ import type { Cart } from '../../models/cart'
 import { PLACEMENT_TEXTS } from '../../models/placement'
 import { logIfBug } from '../../tools/bugs'
 import { announceChange } from '../../tools/changes'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
 import { Bill } from './bill'
 import type { CheckoutPopups, CheckoutShell, CheckoutWarning } from './checkout-shell'
@@ -55,7 +55,7 @@ export class Checkout {
   private closeLastWarning?: () => void
   /** Waits until the chosen pick-up time counts as "Now". */
   private forNowTimer?: ReturnType<typeof setTimeout>
-  private readonly supersedePreparations = latestOnly()
+  private readonly preparations = new LatestOnly()
 
   constructor(
     private readonly shell: CheckoutShell,
@@ -163,7 +163,7 @@ export class Checkout {
 
   /** Loads the store's times and extras before the bill, which depends on them. */
   private async prepare(cart: Cart) {
-    const isLatest = this.supersedePreparations()
+    const isLatest = this.preparations.start()
     const { form } = this
     this.bill.cancelPending()
     form.prepareCart()

@@ -1,7 +1,7 @@
 import { orvix } from '../../client/orvix'
 import type { OrderOption } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 
 /**
  * What a store adds to an order, or lets the shopper add, like a bag, a bow or ice. The backend calls extras
@@ -12,7 +12,7 @@ export class Extras {
   tOptions: OrderOption[] = []
   /** The order for which the extras were requested last, as a text to compare. */
   private requestedKey?: string
-  private readonly supersedeRequests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   constructor(private readonly onChange: () => void) {}
 
@@ -30,7 +30,7 @@ export class Extras {
     const orderKey = JSON.stringify([order.offer_type, order.products])
     if (orderKey === this.requestedKey) return
     this.requestedKey = orderKey
-    const isLatest = this.supersedeRequests()
+    const isLatest = this.requests.start()
     const answer = await orvix()
       .getOrderOptions(cart.merchantId, order)
       .catch(() => undefined)

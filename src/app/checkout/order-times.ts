@@ -8,7 +8,7 @@ import type { Cart } from '../../models/cart'
 import type { Schedule } from '../../shopper/checkout/order-scheduler'
 import { dueDateAndTime, isSameWindow } from '../../shopper/checkout/schedule'
 import { announceChange } from '../../tools/changes'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { readLocalTime } from '../../tools/local-time'
 
 // The times at which a store can deliver an order or have it ready, and the one that the shopper has chosen.
@@ -25,7 +25,7 @@ interface DatedOrder {
 export class OrderTimes {
   /** Why the times could not be loaded. */
   problem = ''
-  private readonly supersedeRequests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   constructor(
     private readonly order: DatedOrder,
@@ -33,7 +33,7 @@ export class OrderTimes {
   ) {}
 
   async load() {
-    const isLatest = this.supersedeRequests()
+    const isLatest = this.requests.start()
     this.problem = ''
     const problem = await loadTimes(this.order.cart, this.order.customer.default_address)
     if (isLatest()) this.problem = problem

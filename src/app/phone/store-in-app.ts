@@ -3,7 +3,7 @@ import { orvix } from '../../client/orvix'
 import type { ContainerRecord } from '../../client/records/container'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { merchants } from '../../models/merchants-service'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { service } from '../../tools/service'
 
 /** The content of the store's home screen, which loads separately from the store's record. */
@@ -21,7 +21,7 @@ class StoreInApp {
   merchant: MerchantRecord = { id: '' }
   home: HomeContent = { status: 'loading' }
   private readonly listeners = new Set<Listener>()
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   /**
    * Changes to another store, and resolves with its record. Listeners are called twice: at once, with only
@@ -29,7 +29,7 @@ class StoreInApp {
    * record is returned but not used.
    */
   async load(id: string): Promise<MerchantRecord> {
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.merchant = { id }
     this.home = { status: 'loading' }
     this.notifyListeners()

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { OfferRecord } from '../../client/records/product'
 import { Skeleton } from '../../pieces/skeleton'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { sameContent } from '../../tools/same-content'
 import { Markup } from '../../view/markup'
 import { orvixApi } from '../services/orvix-api'
@@ -20,8 +20,7 @@ interface OffersProps {
  * shipping, and at which prices. Shows nothing if the store can't deliver to this address.
  */
 export class OfferTypeOffers extends Component<OffersProps> {
-  /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
   private lastRequest?: OffersProps
   private isLoading = true
   /** The offers that have loaded last. They keep their room on the page until the next offers have loaded. */
@@ -40,7 +39,7 @@ export class OfferTypeOffers extends Component<OffersProps> {
     const request = { productId, optionId, merchantId, address }
     if (sameContent(request, this.lastRequest)) return
     this.lastRequest = request
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     if (!productId || !merchantId) return
     this.isLoading = true
     const offers = await orvixApi

@@ -6,7 +6,7 @@ import type { GeocodedPlace } from '../../outside/maps/places'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { Spinner } from '../../pieces/spinner'
 import { logIfBug } from '../../tools/bugs'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { filledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
@@ -58,8 +58,7 @@ interface OffersWrapperProps {
 
 /** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
 export class ProductOffersWrapper extends Component<OffersWrapperProps> {
-  /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
   /**
@@ -96,7 +95,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   override componentWillUnmount() {
     this.stopListening()
-    this.startLatest() // ignores the answers that are still on their way
+    this.requests.ignorePending()
   }
 
   /**
@@ -137,7 +136,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   /** Finds the best store for the chosen size, then loads the product as that store sells it. */
   private readonly load = async () => {
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     this.failure = undefined
     this.product = undefined
     const { merchantIds, productId, currentMerchantId } = this.props

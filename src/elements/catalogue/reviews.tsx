@@ -4,7 +4,7 @@ import type { CustomerReviews, ExternalReviews } from '../../client/records/revi
 import type { ProductModel } from '../../models/product-model'
 import { Skeleton } from '../../pieces/skeleton'
 import { Stars } from '../../pieces/stars'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { oneDecimal } from '../../tools/one-decimal'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
@@ -24,8 +24,7 @@ abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly shownProduct = new ShownProduct()
-  /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
   /** The id of the product whose reviews were requested last. */
   private requestedId?: string
   private isRequesting = false
@@ -62,7 +61,7 @@ abstract class Reviews<
     const { product } = this
     if (this.isOtherProduct) this.lastAnswer = undefined
     this.requestedId = product?.id
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     if (!product?.id || !product.merchants?.length) return
     this.isRequesting = true
     try {

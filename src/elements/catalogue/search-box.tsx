@@ -3,7 +3,7 @@ import { failureText } from '../../client/failure-text'
 import { productOptions } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { safeUrl } from '../../tools/safe-url'
 import { runLater } from '../../view/run-later'
 import { cart } from '../services/cart'
@@ -41,8 +41,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   /** An answer that has arrived, but doesn't show yet. */
   private newAnswer?: SearchAnswer
   private isWaiting = false
-  /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
   /** The stores and the shop page that the last search was for. */
   private searchedProps = ''
   private cancelSearch = () => {}
@@ -72,7 +71,7 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   private close() {
     this.cancelSearch()
-    this.startLatest() // ignores the answers that are still on their way
+    this.requests.ignorePending()
     this.searched = ''
     this.shownAnswer = {}
     this.newAnswer = undefined
@@ -84,7 +83,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.searched = text
     this.searchedProps = this.currentProps
     this.isWaiting = true
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     const answer = await this.fetchAnswer(text)
     if (!isLatest()) return
     this.newAnswer = answer

@@ -2,7 +2,7 @@ import { type Refusal, succeeded } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import type { PriceDescriptor } from '../../client/records/order'
 import { announceChange } from '../../tools/changes'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { deepCopy, sameContent } from '../../tools/same-content'
 import { PLACEMENT_TEXTS, type PlacementState } from '../placement-texts'
 import { ORDER_UNANSWERED_TEXT, OrderOnce, type Outcome } from './order-once'
@@ -33,7 +33,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   #requestedSelection?: Selection
   #priceProblem = ''
   #outcome?: Outcome<Order> & { buyerId: string }
-  readonly #previews = latestOnly()
+  readonly #previews = new LatestOnly()
   readonly #orders: OrderOnce<Selection, Order>
 
   constructor(
@@ -73,7 +73,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   async #loadPrices(anew = false): Promise<void> {
     const selection = this.#selection
     this.#requestedSelection = selection
-    const isLatest = this.#previews()
+    const isLatest = this.#previews.start()
     const answer = await this.seller.preview(selection, anew).catch((failure: Refusal) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined

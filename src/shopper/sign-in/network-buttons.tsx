@@ -4,7 +4,7 @@ import { isPhoneApp } from '../../bridge/page/phone-app'
 import { messages } from '../../common/message-service'
 import { NamedButton } from '../../pieces/named-button'
 import { inBackground } from '../../tools/in-background'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { hasNativeShell } from '../../tools/native-shell'
 import { Markup } from '../../view/markup'
 import { NETWORKS, type NetworkName } from './networks'
@@ -20,8 +20,7 @@ interface NetworkButtonsProps {
 /** Buttons to sign in with a social network, where the browser allows that. */
 export class NetworkButtons extends Component<NetworkButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
-  /** Called for each try to sign in: returns a function that tells whether this try is still the latest. */
-  private readonly attempts = latestOnly()
+  private readonly attempts = new LatestOnly()
   /**
    * The network whose sign-in window is open. All buttons still work, because that window may be hidden
    * behind this one.
@@ -48,7 +47,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
 
   override componentWillUnmount() {
     this.visibility.disconnect()
-    this.attempts() // Answers that are still pending are ignored.
+    this.attempts.ignorePending()
   }
 
   private get names(): NetworkName[] {
@@ -62,7 +61,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
   }
 
   private async signInWith(name: NetworkName) {
-    const isLatest = this.attempts()
+    const isLatest = this.attempts.start()
     this.openNetwork = name
     this.hasFailed = false
     try {

@@ -2,7 +2,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
 import type { SignInData } from '../../models/sign-in'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { settings } from '../../tools/settings'
 import { loginService } from '../login-service'
 import { refusalText } from '../refusal'
@@ -28,16 +28,12 @@ export class SignIn {
   code = ''
   /** Why the backend refused the typed password or code. */
   refusal?: string
-  /**
-   * Call this when a step or a request starts. The returned function tells whether that step or request is
-   * still the latest one.
-   */
-  private readonly startLatest = latestOnly()
+  private readonly steps = new LatestOnly()
 
   constructor(private readonly host: () => SignInHost) {}
 
   showStep(step: SignInStep) {
-    this.startLatest() // Answers that are still pending are ignored.
+    this.steps.ignorePending()
     this.step = step
     this.refusal = undefined
   }
@@ -55,7 +51,7 @@ export class SignIn {
   /** Goes on to the password if the typed email has an account, or else to the sign-up. */
   async checkEmail() {
     const { email } = this
-    const isSameStep = this.startLatest()
+    const isSameStep = this.steps.start()
     const hasAccount = await loginService().hasAccount({ email })
     if (!isSameStep()) return
     if (hasAccount) this.showStep('password')
@@ -65,7 +61,7 @@ export class SignIn {
   /** Sends a code if the typed number has an account. Otherwise goes on to the sign-up. */
   async checkPhone() {
     this.code = ''
-    const isSameStep = this.startLatest()
+    const isSameStep = this.steps.start()
     const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
     if (!isSameStep()) return
     if (hasAccount) await this.sendCode()
@@ -74,7 +70,7 @@ export class SignIn {
 
   async sendCode(again = false) {
     this.setCode('')
-    const isSameStep = this.startLatest()
+    const isSameStep = this.steps.start()
     const isSent = await loginService().sendLoginToken({ phone_number: this.phone }, again)
     if (isSent && isSameStep()) this.showStep('code')
   }

@@ -2,7 +2,7 @@ import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { SearchParams } from '../../client/records/search'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { sameContent } from '../../tools/same-content'
 import { service } from '../../tools/service'
 
@@ -64,15 +64,14 @@ export class ProductFilterService {
   private merchantId?: string
   /** The last search, whose products are filtered. */
   private search: SearchParams = {}
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   /**
    * Loads the values for a search, each with its number of products. Ticks the values by which the search is
    * already filtered.
    */
   async load(merchantId: string | undefined, search: SearchParams = {}): Promise<void> {
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.merchantId = merchantId
     this.search = { ...search }
     this.tickSearched()

@@ -5,7 +5,7 @@ import type { HeaderCategoryRecord } from '../../client/records/container'
 import { ChoiceLink } from '../../pieces/choice-link'
 import { titleCase } from '../../tools/capitalize'
 import { inBackground } from '../../tools/in-background'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { storePageUrl } from '../../tools/store-page-url'
 import { DropDownList } from '../drop-down-list'
 import { type MenuChoice, menuChoice } from './menu-choice'
@@ -29,8 +29,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   private merchantId?: string
   /** The category whose list of kinds is open. */
   private opened?: HeaderCategoryRecord
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   override componentWillMount() {
     inBackground(this.load())
@@ -42,7 +41,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
 
   private async load() {
     const { merchantId } = this.props
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.merchantId = merchantId
     this.hasFailed = false
     if (!merchantId) return

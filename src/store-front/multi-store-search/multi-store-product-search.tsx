@@ -8,7 +8,7 @@ import { NotLoaded } from '../../pieces/not-loaded'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { Skeleton } from '../../pieces/skeleton'
 import { ContainerView } from '../../products/containers/container-view'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { SearchBox } from '../search/search-box'
 import { productsByStore } from './products-by-store'
 
@@ -39,8 +39,7 @@ const MAX_RESULTS = 5
 
 /** The products that a search has found in all stores of an app. A tap opens a product in its store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
-  /** Called for each search: returns a function that tells whether this search is still the latest. */
-  private readonly searches = latestOnly()
+  private readonly searches = new LatestOnly()
   private searchedText = ''
   private found?: ContainerRecord
   private failure?: string
@@ -54,12 +53,12 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   }
 
   override componentWillUnmount() {
-    this.searches() // Answers that are still pending are ignored.
+    this.searches.ignorePending()
   }
 
   private readonly search = async () => {
     const { merchantIds, query } = this.props
-    const isLatest = this.searches()
+    const isLatest = this.searches.start()
     this.searchedText = query
     this.found = undefined
     this.failure = undefined

@@ -1,7 +1,7 @@
 import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { SearchPreview as Answer, OfferType } from '../../client/records/search'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 
 /** A suggested search. */
 export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
@@ -17,8 +17,7 @@ export class SearchPreview {
   isLoading = false
   /** Why the search has failed. Shown in place of results. */
   failure?: string
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   get count(): number {
     const { products = [], keywords = [] } = this.results ?? {}
@@ -30,7 +29,7 @@ export class SearchPreview {
   }
 
   reset() {
-    this.requests() // Answers that are still pending are ignored.
+    this.requests.ignorePending()
     this.text = ''
     this.results = undefined
     this.failure = undefined
@@ -38,7 +37,7 @@ export class SearchPreview {
   }
 
   async search(where: string | { lat: number; lng: number }, offer_type: OfferType, text: string) {
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.text = text
     this.isLoading = true
     let results: SearchPreview['results']

@@ -4,7 +4,7 @@ import { geolocation } from '../../outside/maps/geolocation-service'
 import type { GeocodedPlace, PlacePrediction } from '../../outside/maps/places'
 import { highlight } from '../../pieces/highlight'
 import { SuggestingField, type Suggestion } from '../../pieces/suggesting-field'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { runLater } from '../../view/run-later'
 import { merchantTypeIcon } from '../merchant-type-icon'
 import type { ListedStore } from '../stores-list'
@@ -26,7 +26,7 @@ const TYPING_PAUSE = 300
 /** Search field with suggestions of places and stores. */
 export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private readonly input = createRef<HTMLInputElement>()
-  private readonly searches = latestOnly()
+  private readonly searches = new LatestOnly()
   private text = this.props.text
   private lastSearch = this.props.text
   private places: PlacePrediction[] = []
@@ -47,7 +47,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   /** Loads places and stores independently, so that stores show even if the search for places fails. */
   private suggest() {
     const { text } = this
-    const isLatest = this.searches()
+    const isLatest = this.searches.start()
     const places = geolocation()
       .getPlaces(text)
       .catch(() => [])
@@ -63,7 +63,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   /** Removes the suggestions, and ignores those that are still loading. */
   private readonly close = () => {
     this.cancelSuggestions()
-    this.searches()
+    this.searches.ignorePending()
     this.places = []
     this.stores = []
   }
@@ -81,7 +81,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private async choosePlace({ description, place_id }: PlacePrediction) {
     this.close()
     this.text = description
-    const isLatest = this.searches()
+    const isLatest = this.searches.start()
     try {
       const place = await geolocation().geocodePlace(place_id)
       if (isLatest()) this.props.onPlace(place)

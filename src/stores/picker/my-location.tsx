@@ -4,7 +4,7 @@ import { geolocation } from '../../outside/maps/geolocation-service'
 import { ADDRESSES_ONLY, type GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
 import { NOT_LOCATED } from '../locate-shopper'
 
@@ -20,10 +20,10 @@ export class MyLocation extends Component<MyLocationProps> {
   private location?: GeocodedPlace
   private isLocating = false
 
-  private readonly searches = latestOnly()
+  private readonly searches = new LatestOnly()
 
   private readonly receive = (location: GeocodedPlace) => {
-    this.searches()
+    this.searches.ignorePending()
     this.isLocating = false
     this.location = location
     this.props.onLocationReceived(location)
@@ -31,7 +31,7 @@ export class MyLocation extends Component<MyLocationProps> {
 
   /** Asks the browser for the position. An address that the shopper enters meanwhile replaces it. */
   private readonly locate = async () => {
-    const isLatest = this.searches()
+    const isLatest = this.searches.start()
     this.isLocating = true
     const location = await withTimeout(LOCATION_TIMEOUT, geolocation().fetchAll())
     if (!isLatest()) return

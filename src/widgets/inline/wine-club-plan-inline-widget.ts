@@ -6,7 +6,7 @@ import type { ApiResult } from '../../client/api-result'
 import type { ClubRecord } from '../../client/records/club'
 import { onShopperChange } from '../../models/on-shopper-change'
 import { decodeEscapes } from '../../tools/decode-escapes'
-import { latestOnly } from '../../tools/latest-only'
+import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { loadFailureNotice } from '../load-failure-notice'
 import { ElementWidget, listenToElement } from './element-widget'
@@ -19,8 +19,7 @@ interface WineClubPlanParams extends InitializationParams {
 export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
-  /** Called for each request: returns a function that tells whether this request is still the latest. */
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
 
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
     super('WineClubPlanInline', element, params, onReady)
@@ -50,7 +49,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
   }
 
   private async load(request: Promise<ApiResult<ClubRecord[]> | null>) {
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     const answer = await request
     if (!isLatest()) return
     if (!answer) {

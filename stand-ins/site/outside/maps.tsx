@@ -12,7 +12,7 @@ import {
   predictPlaces,
 } from '../../../src/outside/maps/places'
 import { staticMapAddress } from '../../../src/outside/maps/static-map'
-import { latestOnly } from '../../../src/tools/latest-only'
+import { LatestOnly } from '../../../src/tools/latest-only'
 import { refresh } from '../../../src/view/refresh'
 import { stores } from '../../backend/shop/stores'
 
@@ -30,7 +30,7 @@ const STORES = stores().map(({ name, address, delivery_areas }) => ({
  */
 export class Maps extends Component {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly searches = latestOnly()
+  private readonly searches = new LatestOnly()
   private text = ''
   private predictions: PlacePrediction[] = []
   private place?: GeocodedPlace
@@ -65,7 +65,7 @@ export class Maps extends Component {
 
   private readonly search = async (text: string) => {
     this.text = text
-    const isLatest = this.searches()
+    const isLatest = this.searches.start()
     try {
       const predictions = await predictPlaces(text, { country: 'US' })
       if (isLatest()) Object.assign(this, { predictions, fault: '' })
@@ -76,7 +76,7 @@ export class Maps extends Component {
 
   private async find(query: PlaceQuery) {
     this.predictions = []
-    this.searches()
+    this.searches.ignorePending()
     try {
       const place = await findPlace(query)
       Object.assign(this, { place, text: place.stringAddress, fault: '' })

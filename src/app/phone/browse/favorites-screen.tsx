@@ -10,7 +10,7 @@ import { ProductTile } from '../../../products/product-tile'
 import { customerService } from '../../../shopper/customer-service'
 import { ScrollMemory } from '../../../store-front/scroll-memory'
 import { inBackground } from '../../../tools/in-background'
-import { latestOnly } from '../../../tools/latest-only'
+import { LatestOnly } from '../../../tools/latest-only'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
@@ -20,7 +20,7 @@ export class FavoritesScreen extends Component {
   private failure?: string
   /** The customer whose favorites are shown. */
   private shopperId?: string
-  private readonly requests = latestOnly()
+  private readonly requests = new LatestOnly()
   private readonly element = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory
   /** The scroll position of the list, which `ScrollMemory` reads and sets. */
@@ -37,12 +37,12 @@ export class FavoritesScreen extends Component {
 
   override componentWillUnmount() {
     this.scrollMemory?.stop()
-    this.requests()
+    this.requests.ignorePending()
   }
 
   /** While the list loads again, the old one stays on the screen, unless it is empty. */
   private readonly load = async () => {
-    const isLatest = this.requests()
+    const isLatest = this.requests.start()
     this.failure = undefined
     if (!this.products?.length) this.products = undefined
     if (!this.shopperId) return

@@ -4,7 +4,7 @@ import { geolocation } from '../../../outside/maps/geolocation-service'
 import type { GeocodedPlace } from '../../../outside/maps/places'
 import { AddressSearch } from '../../../pieces/address-search'
 import { Spinner } from '../../../pieces/spinner'
-import { latestOnly } from '../../../tools/latest-only'
+import { LatestOnly } from '../../../tools/latest-only'
 import { withTimeout } from '../../../tools/with-timeout'
 
 interface LocationStepProps {
@@ -19,10 +19,10 @@ const LOCATION_TIMEOUT = 15_000
 export class LocationStep extends Component<LocationStepProps> {
   private zipcode = ''
   private pending?: 'zipcode' | 'position'
-  private readonly searches = latestOnly()
+  private readonly searches = new LatestOnly()
 
   override componentWillUnmount() {
-    this.searches()
+    this.searches.ignorePending()
   }
 
   /** Goes on with the address of a place. Some places on the map have none. */
@@ -35,7 +35,7 @@ export class LocationStep extends Component<LocationStepProps> {
     by: 'zipcode' | 'position',
     search: () => Promise<Pick<GeocodedPlace, 'stringAddress'>>,
   ) {
-    const isLatest = this.searches()
+    const isLatest = this.searches.start()
     this.pending = by
     const place = await withTimeout(LOCATION_TIMEOUT, search())
     if (!isLatest()) return

@@ -3,7 +3,7 @@ import { storage } from '../../../common/storage-service'
 import { merchants } from '../../../models/merchants-service'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
-import { latestOnly } from '../../../tools/latest-only'
+import { LatestOnly } from '../../../tools/latest-only'
 import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
 import { offline } from '../device/offline-service'
@@ -17,7 +17,7 @@ const CHOSEN_STORE = 'current_merchant'
 
 /** Changes between the stores of an app that has several. */
 class MultiStoreAppService {
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
 
   isMultiStoreApp(): boolean {
     return this.getStoreIds().length > 0
@@ -57,7 +57,7 @@ class MultiStoreAppService {
    * the store doesn't load, or if the shopper has tapped on yet another store meanwhile.
    */
   async enterStore(id: string): Promise<boolean> {
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     try {
       // Waits until the old store's cart has loaded: only then are products that the shopper has just added
       // merged into the stored cart.

@@ -5,7 +5,7 @@ import type { RecipeRecord } from '../../../client/records/recipe'
 import { messages } from '../../../common/message-service'
 import { recoverFocus } from '../../../pieces/recover-focus'
 import { Stars } from '../../../pieces/stars'
-import { latestOnly } from '../../../tools/latest-only'
+import { LatestOnly } from '../../../tools/latest-only'
 
 interface RecipeRatingProps {
   recipe: RecipeRecord
@@ -17,10 +17,10 @@ const COUNTED = 'Your rating counts'
 export class RecipeRating extends Component<RecipeRatingProps> {
   private ownRating?: number
   private isCounted = false
-  private readonly choices = latestOnly()
+  private readonly choices = new LatestOnly()
 
   private readonly send = async (rate: number) => {
-    const isLatest = this.choices()
+    const isLatest = this.choices.start()
     this.ownRating = rate
     try {
       await dataOrThrow(orvix().postRecipeRating(this.props.recipe.id, rate))

@@ -7,7 +7,7 @@ import { type ClubCheckoutObject, ClubModel } from '../../../models/club-model'
 import { memberships } from '../../../models/purchase/memberships'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { Tabs } from '../../../pieces/tabs'
-import { latestOnly } from '../../../tools/latest-only'
+import { LatestOnly } from '../../../tools/latest-only'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
 import { backendCalls } from '../../services/orvix-api'
@@ -32,8 +32,7 @@ const TABS = [
 /** A store's wine clubs, and its information about them. */
 export class WineClubs extends Component<WineClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
-  /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
   /** The store whose clubs were requested last. */
   private requestedMerchant?: WineClubsProps['merchant']
   private clubs?: ClubModel[]
@@ -59,7 +58,7 @@ export class WineClubs extends Component<WineClubsProps> {
 
   /** Loads the clubs. The old list shows until then, unless it belongs to another store. */
   private readonly load = async () => {
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     const { merchant } = this.props
     if (merchant?.id !== this.requestedMerchant?.id) this.clubs = undefined
     this.requestedMerchant = merchant

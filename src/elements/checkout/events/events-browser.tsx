@@ -6,7 +6,7 @@ import { get } from '../../../client/operation'
 import type { EventRecord } from '../../../client/records/event'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
-import { latestOnly } from '../../../tools/latest-only'
+import { LatestOnly } from '../../../tools/latest-only'
 import { refresh } from '../../../view/refresh'
 import { backendCalls } from '../../services/orvix-api'
 import { ListSkeleton } from '../list-skeleton'
@@ -40,8 +40,7 @@ const backend = backendCalls({
 /** A store's events, with a filter for time, store and words. */
 export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly filter = new EventFilter(savedFilter())
-  /** Call this when a request starts: answers to earlier requests are then ignored. */
-  private readonly startLatest = latestOnly()
+  private readonly requests = new LatestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
   /** The store whose events were requested last. */
   private requestedStore?: string
@@ -59,7 +58,7 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   }
 
   private readonly load = async () => {
-    const isLatest = this.startLatest()
+    const isLatest = this.requests.start()
     const { merchantId } = this.props
     this.requestedStore = merchantId
     this.events = undefined
