@@ -1,4 +1,4 @@
-import type { ConfirmedOrder } from '../src/app/checkout/checkout-shell'
+import type { ConfirmedOrder } from '../src/app/checkout/checkout-flow'
 import { dataOrThrow } from '../src/client/data-or-throw'
 import { orvix } from '../src/client/orvix'
 import { productOf } from '../src/client/records/product'
@@ -15,12 +15,12 @@ export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
   /** The number of items that were still in the cart when the checkout confirmed the order. */
   itemsAtConfirmation = 0
 
-  constructor(customers = new CustomerService()) {
-    super(customers)
+  constructor(customerService = new CustomerService()) {
+    super(customerService)
   }
 
   override reloadShopper() {
-    void this.customers.getMerchantRelatedInfo({ id: PROVIDENCE })
+    void this.customerService.getMerchantRelatedInfo({ id: PROVIDENCE })
   }
 
   override showConfirmation(order: ConfirmedOrder) {
@@ -40,8 +40,8 @@ export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
 /** Opens a checkout in which Ada has an address, a card, and six bottles in her cart. */
 export async function openAdasCheckout(): Promise<AdasCheckoutPage> {
   const page = new AdasCheckoutPage()
-  const ada = (await page.customers.createUser(ADA, PROVIDENCE))!
-  await page.customers.addDeliveryAddress(ada, JUNES_HOME, { default_billing_address: true })
+  const ada = (await page.customerService.createUser(ADA, PROVIDENCE))!
+  await page.customerService.addDeliveryAddress(ada, JUNES_HOME, { default_billing_address: true })
   await ada.addCreditCard('visa-4242-12-2031')
   ensureCardChosen(ada)
   await page.add('vellorotta-barbera', 6)

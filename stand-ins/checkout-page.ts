@@ -1,15 +1,19 @@
 import type {
+  CheckoutFlow,
   CheckoutPopups,
-  CheckoutShell,
   CheckoutWarning,
   ConfirmedOrder,
-} from '../src/app/checkout/checkout-shell'
+} from '../src/app/checkout/checkout-flow'
 import { dataOrThrow } from '../src/client/data-or-throw'
 import { orvix } from '../src/client/orvix'
 import type { AddressRecord } from '../src/client/records/address'
 import type { OfferType } from '../src/client/records/search'
 import { Cart } from '../src/models/cart'
-import { CustomerHolder, type Customers, type HeldCustomer } from '../src/shopper/customer-holder'
+import {
+  type AnyCustomerService,
+  CustomerHolder,
+  type HeldCustomer,
+} from '../src/shopper/customer-holder'
 import { inBackground } from '../src/tools/in-background'
 import type { UnreliableStore } from './unreliable-store'
 
@@ -67,8 +71,8 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
 }
 
 /** The page around a checkout, without screens. It records what the checkout asks it to show. */
-export class CheckoutPage<Shopping extends Customers = Customers>
-  implements CheckoutShell, CheckoutPopups
+export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerService>
+  implements CheckoutFlow, CheckoutPopups
 {
   sdkCart = new Cart('pick_up')
   sourceURL = 'https://cellar.example/'
@@ -77,7 +81,7 @@ export class CheckoutPage<Shopping extends Customers = Customers>
   warning?: CheckoutWarning
   confirmed?: ConfirmedOrder
 
-  constructor(public customers: Shopping) {}
+  constructor(public customerService: Shopping) {}
 
   getMerchant = async (id: string) =>
     (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant
@@ -104,12 +108,12 @@ export class CheckoutPage<Shopping extends Customers = Customers>
 /** A checkout page at an `UnreliableStore`. A test opens another one for each reload. */
 export class UnreliableCheckoutPage extends CheckoutPage<Shopper> {
   constructor(
-    customers: Shopper,
+    customerService: Shopper,
     private readonly store: UnreliableStore,
   ) {
-    super(customers)
+    super(customerService)
     // An address that was still being saved is lost by the reload. The shopper sees the stored one.
-    customers.chosenAddressId = customers.getCustomer()?.default_address?.id
+    customerService.chosenAddressId = customerService.getCustomer()?.default_address?.id
   }
 
   override showConfirmation(order: ConfirmedOrder) {

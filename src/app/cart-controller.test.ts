@@ -10,7 +10,7 @@ import { openPopup } from '../pieces/popup'
 import { showAddresses } from '../shopper/checkout/address-and-card-lists'
 import { mount } from '../view/refresh'
 import { CartController } from './cart-controller'
-import type { ConfirmedOrder } from './checkout/checkout-shell'
+import type { ConfirmedOrder } from './checkout/checkout-flow'
 
 afterEach(() => void vi.restoreAllMocks())
 
@@ -20,19 +20,19 @@ test('bottles that are added during the payment lead back to the cart before the
   await page.states.start()
   onTestFinished(mount(() => page.view(), document.body))
   const screen = () => page.states.current?.name
-  const { shell } = page
+  const { flow } = page
   const addBottle = (option_id: string) => {
     const option = { option_id, merchant_id: 'store', price: 20 }
-    return shell.owner.add({ product: { id: option_id, option }, quantity: 1 })
+    return flow.owner.add({ product: { id: option_id, option }, quantity: 1 })
   }
   await addBottle('chablis')
   await call('Cart_customerChanged', { id: 'june' } as never)
-  shell.toPaymentForm()
+  flow.toPaymentForm()
   await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
   await addBottle('barolo')
   await expect.poll(screen).toBe('checkout')
   await expect.poll(() => document.body.textContent).toContain('more in your cart')
-  shell.toPaymentForm()
+  flow.toPaymentForm()
   await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
   expect(screen()).toBe('paymentForm')
 })
@@ -47,7 +47,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   await expect.poll(screen).toBe('checkout')
 
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.shell.showConfirmation(order)
+  page.flow.showConfirmation(order)
   await expect.poll(screen).toBe('confirmation')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   await expect.poll(screen).toBe('checkout')
@@ -55,7 +55,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(screen()).toBe('checkout')
 
-  page.shell.showConfirmation(order)
+  page.flow.showConfirmation(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
 })
@@ -85,13 +85,13 @@ test('at a store without delivery the cart opens with an offer type that the sto
     pickup: true,
     shipping: true,
   }))
-  const { shell } = new CartController('Cart')
-  shell.owner.setMerchant('store')
-  await shell.goToCheckout()
-  await expect.poll(() => shell.sdkCart.offer_type).toBe('pick_up')
-  shell.setOfferType('shipping')
-  await shell.goToCheckout()
-  expect(shell.sdkCart.offer_type).toBe('shipping')
+  const { flow } = new CartController('Cart')
+  flow.owner.setMerchant('store')
+  await flow.goToCheckout()
+  await expect.poll(() => flow.sdkCart.offer_type).toBe('pick_up')
+  flow.setOfferType('shipping')
+  await flow.goToCheckout()
+  expect(flow.sdkCart.offer_type).toBe('shipping')
 })
 
 test('the confirmation of a new membership is still shown when the cart’s panel opens', async () => {
@@ -99,10 +99,10 @@ test('the confirmation of a new membership is still shown when the cart’s pane
   page.start()
   await page.states.start()
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.shell.showNewMembership({ customer: { id: 'june' } } as never, {} as never)
+  page.flow.showNewMembership({ customer: { id: 'june' } } as never, {} as never)
   const screen = () => page.states.current?.name
   await expect.poll(screen).toBe('wineClubConfirmation')
-  await page.shell.goToCheckout()
+  await page.flow.goToCheckout()
   expect(screen()).toBe('wineClubConfirmation')
 })
 
@@ -112,7 +112,7 @@ test('a pop-up that asks something closes with its screen, and an alert stays', 
   await page.states.start()
   await call('Cart_customerChanged', { id: 'june' } as never)
   await page.states.go('paymentForm')
-  showAddresses(page.customers, 'Payment')
+  showAddresses(page.customerService, 'Payment')
   const tip = openPopup({ title: 'Enter Your Tip ($)' })
   void messages().alert('Please sign in first.')
   history.back()
@@ -137,9 +137,9 @@ test('the choice to pay with store credit does not last for the next shopper', a
   const page = new CartController('Cart')
   page.start()
   const store = { id: 'store', user_defined_store_credit: true }
-  const pays = () => page.customers.shouldUseStoreCredit(store)
+  const pays = () => page.customerService.shouldUseStoreCredit(store)
   await call('Cart_customerChanged', { id: 'june', storeCredits: 20 } as never)
-  page.customers.setStoreCredit(true)
+  page.customerService.setStoreCredit(true)
   await call('Cart_customerChanged', { id: 'june', storeCredits: 25 } as never)
   expect(pays()).toBe(true)
   await call('Cart_customerChanged', { id: 'ada', storeCredits: 30 } as never)
@@ -156,6 +156,6 @@ test('a merchant’s page may pass a promo code as a number, and clear it with a
     [undefined, ''],
   ] as const) {
     cartStore().useCoupon(given as string)
-    await expect.poll(() => page.shell.sdkCart.promo_code).toBe(code)
+    await expect.poll(() => page.flow.sdkCart.promo_code).toBe(code)
   }
 })

@@ -65,24 +65,24 @@ const SHOPPER_TIMEOUT = 3000
 export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
   override readonly states = new States<CartStates>(
     {
-      checkout: { url: '/checkout', view: () => <CartScreen shell={this.shell} /> },
-      paymentForm: { url: '/payment', view: () => <PaymentScreen shell={this.shell} /> },
+      checkout: { url: '/checkout', view: () => <CartScreen flow={this.flow} /> },
+      paymentForm: { url: '/payment', view: () => <PaymentScreen flow={this.flow} /> },
       addressForm: {
         url: '/address',
-        view: () => <PaymentScreen shell={this.shell} opens="addresses" />,
+        view: () => <PaymentScreen flow={this.flow} opens="addresses" />,
       },
       creditCardForm: {
         url: '/credit',
-        view: () => <PaymentScreen shell={this.shell} opens="cards" />,
+        view: () => <PaymentScreen flow={this.flow} opens="cards" />,
       },
       confirmation: {
         url: '/confirmation',
         params: { order: undefined },
-        view: ({ order }) => order && <ConfirmationScreen shell={this.shell} order={order} />,
+        view: ({ order }) => order && <ConfirmationScreen flow={this.flow} order={order} />,
       },
-      ...clubStates(() => this.shell),
+      ...clubStates(() => this.flow),
       ...sideScreens(
-        () => this.shell,
+        () => this.flow,
         club => inBackground(this.states.go('club', { club })),
         () => this.goBack(),
       ),
@@ -90,10 +90,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     { fallback: '/checkout' },
   )
 
-  readonly customers = new CustomerWidgetService()
-  readonly payments = new PaymentWidgetService(this.customers)
+  readonly customerService = new CustomerWidgetService()
+  readonly paymentActions = new PaymentWidgetService(this.customerService)
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
-  readonly shell = new ShellState(this, this)
+  readonly flow = new ShellState(this, this)
 
   override start() {
     super.start()
@@ -107,12 +107,12 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     for (const event of ['pointerover', 'focusin'])
       for (const { load } of [PaymentScreen, ConfirmationScreen])
         addEventListener(event, load, { once: true })
-    closeOnEscape(this.shell.continueShopping)
+    closeOnEscape(this.flow.continueShopping)
     makeRoomForToasts()
     // Draws the page again when another tab changes the storage: the state of the shopper's last order is
     // there.
     addEventListener('storage', announceChange)
-    this.shell.start()
+    this.flow.start()
     // The cart shows no logo, but has to answer the call: a page that previews a logo sends it to all our
     // frames, and waits for each of them.
     registerPreviewCalls(() => {})
@@ -121,7 +121,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       this.registerCall(screen, async club => {
         // Without this, a signed-in shopper whom the page doesn't know yet would be asked to sign in.
         await shopperKnown
-        if (club?.club) this.shell.openClub(screen, club)
+        if (club?.club) this.flow.openClub(screen, club)
       })
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
     this.registerCall('customerChanged', async customer => this.setCustomer(customer))
@@ -137,13 +137,13 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   private redirect(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
     const { name } = to
     if (name === 'checkout') return undefined
-    const isSignedIn = this.customers.loggedIn()
+    const isSignedIn = this.customerService.loggedIn()
     if (from && !isSignedIn && SIGN_IN_STATES.includes(name)) this.logInUser()
     const params = to.params as CartStates['confirmation'] &
       CartStates['wineClubConfirmation'] &
       CartStates['club']
     const mayShowOrder =
-      !/confirmation/i.test(name) || this.shell.belongsToShopper(params.order ?? params.data)
+      !/confirmation/i.test(name) || this.flow.belongsToShopper(params.order ?? params.data)
     // The first state after a reload has no `from`. The page then lacks the data for all screens but the
     // cart.
     const isReady = from && mayShowOrder && (isSignedIn || GUEST_STATES.includes(name))
@@ -154,12 +154,12 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   /** Asks who is signed in: the shopper may have signed in before this page was loaded. */
   private async fetchCustomer() {
     const customer = await call('Customer_getCustomer')
-    if (this.customers.signInStatus() === 'unknown' && customer !== undefined)
+    if (this.customerService.signInStatus() === 'unknown' && customer !== undefined)
       this.setCustomer(customer)
   }
 
   private setCustomer(customer: unknown) {
-    this.customers.updateCustomer(customer as HeldCustomer)
+    this.customerService.updateCustomer(customer as HeldCustomer)
   }
 
   signIn() {
@@ -174,7 +174,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   /** Leaves a screen that the merchant's page has opened. Next time the panel shows the cart. */
   private goBack() {
-    inBackground(this.shell.goToCheckout())
+    inBackground(this.flow.goToCheckout())
     this.notifySite('goBack')
   }
 
@@ -182,7 +182,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.notifySite('closeUs')
     // Shows the cart, for the next time that the panel opens. The cart replaces this screen in the history,
     // so that the back button leads back on the merchant's page.
-    if (this.states.current?.name !== 'checkout' && !this.shell.showsPayment)
+    if (this.states.current?.name !== 'checkout' && !this.flow.showsPayment)
       inBackground(this.states.go('checkout', {}, { replace: true }))
   }
 
@@ -217,10 +217,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       <div class="pm-screen">
         <CartHeader
           title={TITLES[current?.name ?? 'checkout'] ?? ''}
-          customers={this.customers}
+          customerService={this.customerService}
           onLogin={() => this.logInUser(true)}
-          onLogout={() => inBackground(this.customers.logout())}
-          onClose={this.shell.continueShopping}
+          onLogout={() => inBackground(this.customerService.logout())}
+          onClose={this.flow.continueShopping}
         />
         <Outlet states={this.states} />
       </div>

@@ -2,9 +2,9 @@ import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/
 import type { ProductRecord } from '../client/records/product'
 import type { ClubStates } from '../clubs/club-host'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
-import type { Customers } from '../shopper/customer-holder'
+import type { AnyCustomerService } from '../shopper/customer-holder'
 import type { States } from '../view/states'
-import type { ConfirmedOrder } from './checkout/checkout-shell'
+import type { ConfirmedOrder } from './checkout/checkout-flow'
 
 /** The screens from the cart to an order, with the same names in the phone app and on merchants' sites. */
 export interface OrderStates extends ClubStates {
@@ -26,8 +26,8 @@ export const PAYMENT_STATES = ['paymentForm', 'addressForm', 'creditCardForm'] a
  * site, or the phone app. This interface has what these two do in different ways.
  */
 export interface CartHost {
-  readonly customers: Customers
-  readonly payments: PaymentActions
+  readonly customerService: AnyCustomerService
+  readonly paymentActions: PaymentActions
   /** The screens that the host can show. The host may also have screens that are no part of an order. */
   readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
   /** The address of the page from which the shopper came, sent with each bill and order. */

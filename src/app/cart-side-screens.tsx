@@ -25,18 +25,18 @@ export interface SideStates extends ClubListStates {
 
 /** The screens to which no button in the cart leads, but links on merchants' sites do. */
 export function sideScreens(
-  shell: () => ShellState,
+  flow: () => ShellState,
   goToClub: Parameters<typeof clubListStates>[0]['goToClub'],
   goBack: () => void,
 ): StateTable<SideStates> {
-  const storeId = () => shell().owner.content.merchant_id ?? ''
+  const storeId = () => flow().owner.content.merchant_id ?? ''
   const withWayBack = (screen: ComponentChildren) => (
     <>
       {screen}
       <ScreenFooter mainIcon="" mainText="Back" mainAction={goBack} />
     </>
   )
-  const { wineClub, club } = clubListStates({ storeId, host: shell, goToClub })
+  const { wineClub, club } = clubListStates({ storeId, hostPage: flow, goToClub })
   return {
     core: { url: '/' },
     login: { url: '/login' },

@@ -17,7 +17,7 @@ export interface ClubListStates {
 /** What the two screens need from the page that shows them. */
 interface ClubPage {
   storeId(): string
-  host(): Pick<ClubHost, 'openClub'>
+  hostPage(): Pick<ClubHost, 'openClub'>
   goToClub(club: ClubRecord): void
   /** Called with the name that the store gives its clubs. */
   onNamed?(title: string): void
@@ -26,14 +26,14 @@ interface ClubPage {
 /** The screens from which a shopper gets to a club's checkout, for the phone app and merchants' sites. */
 export function clubListStates({
   storeId,
-  host,
+  hostPage,
   goToClub,
   onNamed,
 }: ClubPage): StateTable<ClubListStates> {
   const goToCheckout = (club: ClubRecord) =>
-    host().openClub('wineClubCheckout', { club, merchantId: storeId() })
+    hostPage().openClub('wineClubCheckout', { club, merchantId: storeId() })
   const showDetails = (club: ClubRecord) =>
-    host().openClub('wineClubSubscriptionInfo', { club, merchantId: storeId() })
+    hostPage().openClub('wineClubSubscriptionInfo', { club, merchantId: storeId() })
   return {
     wineClub: {
       url: '/wine_club',

@@ -17,7 +17,7 @@ import { offerTypesOf, preferredOfferType } from '../shopper/checkout/offer-type
 import { inBackground } from '../tools/in-background'
 import { CartOwner } from './cart/cart-owner'
 import { type CartHost, type OrderStates, PAYMENT_STATES } from './cart-host'
-import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
+import type { CheckoutFlow, ConfirmedOrder } from './checkout/checkout-flow'
 import { completeLostOrder } from './checkout/lost-order'
 import { OrderBroadcast } from './checkout/order-broadcast'
 import { transactionDataOf } from './checkout/transaction-data-of'
@@ -35,11 +35,11 @@ const PERSONAL_SCREENS: readonly (keyof OrderStates)[] = [
 const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
 
 /**
- * The shell: what all screens from the cart to a placed order share, and the ways from one of them to the
- * next. The screens of wine clubs use it, too. `CartHost` has what the phone app and merchants' sites do in
- * different ways.
+ * The order flow: everything that the screens from the cart to a placed order share, like the cart and the
+ * shopper, and the methods that lead from one screen to the next. The screens of wine clubs use this object, too.
+ * What the phone app and merchants' sites do in different ways is in `CartHost`.
  */
-export class ShellState implements CheckoutShell, ClubHost {
+export class ShellState implements CheckoutFlow, ClubHost {
   readonly owner: CartOwner
   private readonly broadcast = new OrderBroadcast(this)
   temp_promo_code = ''
@@ -54,7 +54,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   constructor(
     /** Calls the merchant's page, and receives its calls. */
     wire: WidgetEnd<'Cart'>,
-    readonly host: CartHost,
+    readonly hostPage: CartHost,
   ) {
     this.owner = new CartOwner(wire, this)
   }
@@ -67,26 +67,26 @@ export class ShellState implements CheckoutShell, ClubHost {
     return this.owner.loading
   }
 
-  get customers() {
-    return this.host.customers
+  get customerService() {
+    return this.hostPage.customerService
   }
 
-  get payments() {
-    return this.host.payments
+  get paymentActions() {
+    return this.hostPage.paymentActions
   }
 
   get sourceURL() {
-    return this.host.sourceURL
+    return this.hostPage.sourceURL
   }
 
   start() {
     this.owner.answerCalls()
-    this.customers.onChange(() => this.updateShopper())
+    this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
   }
 
   private updateShopper() {
-    const { id } = this.customers.getCustomer() ?? {}
+    const { id } = this.customerService.getCustomer() ?? {}
     const previousId = this.shopperId
     if (id !== previousId) {
       this.shopperId = id
@@ -103,7 +103,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   private shows(state: keyof OrderStates): boolean {
-    return this.host.states.current?.name === state
+    return this.hostPage.states.current?.name === state
   }
 
   get showsPayment(): boolean {
@@ -111,7 +111,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   private async signInFor(goOn: Navigation) {
-    await this.host.signIn(goOn)
+    await this.hostPage.signIn(goOn)
     // If the sign-in has replaced the cart's screen, as in the phone app, the sign-in itself leads on to the
     // next screen.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
@@ -120,7 +120,7 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   private goOnIfSignedIn() {
     const { afterSignIn } = this
-    if (!afterSignIn || !this.customers.loggedIn() || !this.shows('checkout')) return
+    if (!afterSignIn || !this.customerService.loggedIn() || !this.shows('checkout')) return
     this.afterSignIn = undefined
     inBackground(afterSignIn())
   }
@@ -170,16 +170,16 @@ export class ShellState implements CheckoutShell, ClubHost {
     // Closes the warning that has asked the shopper to look at the cart, because she does that now.
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
-    this.host.notifySite('goToCheckout')
+    this.hostPage.notifySite('goToCheckout')
     // Leaves a confirmation on the screen instead of showing an empty cart. On a merchant's site the cart's
     // panel may have been closed when the order was confirmed, and the shopper has not seen the
     // confirmation yet. In the phone app she has.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
-    const isSeen = this.host.headerLeadsBack
+    const isSeen = this.hostPage.headerLeadsBack
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
     inBackground(this.useOfferedType())
     // Replaces the payment in the history, so that the back button doesn't lead there again.
-    await this.host.states.go('checkout', {}, { replace: this.showsPayment })
+    await this.hostPage.states.go('checkout', {}, { replace: this.showsPayment })
   }
 
   /**
@@ -206,15 +206,16 @@ export class ShellState implements CheckoutShell, ClubHost {
       return void messages().error(failureText(refusal))
     }
     this.markItemsSeen(sdkCart.getCartItems())
-    const { states } = this.host
-    if (this.customers.loggedIn()) inBackground(states.go('paymentForm', {}, { reload: true }))
+    const { states } = this.hostPage
+    if (this.customerService.loggedIn())
+      inBackground(states.go('paymentForm', {}, { reload: true }))
     else inBackground(this.signInFor(() => states.go('paymentForm')))
-    this.host.notifySite('goToPayment')
+    this.hostPage.notifySite('goToPayment')
   }
 
   /** Shows the cart again. Unlike `goToCheckout`, this tells the merchant's page nothing. */
   goBack() {
-    inBackground(this.host.states.go('checkout', {}, { replace: true }))
+    inBackground(this.hostPage.states.go('checkout', {}, { replace: true }))
   }
 
   markItemsSeen(items: CartQuantities) {
@@ -238,24 +239,24 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   readonly continueShopping = () => {
     this.afterSignIn = undefined
-    this.host.returnToShop()
+    this.hostPage.returnToShop()
   }
 
   openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
-    const { states } = this.host
+    const { states } = this.hostPage
     const open: Navigation = () =>
       states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
-    inBackground(this.customers.loggedIn() ? open() : this.signInFor(open))
+    inBackground(this.customerService.loggedIn() ? open() : this.signInFor(open))
   }
 
   showNewMembership(data: NewSubscription, sale: SubscriptionSuccessData) {
     const replace = this.shows('wineClubCheckout')
-    inBackground(this.host.states.go('wineClubConfirmation', { data }, { replace }))
-    this.host.notifySiteOfSubscription(sale)
+    inBackground(this.hostPage.states.go('wineClubConfirmation', { data }, { replace }))
+    this.hostPage.notifySiteOfSubscription(sale)
   }
 
   reloadShopper() {
-    this.host.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
+    this.hostPage.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
   }
 
   showConfirmation(order: ConfirmedOrder) {
@@ -264,8 +265,8 @@ export class ShellState implements CheckoutShell, ClubHost {
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
     // Replaces the payment in the history, so that the back button leads to the cart.
     const replace = this.showsPayment
-    inBackground(this.host.states.go('confirmation', { order }, { replace }))
-    this.host.notifySiteOfSale(transactionDataOf(order))
+    inBackground(this.hostPage.states.go('confirmation', { order }, { replace }))
+    this.hostPage.notifySiteOfSale(transactionDataOf(order))
     // The order has changed the shopper's store credit, so her data is loaded again.
     this.reloadShopper()
   }
@@ -275,6 +276,6 @@ export class ShellState implements CheckoutShell, ClubHost {
    * leads to its confirmation.
    */
   belongsToShopper(order?: { customer: { id?: string } }): boolean {
-    return order !== undefined && order.customer.id === this.customers.getCustomer()?.id
+    return order !== undefined && order.customer.id === this.customerService.getCustomer()?.id
   }
 }

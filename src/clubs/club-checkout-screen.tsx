@@ -18,7 +18,7 @@ import { ClubCheckout } from './club-checkout'
 import type { ClubHost } from './club-host'
 
 interface ClubCheckoutProps extends ClubRequestData {
-  host: ClubHost
+  hostPage: ClubHost
 }
 
 /**
@@ -26,7 +26,7 @@ interface ClubCheckoutProps extends ClubRequestData {
  * shopper, the parent has to set another `key`.
  */
 export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
-  private readonly checkout = new ClubCheckout(this.props.host, this.props)
+  private readonly checkout = new ClubCheckout(this.props.hostPage, this.props)
   private isLeft = false
 
   override componentDidMount() {
@@ -35,10 +35,10 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   /** After a sign-out, opens the checkout anew: the shopper is then asked to sign in first. */
   override componentDidUpdate() {
-    const { host, club, merchantId } = this.props
-    if (this.isLeft || host.customers.signInStatus() !== 'guest') return
+    const { hostPage, club, merchantId } = this.props
+    if (this.isLeft || hostPage.customerService.signInStatus() !== 'guest') return
     this.isLeft = true
-    host.openClub('wineClubCheckout', { club, merchantId })
+    hostPage.openClub('wineClubCheckout', { club, merchantId })
   }
 
   override componentWillUnmount() {
@@ -112,8 +112,8 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   private formContent() {
     const { checkout } = this
-    const { host, merchantId } = this.props
-    const { customers, payments } = host
+    const { hostPage, merchantId } = this.props
+    const { customerService, paymentActions } = hostPage
     const { answers, customer } = checkout
     return (
       <>
@@ -127,12 +127,14 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
         <PaymentForm
           {...answers}
           isFormSubmitted={checkout.formSubmitted && !checkout.isBusy}
-          onPhoneChange={number => customers.changePhoneNumber(customer, number)}
-          onAddressClick={() => showAddresses(customers, 'Payment')}
-          onCreditCardClick={() => showCreditCards(customers, payments, { isRecurring: true })}
-          onBillingAddressClick={() => showAddresses(customers, 'Billing')}
+          onPhoneChange={number => customerService.changePhoneNumber(customer, number)}
+          onAddressClick={() => showAddresses(customerService, 'Payment')}
+          onCreditCardClick={() =>
+            showCreditCards(customerService, paymentActions, { isRecurring: true })
+          }
+          onBillingAddressClick={() => showAddresses(customerService, 'Billing')}
           onBillingAddressUse={address =>
-            customers.changeBillingAddress(customer, address, { default: true })
+            customerService.changeBillingAddress(customer, address, { default: true })
           }
         />
         <Bill lines={checkout.prices} />

@@ -15,8 +15,8 @@ import { ClubCheckout } from './club-checkout'
 import type { ClubHost, NewSubscription } from './club-host'
 
 class Host implements ClubHost {
-  customers = new CustomerService()
-  payments = { createCreditCardToken: async () => {} }
+  customerService = new CustomerService()
+  paymentActions = { createCreditCardToken: async () => {} }
   sourceURL = 'https://cellar.example/'
   joined: NewSubscription[] = []
   opened: string[] = []
@@ -39,19 +39,19 @@ class Host implements ClubHost {
 const request = { merchantId: PROVIDENCE, club: { id: 'everyday-four', amount: 1 } }
 
 let backend: Backend
-let host: Host
+let hostPage: Host
 let ada: Customer
 beforeEach(async () => {
   backend = await openBackend()
-  host = new Host()
-  ada = (await host.customers.createUser(ADA, PROVIDENCE))!
+  hostPage = new Host()
+  ada = (await hostPage.customerService.createUser(ADA, PROVIDENCE))!
   await ada.addCreditCard('visa-4242-12-2041')
   ensureCardChosen(ada)
 })
 afterEach(() => backend.close())
 
 async function enterCheckout(type?: OfferType) {
-  const checkout = new ClubCheckout(host, request)
+  const checkout = new ClubCheckout(hostPage, request)
   await checkout.enter()
   if (type) checkout.changeOfferType(type)
   return checkout
@@ -61,7 +61,7 @@ const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
 const pageText = () => document.body.textContent
 
 test('two taps make one membership, at today’s price of the club', async () => {
-  await host.customers.addDeliveryAddress(ada, JUNES_HOME)
+  await hostPage.customerService.addDeliveryAddress(ada, JUNES_HOME)
   const checkout = await enterCheckout()
   expect([checkout.offerTypes, checkout.currentOfferType]).toEqual([
     ['pick_up', 'delivery', 'shipping'],
@@ -69,7 +69,7 @@ test('two taps make one membership, at today’s price of the club', async () =>
   ])
   await Promise.all([checkout.subscribe(), checkout.subscribe()])
   expect(memberships()).toMatchObject([{ offer_type: 'delivery', total_amount: 82.39 }])
-  expect(host.joined).toMatchObject([
+  expect(hostPage.joined).toMatchObject([
     { total_amount: 82.39, delivery_fee: 8.56, shipping_fee: 0, payment_method: '4242' },
   ])
   expect(checkout.prices.map(({ title, value }) => `${title} ${value}`)).toEqual([
@@ -81,10 +81,10 @@ test('two taps make one membership, at today’s price of the club', async () =>
 })
 
 test('the membership has the address that the shopper has chosen last', async () => {
-  await host.customers.addDeliveryAddress(ada, JUNES_HOME)
+  await hostPage.customerService.addDeliveryAddress(ada, JUNES_HOME)
   const checkout = await enterCheckout()
   const moved = { ...JUNES_HOME, street_address: '3 Hope Street' }
-  await host.customers.addDeliveryAddress(ada, moved, { default: true })
+  await hostPage.customerService.addDeliveryAddress(ada, moved, { default: true })
   await checkout.subscribe()
   expect(memberships()[0]?.address).toContain('3 Hope Street')
 })
@@ -103,29 +103,29 @@ test.each<[OfferType, string]>([
 test('a membership is paid with the default card, even if the cart is paid with Apple Pay', async () => {
   ada.cardChoice = { type: 'nonce', val: 'applePay', last_4: 'Apple Pay' }
   await (await enterCheckout('pick_up')).subscribe()
-  expect(host.joined).toMatchObject([{ payment_method: '4242' }])
+  expect(hostPage.joined).toMatchObject([{ payment_method: '4242' }])
 })
 
 test('a membership whose answer was lost is found, and can’t be bought again', async () => {
   const checkout = await enterCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await checkout.subscribe()
-  expect([host.joined.length, memberships().length]).toEqual([1, 1])
+  expect([hostPage.joined.length, memberships().length]).toEqual([1, 1])
 
   await enterCheckout()
-  expect([host.opened, host.joined.length]).toEqual([['wineClubSubscriptionInfo'], 1])
+  expect([hostPage.opened, hostPage.joined.length]).toEqual([['wineClubSubscriptionInfo'], 1])
 })
 
 test('a shopper who leaves before the club has loaded is not led back to it', async () => {
   await (await enterCheckout('pick_up')).subscribe()
   const clubs = backend.faults.hold('wineClubs.getWineClubs')
-  const checkout = new ClubCheckout(host, request)
+  const checkout = new ClubCheckout(hostPage, request)
   const entering = checkout.enter()
   await clubs.waitForRequests()
   checkout.leave()
   clubs.releaseAll()
   await entering
-  expect(host.opened).toEqual([])
+  expect(hostPage.opened).toEqual([])
 })
 
 test('a shopper who has joined on another device sees her membership, and pays once', async () => {
@@ -137,7 +137,7 @@ test('a shopper who has joined on another device sees her membership, and pays o
   // Another device would not share this storage.
   localStorage.clear()
   await here.subscribe()
-  expect([isSent().length, host.joined.length, host.opened]).toEqual([
+  expect([isSent().length, hostPage.joined.length, hostPage.opened]).toEqual([
     1,
     1,
     ['wineClubSubscriptionInfo'],
@@ -150,12 +150,12 @@ test('a shopper who has left a club can join it again, even if the answer is los
   const again = await enterCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()
-  expect([host.joined.length, again.problem]).toEqual([2, ''])
+  expect([hostPage.joined.length, again.problem]).toEqual([2, ''])
 })
 
 test('nobody can join before the store’s offer types have loaded', async () => {
   const store = backend.faults.hold('merchants.getDetails')
-  const checkout = new ClubCheckout(host, request)
+  const checkout = new ClubCheckout(hostPage, request)
   const entering = checkout.enter()
   await store.waitForRequests()
   await checkout.subscribe()
@@ -171,8 +171,8 @@ test('a refusal is shown, and the shopper can try again', async () => {
   await checkout.subscribe()
   expect([checkout.problem, checkout.isBusy]).toEqual(['The table is full.', false])
   // The refusal may mean that the shopper is no longer signed in.
-  expect(host.hasReloadedShopper).toBe(true)
+  expect(hostPage.hasReloadedShopper).toBe(true)
   backend.faults.heal()
   await checkout.subscribe()
-  expect(host.joined).toHaveLength(1)
+  expect(hostPage.joined).toHaveLength(1)
 })

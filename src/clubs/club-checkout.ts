@@ -6,7 +6,7 @@ import type { OfferType } from '../client/records/search'
 import { messages } from '../common/message-service'
 import { chooseDefaultCard } from '../models/card-texts'
 import { ClubModel } from '../models/club-model'
-import { type ClubOrder, type ClubSelection, ClubSeller } from '../models/purchase/club-seller'
+import { type ClubOrder, ClubSalesApi, type ClubSelection } from '../models/purchase/club-sales-api'
 import { Purchase } from '../models/purchase/purchase'
 import { offerTypesOf } from '../shopper/checkout/offer-types'
 import type { PaymentAnswers } from '../shopper/checkout/payment-answers'
@@ -37,24 +37,24 @@ export class ClubCheckout {
   private isChecking = false
   private isOver = false
   private purchase?: Purchase<ClubSelection, ClubOrder>
-  private readonly seller: ClubSeller
+  private readonly salesApi: ClubSalesApi
 
   constructor(
-    private readonly host: ClubHost,
+    private readonly hostPage: ClubHost,
     private readonly request: ClubRequestData,
   ) {
     const { merchantId, club } = request
     const { getWineClubs, subscribe } = wineClubService()
     const calls = { getWineClubs, subscribe }
-    this.seller = new ClubSeller(calls, merchantId, new ClubModel(club), subscriptionBill)
+    this.salesApi = new ClubSalesApi(calls, merchantId, new ClubModel(club), subscriptionBill)
   }
 
   get club() {
-    return this.seller.club
+    return this.salesApi.club
   }
 
   get customer() {
-    return this.host.customers.getCustomer() ?? {}
+    return this.hostPage.customerService.getCustomer() ?? {}
   }
 
   get prices() {
@@ -88,17 +88,17 @@ export class ClubCheckout {
 
   /** Loads the club again, because its price may have changed, and the shopper may be a member by now. */
   async enter() {
-    const { host, request, seller } = this
+    const { hostPage, request, salesApi } = this
     this.failure = ''
     // The request for the shopper's cards may have failed when she signed in, so her data is loaded again.
-    if (!this.customer.creditCards?.length) host.reloadShopper()
+    if (!this.customer.creditCards?.length) hostPage.reloadShopper()
     try {
       const [merchant, clubs = []] = await Promise.all([
-        host.getMerchant(request.merchantId),
-        dataOrThrow(seller.reload()),
+        hostPage.getMerchant(request.merchantId),
+        dataOrThrow(salesApi.reload()),
       ])
       if (!clubs.some(({ id }) => sameId(id, request.club.id))) throw CLOSED
-      if (seller.club.isSubscribed) this.showMembership()
+      if (salesApi.club.isSubscribed) this.showMembership()
       else await this.prepareForm(merchant)
     } catch (failure) {
       this.failure = failureText(failure)
@@ -114,7 +114,7 @@ export class ClubCheckout {
   }
 
   private showMembership() {
-    if (!this.isOver) this.host.openClub('wineClubSubscriptionInfo', this.request)
+    if (!this.isOver) this.hostPage.openClub('wineClubSubscriptionInfo', this.request)
   }
 
   /** Lets the shopper choose an offer type, and shows her the bill for the first one. */
@@ -129,7 +129,7 @@ export class ClubCheckout {
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
-    const purchase = new Purchase(this.seller, this.selectionFor(first), () => this.buyer)
+    const purchase = new Purchase(this.salesApi, this.selectionFor(first), () => this.buyer)
     await purchase.preview()
     this.purchase = purchase
   }
@@ -160,17 +160,17 @@ export class ClubCheckout {
     try {
       const check = () => wineClubService().checkSubscriptionData(this.customer, currentOfferType)
       const missing = check()
-      const isSaved = missing || (await this.host.customers.waitUntilSaved())
+      const isSaved = missing || (await this.hostPage.customerService.waitUntilSaved())
       const problem = missing ?? (isSaved ? check() : NOT_SAVED)
       if (problem) return void messages().error(problem)
       // Loads the bill again: the shopper may have changed her address since.
       await purchase.change(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)
-        completeMembership(this.host, this.club, purchase.selection, this.merchant!)
+        completeMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
       // The shopper may be signed out by now. Loading her data again notices that, and leads to the sign-in.
-      else this.host.reloadShopper()
+      else this.hostPage.reloadShopper()
     } finally {
       this.isChecking = false
     }

@@ -4,7 +4,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
 import type { ClubModel } from '../models/club-model'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
-import type { Customers } from '../shopper/customer-holder'
+import type { AnyCustomerService } from '../shopper/customer-holder'
 
 /** A new membership, with everything that its confirmation shows. */
 export interface NewSubscription {
@@ -34,8 +34,8 @@ export interface ClubStates {
  * `ShellState` is the host in the phone app and in the cart's page on merchants' sites.
  */
 export interface ClubHost {
-  readonly customers: Customers
-  readonly payments: PaymentActions
+  readonly customerService: AnyCustomerService
+  readonly paymentActions: PaymentActions
   /** The address of the page from which the shopper came, for analytics. */
   readonly sourceURL: string
   getMerchant(id: string): Promise<MerchantRecord>

@@ -16,8 +16,9 @@ const Info = lateView(async () => (await loadScreens()).SubscriptionInfo)
  * The states of a club's screens, for the phone app and for merchants' sites. After a reload these screens
  * are gone, because their address doesn't name the club.
  */
-export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
-  const keyOf = (club: { id: string }) => `${club.id} ${host().customers.getCustomer()?.id}`
+export function clubStates(hostPage: () => ClubHost): StateTable<ClubStates> {
+  const keyOf = (club: { id: string }) =>
+    `${club.id} ${hostPage().customerService.getCustomer()?.id}`
   return {
     wineClubCheckout: {
       url: '/wineClubCheckout',
@@ -26,13 +27,13 @@ export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
       view: ({ club, merchantId }) =>
         club &&
         merchantId && (
-          <Checkout key={keyOf(club)} host={host()} club={club} merchantId={merchantId} />
+          <Checkout key={keyOf(club)} hostPage={hostPage()} club={club} merchantId={merchantId} />
         ),
     },
     wineClubConfirmation: {
       url: '/wineClubConfirmation',
       params: { data: undefined },
-      view: ({ data }) => data && <Confirmation host={host()} data={data} />,
+      view: ({ data }) => data && <Confirmation hostPage={hostPage()} data={data} />,
     },
     wineClubSubscriptionInfo: {
       url: '/wineClubSubscriptionInfo',
@@ -40,7 +41,9 @@ export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
       params: { club: undefined, merchantId: undefined },
       view: ({ club, merchantId }) =>
         club &&
-        merchantId && <Info key={keyOf(club)} host={host()} club={club} merchantId={merchantId} />,
+        merchantId && (
+          <Info key={keyOf(club)} hostPage={hostPage()} club={club} merchantId={merchantId} />
+        ),
     },
   }
 }

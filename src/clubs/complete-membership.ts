@@ -2,19 +2,19 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ClubModel } from '../models/club-model'
 import { clubSums } from '../models/purchase/club-prices'
-import type { ClubSelection } from '../models/purchase/club-seller'
+import type { ClubSelection } from '../models/purchase/club-sales-api'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
 /** Reports the sale, and shows the confirmation. To be called once for each new membership. */
 export function completeMembership(
-  host: ClubHost,
+  hostPage: ClubHost,
   club: ClubModel,
   selection: ClubSelection,
   merchant: MerchantRecord,
 ) {
   const { offer_type } = selection.order
-  const customer = host.customers.getCustomer() ?? {}
+  const customer = hostPage.customerService.getCustomer() ?? {}
   const { feeAddon, total: total_amount } = clubSums(club, selection)
   const fee = Number(feeAddon?.total_amount) || 0
   const fees = {
@@ -24,9 +24,9 @@ export function completeMembership(
   const subscription_name = wineClubService().getSubscriptionName(merchant)
   const plan_name = club.name ?? ''
   tracker().trackView('Subscription confirmation', 'confirmation')
-  tracker().trackEvent('Subscription confirmation', 'success', host.sourceURL)
+  tracker().trackEvent('Subscription confirmation', 'success', hostPage.sourceURL)
   tracker().subscriptionSuccess({ plan_name, total_amount })
-  host.showNewMembership(
+  hostPage.showNewMembership(
     {
       customer: { id: customer.id },
       subscription_name,

@@ -1,7 +1,7 @@
 import type { PriceDescriptor } from '../client/records/order'
 import type { ClubModel } from '../models/club-model'
 import { clubSums, priceText } from '../models/purchase/club-prices'
-import type { ClubSelection } from '../models/purchase/club-seller'
+import type { ClubSelection } from '../models/purchase/club-sales-api'
 
 /** The lines of a membership's bill, which a member pays in each cycle. */
 export function subscriptionBill(club: ClubModel, selection: ClubSelection): PriceDescriptor[] {

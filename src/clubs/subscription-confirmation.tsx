@@ -8,12 +8,12 @@ import {
 } from './subscription-facts'
 
 interface ConfirmationProps {
-  host: Pick<ClubHost, 'continueShopping'>
+  hostPage: Pick<ClubHost, 'continueShopping'>
   data: NewSubscription
 }
 
 /** Welcomes a new member, and shows what she has agreed to. `completeMembership` opens this screen. */
-export function SubscriptionConfirmation({ host, data }: ConfirmationProps) {
+export function SubscriptionConfirmation({ hostPage, data }: ConfirmationProps) {
   const { club, subscription_name = '' } = data
   return (
     <>
@@ -42,7 +42,7 @@ export function SubscriptionConfirmation({ host, data }: ConfirmationProps) {
           />
         </div>
       </div>
-      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => host.continueShopping()} />
+      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => hostPage.continueShopping()} />
     </>
   )
 }

@@ -21,12 +21,12 @@ afterEach(() => {
 })
 
 const club = { id: 'everyday-four' }
-const host = { continueShopping() {} }
+const hostPage = { continueShopping() {} }
 const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
 test('a lost answer can be loaded again, and a refusal is final', async () => {
   backend.faults.break('wineClubs.getSubscriptionInfo', 500)
-  const view = () => <SubscriptionInfo host={host} merchantId={PROVIDENCE} club={club} />
+  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE} club={club} />
   unmount = mount(view, document.body)
   await shows('Your membership didn’t load')
   backend.faults.heal()
@@ -41,7 +41,7 @@ test('a lost answer can be loaded again, and a refusal is final', async () => {
 test('a membership without a date for the next bottles shows all the rest', async () => {
   const membership = { created_at: '2027-02-04', billing_day: null }
   backend.shop.customers[0]!.subscriptions.set(club.id, membership as never)
-  const view = () => <SubscriptionInfo host={host} merchantId={PROVIDENCE} club={club} />
+  const view = () => <SubscriptionInfo hostPage={hostPage} merchantId={PROVIDENCE} club={club} />
   unmount = mount(view, document.body)
   await shows('Start Date:Feb 4, 2027')
 })

@@ -21,13 +21,13 @@ import {
 import { wineClubService } from './wine-club-service'
 
 interface SubscriptionInfoProps extends ClubRequestData {
-  host: Pick<ClubHost, 'continueShopping'>
+  hostPage: Pick<ClubHost, 'continueShopping'>
 }
 
 /**
  * A member's subscription to a club. For another club or another shopper, the parent has to set another `key`.
  */
-export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoProps) {
+export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInfoProps) {
   return (
     <>
       <div class="pm-content">
@@ -56,7 +56,7 @@ export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoPro
           }
         </Loaded>
       </div>
-      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => host.continueShopping()} />
+      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => hostPage.continueShopping()} />
     </>
   )
 }

@@ -17,7 +17,10 @@ export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billi
 const SAVE_TIMEOUT = 10_000
 
 /** The public members of `CustomerHolder`, for screens that work with either of its two subclasses. */
-export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<HeldCustomer>>
+export type AnyCustomerService = Pick<
+  CustomerHolder<HeldCustomer>,
+  keyof CustomerHolder<HeldCustomer>
+>
 
 /**
  * The signed-in shopper, for the screens of one window. `CustomerService` is for the window where

@@ -1,7 +1,7 @@
 import { call } from '../bridge/remote-function'
 import type { CustomerCopy } from '../models/customer-account'
 import { requestNonceForShopper } from './cards/request-nonce-for-shopper'
-import type { Customers } from './customer-holder'
+import type { AnyCustomerService } from './customer-holder'
 import type { NewCard } from './payment-service'
 import { showRefusal } from './show-refusal'
 
@@ -11,11 +11,11 @@ import { showRefusal } from './show-refusal'
  * to that window: a text with which the backend can use the card once.
  */
 export class PaymentWidgetService {
-  constructor(private readonly customers: Pick<Customers, 'getCustomer'>) {}
+  constructor(private readonly customerService: Pick<AnyCustomerService, 'getCustomer'>) {}
 
   async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
     const isTyped = typeof card === 'object' && 'number' in card
-    const currentCustomer = () => this.customers.getCustomer()
+    const currentCustomer = () => this.customerService.getCustomer()
     const braintreeData = isTyped
       ? { nonce: await requestNonceForShopper(customer, card, currentCustomer) }
       : card

@@ -4,7 +4,7 @@ import { initialsOf } from '../../shopper/profile/profile-picture'
 
 interface CartHeaderProps {
   title: string
-  customers: CustomerHolder<HeldCustomer>
+  customerService: CustomerHolder<HeldCustomer>
   onLogin(): void
   onLogout(): void
   onClose(): void
@@ -14,12 +14,18 @@ interface CartHeaderProps {
  * The header of the cart's panel: who is signed in, the title of the screen, and a button that closes the
  * cart.
  */
-export function CartHeader({ title, customers, onLogin, onLogout, onClose }: CartHeaderProps) {
-  const isSignedIn = customers.loggedIn()
-  const { image, name } = customers.getCustomer() ?? {}
+export function CartHeader({
+  title,
+  customerService,
+  onLogin,
+  onLogout,
+  onClose,
+}: CartHeaderProps) {
+  const isSignedIn = customerService.loggedIn()
+  const { image, name } = customerService.getCustomer() ?? {}
   return (
     <WidgetHeader merchantName={title} onClose={onClose}>
-      {customers.signInStatus() !== 'unknown' && (
+      {customerService.signInStatus() !== 'unknown' && (
         <div class="header-login">
           {isSignedIn && (
             <span class="pm-face" aria-hidden="true">

@@ -7,8 +7,8 @@ import { CartScreen } from './cart-screen'
 
 test('a cart that is still loading is not shown as empty', async () => {
   const owner = { loading: Promise.resolve() as Promise<void> | undefined }
-  const shell = { sdkCart: new Cart('delivery'), owner, host: {} } as never
-  onTestFinished(mount(() => <CartScreen shell={shell} />, document.body))
+  const flow = { sdkCart: new Cart('delivery'), owner, hostPage: {} } as never
+  onTestFinished(mount(() => <CartScreen flow={flow} />, document.body))
   expect(document.body.textContent).not.toContain('Empty')
   owner.loading = undefined
   announceChange()

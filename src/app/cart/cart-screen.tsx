@@ -14,29 +14,29 @@ import type { CartOwner } from './cart-owner'
 /** How the lines below a removed line move up. */
 const MOVING_UP = { duration: 160, easing: 'ease-out' }
 
-/** The part of the shell (`ShellState`) that the cart needs. */
-interface CartShell {
+/** The part of `ShellState` that the cart needs. */
+interface CartFlow {
   /**
    * The shopper's cart. A new offer type, like pick-up instead of delivery, replaces this object: always read
    * it anew.
    */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
-  readonly host: Pick<CartHost, 'headerLeadsBack' | 'isShopperUnknown' | 'openProduct'>
+  readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'isShopperUnknown' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
 
 /** The products in the cart, with buttons to the checkout and back to the shop. */
-export class CartScreen extends Component<{ shell: CartShell }> {
+export class CartScreen extends Component<{ flow: CartFlow }> {
   private readonly lines = createRef<HTMLUListElement>()
 
   private readonly change = (line: CartItem, quantity: number) =>
-    inBackground(this.props.shell.owner.addOrRemove(line, quantity))
+    inBackground(this.props.flow.owner.addOrRemove(line, quantity))
 
   /** Removes a line, and moves the focus to the next line, so that a shopper can go on by keyboard. */
   private readonly remove = async (line: CartItem) => {
-    const { owner, sdkCart } = this.props.shell
+    const { owner, sdkCart } = this.props.flow
     const index = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
     const { clientHeight: gap = 0 } = this.lines.current?.children[index] ?? {}
     await owner.remove(line)
@@ -52,12 +52,12 @@ export class CartScreen extends Component<{ shell: CartShell }> {
     })
   }
 
-  render({ shell }: { shell: CartShell }) {
-    const { sdkCart: cart, owner, host } = shell
+  render({ flow }: { flow: CartFlow }) {
+    const { sdkCart: cart, owner, hostPage } = flow
     const isEmpty = cart.isCartEmpty()
     // While the cart loads, a placeholder shows. With "The Cart Is Empty" the bottles would seem to be lost.
-    const isLoading = isEmpty && (owner.loading || host.isShopperUnknown)
-    const leave = host.headerLeadsBack ? undefined : shell.continueShopping
+    const isLoading = isEmpty && (owner.loading || hostPage.isShopperUnknown)
+    const leave = hostPage.headerLeadsBack ? undefined : flow.continueShopping
     return (
       <>
         <div class="pm-content">
@@ -72,7 +72,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
               buttonText="Shop!"
               // If the page has a footer, the button that leads back to the shop is there, and not below this
               // message.
-              onButtonClick={leave ? undefined : shell.continueShopping}
+              onButtonClick={leave ? undefined : flow.continueShopping}
             />
           ) : (
             <ul class="cart-lines" ref={this.lines}>
@@ -82,19 +82,19 @@ export class CartScreen extends Component<{ shell: CartShell }> {
                   product={line}
                   onQuantityChanged={this.change}
                   onProductRemoved={this.remove}
-                  onProductClick={host.openProduct}
+                  onProductClick={hostPage.openProduct}
                 />
               ))}
             </ul>
           )}
         </div>
-        {!isEmpty && <CartSums shell={shell} />}
+        {!isEmpty && <CartSums flow={flow} />}
         {(leave || !isEmpty) && (
           <ScreenFooter
             goBack={leave}
             mainIcon="fa-credit-card"
             mainText="Proceed to Checkout"
-            mainAction={() => shell.toPaymentForm()}
+            mainAction={() => flow.toPaymentForm()}
             mainDisabled={isEmpty}
           />
         )}
@@ -113,8 +113,8 @@ function explainCredit() {
   )
 }
 
-function CartSums({ shell }: { shell: CartShell }) {
-  const { sdkCart: cart } = shell
+function CartSums({ flow }: { flow: CartFlow }) {
+  const { sdkCart: cart } = flow
   const credit = cart.getStoreCredit()
   return (
     <div class="cart-sub-footer">
@@ -132,7 +132,7 @@ function CartSums({ shell }: { shell: CartShell }) {
           {money(cart.getSubTotal())}
         </span>
       </p>
-      <button type="button" class="continue-shopping" onClick={shell.continueShopping}>
+      <button type="button" class="continue-shopping" onClick={flow.continueShopping}>
         Continue
         <br />
         shopping

@@ -11,12 +11,12 @@ import { Customer } from '../../models/customer'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let shell: AdasCheckoutPage
+let flow: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await openAdasCheckout()
-  checkout = new Checkout(shell, shell)
+  flow = await openAdasCheckout()
+  checkout = new Checkout(flow, flow)
 })
 afterEach(() => backend.close())
 
@@ -24,9 +24,9 @@ const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
 test('the checkout loads a card that could not be loaded at the sign-in', async () => {
   backend.faults.refuse('paymentMethods', { result: 1, description: 'Try later.' })
-  const { customers } = shell
-  await customers.customerLoggedIn(await Customer.fromCookie(PROVIDENCE), 'cookie')
-  const payment = () => chosenPaymentText(customers.getCustomer()!)
+  const { customerService } = flow
+  await customerService.customerLoggedIn(await Customer.fromCookie(PROVIDENCE), 'cookie')
+  const payment = () => chosenPaymentText(customerService.getCustomer()!)
   expect(payment()).toBe('')
   backend.faults.heal()
   await checkout.enter()
@@ -37,7 +37,7 @@ test('a refused bill keeps the order back, and shows why until something changes
   await checkout.enter()
   const shown = checkout.bill.total?.value
   backend.faults.refuse('getTotal', { result: 3, description: 'This promo code is gone.' })
-  shell.temp_promo_code = 'GONE'
+  flow.temp_promo_code = 'GONE'
   checkout.form.coupon.apply()
   await checkout.placing.place()
   expect([checkout.checkoutError, placed().length]).toEqual(['This promo code is gone.', 0])
@@ -67,18 +67,18 @@ test.each([
 )
 
 test('an address without delivery is reported until the shopper chooses another one', async () => {
-  const ada = shell.customers.getCustomer()!
+  const ada = flow.customerService.getCustomer()!
   const city = { city: 'New York', state: 'NY', zipcode: '10001' }
   const office = { ...city, street_address: '12 Fifth Avenue' }
-  await shell.customers.addDeliveryAddress(ada, office, { default: true })
-  shell.setOfferType('delivery')
+  await flow.customerService.addDeliveryAddress(ada, office, { default: true })
+  flow.setOfferType('delivery')
   await checkout.enter()
   expect(checkout).toMatchObject({
     isOutOfReach: true,
     checkoutError: expect.stringContaining('does not deliver'),
   })
   const home = ada.deliveryAddresses.find(({ city }) => city === JUNES_HOME.city)!
-  await shell.customers.changeDeliveryAddress(ada, home, { default: true })
+  await flow.customerService.changeDeliveryAddress(ada, home, { default: true })
   await checkout.waitForBill()
   expect(checkout).toMatchObject({ isOutOfReach: false, checkoutError: '' })
 })

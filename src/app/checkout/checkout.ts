@@ -7,7 +7,7 @@ import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
 import { Bill } from './bill'
-import type { CheckoutPopups, CheckoutShell, CheckoutWarning } from './checkout-shell'
+import type { CheckoutFlow, CheckoutPopups, CheckoutWarning } from './checkout-flow'
 import { OrderForm } from './order-form'
 import { chosenTime, setTime } from './order-times'
 import { Placing } from './placing'
@@ -58,10 +58,10 @@ export class Checkout {
   private readonly preparations = new LatestOnly()
 
   constructor(
-    private readonly shell: CheckoutShell,
+    private readonly flow: CheckoutFlow,
     private readonly popups: CheckoutPopups,
   ) {
-    this.form = new OrderForm(shell, () => this.applyChanges())
+    this.form = new OrderForm(flow, () => this.applyChanges())
     this.bill = new Bill(this.form)
     this.placing = new Placing(this)
   }
@@ -75,18 +75,18 @@ export class Checkout {
 
   /** Loads the store, its times and extras, and the bill. To be called again after a failure. */
   async enter() {
-    const { form, shell } = this
+    const { form, flow } = this
     const { merchantId } = form.cart
     this.clearError()
     this.expireTimes()
     // The request for the shopper's cards may have failed when she signed in, so her data is loaded again.
-    if (!form.customer.creditCards?.length) shell.reloadShopper()
+    if (!form.customer.creditCards?.length) flow.reloadShopper()
     if (this.storeId !== merchantId) {
       this.storeId = merchantId
       form.merchant = undefined
     }
     try {
-      form.setMerchant(form.merchant ?? (await shell.getMerchant(merchantId)))
+      form.setMerchant(form.merchant ?? (await flow.getMerchant(merchantId)))
     } catch (failure) {
       this.checkoutError = failureText(failure)
       return
@@ -121,16 +121,17 @@ export class Checkout {
    * loads the store's times and extras first.
    */
   applyChanges() {
-    const { form, shell, prepared } = this
+    const { form, flow, prepared } = this
     const { cart } = form
-    if (this.isOver || this.placing.isSent || shell.customers.signInStatus() === 'unknown') return
-    if (!shell.customers.loggedIn() || cart.isCartEmpty()) {
+    if (this.isOver || this.placing.isSent || flow.customerService.signInStatus() === 'unknown')
+      return
+    if (!flow.customerService.loggedIn() || cart.isCartEmpty()) {
       this.leave()
-      return shell.goToCheckout()
+      return flow.goToCheckout()
     }
-    if (shell.hasUnseenItems) {
+    if (flow.hasUnseenItems) {
       this.leave()
-      return shell.showUnseenItems?.()
+      return flow.showUnseenItems?.()
     }
     form.takeAddressNote()
     this.redrawWhenForNow()

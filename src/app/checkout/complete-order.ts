@@ -1,16 +1,16 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
+import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 import { removeOrdered } from './remove-ordered'
 
 /**
  * Reports the sale, shows the confirmation, and takes the ordered bottles out of the cart. To be called once
  * for each order that the store has received.
  */
-export function completeOrder(confirmed: ConfirmedOrder, shell: CheckoutShell) {
+export function completeOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
   const { answer, lines } = confirmed
   const { order } = answer
   tracker().trackView('Confirmation', 'confirmation')
-  tracker().trackEvent('Confirmation', 'success', shell.sourceURL)
+  tracker().trackEvent('Confirmation', 'success', flow.sourceURL)
   tracker().purchase(
     {
       merchantId: lines[0]?.merchant_id ?? '',
@@ -20,6 +20,6 @@ export function completeOrder(confirmed: ConfirmedOrder, shell: CheckoutShell) {
   )
   // `showConfirmation` tells the merchant's page of the sale. The page may then read the cart, so the bottles
   // leave the cart only afterwards.
-  shell.showConfirmation(confirmed)
-  removeOrdered(shell.sdkCart, lines)
+  flow.showConfirmation(confirmed)
+  removeOrdered(flow.sdkCart, lines)
 }

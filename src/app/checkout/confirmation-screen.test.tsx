@@ -3,19 +3,19 @@ import '../../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { mount } from '../../view/refresh'
-import type { ConfirmedOrder } from './checkout-shell'
+import type { ConfirmedOrder } from './checkout-flow'
 import { ConfirmationScreen } from './confirmation-screen'
 
-const shell = {
-  customers: new CustomerWidgetService(),
+const flow = {
+  customerService: new CustomerWidgetService(),
   getMerchant: async () => ({ id: 'store', store_credit_points_mode: true }),
-  host: {},
+  hostPage: {},
 }
 
 test('an order without a bill in its answer is confirmed, too', () => {
   const answer = { order: { id: 'a magnum', total_amount: 60, price_descriptors: null } }
   const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
-  const leave = mount(() => <ConfirmationScreen shell={shell} order={order} />, document.body)
+  const leave = mount(() => <ConfirmationScreen flow={flow} order={order} />, document.body)
   expect(document.body.textContent).toContain('$60.00')
   leave()
 })
@@ -26,7 +26,7 @@ test('the shopper is congratulated once on earned credit, but not on less than o
     const answer = { order: { id, total_amount: 60, store_credit_earned } }
     const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
     const page = document.body.appendChild(document.createElement('div'))
-    const leave = mount(() => <ConfirmationScreen shell={shell} order={order} />, page)
+    const leave = mount(() => <ConfirmationScreen flow={flow} order={order} />, page)
     await vi.advanceTimersByTimeAsync(2000)
     leave()
     return document.querySelectorAll('.congrats-container').length

@@ -16,12 +16,12 @@ import { shortId } from '../../tools/short-id'
 import { Markup } from '../../view/markup'
 import { runLater } from '../../view/run-later'
 import type { CartHost } from '../cart-host'
-import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
+import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 
 interface ConfirmationProps {
   /** The part of `ShellState` that this screen needs. */
-  shell: Pick<CheckoutShell, 'customers' | 'getMerchant'> & {
-    readonly host: Pick<CartHost, 'shareOrder'>
+  flow: Pick<CheckoutFlow, 'customerService' | 'getMerchant'> & {
+    readonly hostPage: Pick<CartHost, 'shareOrder'>
   }
   /** The order with what the checkout knew about it. The store's own record is `order.answer.order`. */
   order: ConfirmedOrder
@@ -44,12 +44,12 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   private readonly orderDate = formatTime(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
 
   override componentDidMount() {
-    const { shell, order } = this.props
+    const { flow, order } = this.props
     const { id, transaction_note, store_credit_earned } = order.answer.order
     if (transaction_note) messages().warning(transaction_note, 'Warning')
     const merchantId = order.lines[0]?.merchant_id ?? ''
     inBackground(
-      shell.getMerchant(merchantId).then(merchant => {
+      flow.getMerchant(merchantId).then(merchant => {
         this.merchant = merchant
       }),
     )
@@ -75,19 +75,19 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   private congratulationText(earned: number) {
-    const { customers } = this.props.shell
+    const { customerService } = this.props.flow
     const { merchant } = this
     return (
       <>
         <h2 class="congrats-banner pm-primary-background">Congratulations!</h2>
         <p>You've Just Earned Store Credit**</p>
         <p class="congrats-emblem pm-figure" translate={false}>
-          {customers.formatStoreCredit(earned, merchant)}
+          {customerService.formatStoreCredit(earned, merchant)}
         </p>
-        {merchant && customers.missingStoreCredits(merchant) > 0 && (
+        {merchant && customerService.missingStoreCredits(merchant) > 0 && (
           <p>
-            Keep shopping you need {customers.missingStoreCreditsFormatted(merchant, true)} more
-            store credit!
+            Keep shopping you need {customerService.missingStoreCreditsFormatted(merchant, true)}{' '}
+            more store credit!
           </p>
         )}
         <p class="pm-note">
@@ -97,8 +97,8 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
     )
   }
 
-  render({ shell, order: { answer, lines, offerType } }: ConfirmationProps) {
-    const { shareOrder } = shell.host
+  render({ flow, order: { answer, lines, offerType } }: ConfirmationProps) {
+    const { shareOrder } = flow.hostPage
     const { order, user } = answer
     const itemCount = lines.reduce((sum, { quantity }) => sum + quantity, 0)
     return (
@@ -128,7 +128,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
           {shareOrder && (
             <button type="button" class="button-pellmora-outline" onClick={() => shareOrder()}>
               <i class="fa fa-share fa-small" /> Share
-              {shell.customers.getInviteMessage() && ' and get rewarded'}
+              {flow.customerService.getInviteMessage() && ' and get rewarded'}
             </button>
           )}
           <ul class="pm-list">
@@ -169,9 +169,9 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   private bill() {
-    const { shell, order } = this.props
+    const { flow, order } = this.props
     const { price_descriptors, total_amount } = order.answer.order
-    const card = shortPaymentText(shell.customers.getCustomer() ?? {})
+    const card = shortPaymentText(flow.customerService.getCustomer() ?? {})
     return (
       <BillLines lines={asList(price_descriptors).filter(({ key }) => key !== 'total_amount')}>
         <div class="pm-bill-total">

@@ -14,12 +14,12 @@ import { Checkout } from './checkout'
 import { completeLostOrder } from './lost-order'
 
 let backend: Backend
-let shell: AdasCheckoutPage
+let flow: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await openAdasCheckout()
-  checkout = new Checkout(shell, shell)
+  flow = await openAdasCheckout()
+  checkout = new Checkout(flow, flow)
 })
 afterEach(() => {
   vi.restoreAllMocks()
@@ -31,7 +31,7 @@ test('after a reload, a found order can’t be placed again while the stored car
   const held = backend.faults.hold('placeOrder')
   void checkout.placing.place()
   await held.waitForRequests()
-  const { id = '' } = shell.customers.getCustomer()!
+  const { id = '' } = flow.customerService.getCustomer()!
   const page = new Placement()
   let finishLoading = () => {}
   const storedCart = new Promise<void>(resolve => {
@@ -45,18 +45,18 @@ test('after a reload, a found order can’t be placed again while the stored car
 })
 
 test('an order that the next page finds shows its own address, not the current one', async () => {
-  const ada = shell.customers.getCustomer()!
+  const ada = flow.customerService.getCustomer()!
   const studio = { ...JUNES_HOME, street_address: '7 Wharf Lane', apt: '' }
-  await shell.customers.addDeliveryAddress(ada, studio, { default_delivery_address: true })
+  await flow.customerService.addDeliveryAddress(ada, studio, { default_delivery_address: true })
   const [, chosen] = ada.allAddresses
   ada.default_address = chosen!
-  shell.setOfferType('delivery')
+  flow.setOfferType('delivery')
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.placing.place()
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
-  const next = new AdasCheckoutPage(shell.customers)
+  const next = new AdasCheckoutPage(flow.customerService)
   const page = new Placement()
   vi.spyOn(placement(), 'findLostOrder').mockImplementation((...order) =>
     page.findLostOrder(...order),
@@ -73,7 +73,7 @@ test('ordered bottles leave the stored cart, even if the next page has stored th
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
-  const next = new AdasCheckoutPage(shell.customers)
+  const next = new AdasCheckoutPage(flow.customerService)
   const page = new Placement()
   vi.spyOn(placement(), 'findLostOrder').mockImplementation((...order) =>
     page.findLostOrder(...order),

@@ -6,16 +6,16 @@ import { cartPosts, wholeCartChange } from '../../models/cart-posts'
 import type { ConfirmationDetails } from '../../models/order-memory'
 import { placement } from '../../models/placement'
 import { sameId } from '../../tools/same-id'
-import type { CheckoutShell } from './checkout-shell'
+import type { CheckoutFlow } from './checkout-flow'
 import { completeOrder } from './complete-order'
 
 /**
  * Looks for an order whose answer never arrived, because the page that sent the order was closed or lost its
  * connection. If the store has that order, this page confirms it.
  */
-export async function completeLostOrder(shell: CheckoutShell, merchantId: string) {
-  const customer = shell.customers.getCustomer() ?? {}
-  const storedCart = () => shell.cartLoaded
+export async function completeLostOrder(flow: CheckoutFlow, merchantId: string) {
+  const customer = flow.customerService.getCustomer() ?? {}
+  const storedCart = () => flow.cartLoaded
   const found =
     customer.id && (await placement().findLostOrder(customer.id, merchantId, storedCart))
   if (!found || !succeeded(found) || !found.data) return
@@ -28,8 +28,8 @@ export async function completeLostOrder(shell: CheckoutShell, merchantId: string
     delivery_address: customer.allAddresses?.find(({ id }) => sameId(id, details?.addressId)),
   }
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
-  const [line] = shell.sdkCart.getCartItems()
-  const { merchantId: storeOfCart, stored } = shell.sdkCart
+  const [line] = flow.sdkCart.getCartItems()
+  const { merchantId: storeOfCart, stored } = flow.sdkCart
   // The order has emptied the stored cart. If this page has stored the ordered bottles again since then, the
   // cart is emptied once more, below.
   const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isLoading
@@ -42,9 +42,9 @@ export async function completeLostOrder(shell: CheckoutShell, merchantId: string
       promoCode,
       due: due ? new Date(due) : undefined,
     },
-    shell,
+    flow,
   )
-  if (line && mayBeStored && shell.sdkCart.isCartEmpty())
+  if (line && mayBeStored && flow.sdkCart.isCartEmpty())
     void cartPosts().send(merchantId, wholeCartChange(line, []))
 }
 

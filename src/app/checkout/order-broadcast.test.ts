@@ -6,7 +6,7 @@ import { openBackend } from '../../../stand-ins/open-backend'
 import { Cart } from '../../models/cart'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { Checkout } from './checkout'
-import type { ConfirmedOrder } from './checkout-shell'
+import type { ConfirmedOrder } from './checkout-flow'
 import { OrderBroadcast } from './order-broadcast'
 
 beforeEach(() => {
@@ -17,11 +17,11 @@ beforeEach(() => {
 /** A tab whose page has two bottles in its cart, and does not know yet who is signed in. */
 function openTab() {
   const sdkCart = new Cart('delivery')
-  const customers = new CustomerWidgetService()
+  const customerService = new CustomerWidgetService()
   const wine = { id: 'rioja', option: { option_id: 'rioja', merchant_id: 'a', price: 20 } }
   sdkCart.addProduct(wine, 2, true)
-  const tab = new OrderBroadcast({ sdkCart, customers })
-  return { customers, sdkCart, tab, line: sdkCart.getProductsList()[0]! }
+  const tab = new OrderBroadcast({ sdkCart, customerService: customerService })
+  return { customerService: customerService, sdkCart, tab, line: sdkCart.getProductsList()[0]! }
 }
 
 test.each([
@@ -41,7 +41,7 @@ test.each([
     // A page that starts after the message was sent learns of the order, too.
     receiving.tab.takeMissedOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
-    receiving.customers.updateCustomer({ id: who })
+    receiving.customerService.updateCustomer({ id: who })
     await new Promise(resolve => setTimeout(resolve, 50))
     await expect.poll(() => receiving.sdkCart.numberOfItems()).toBe(left)
   },
@@ -50,11 +50,11 @@ test.each([
 test('ordered bottles leave the carts of other tabs, which keep everything else', async () => {
   const backend = await openBackend()
   onTestFinished(() => backend.close())
-  const shell = await openAdasCheckout()
-  const checkout = new Checkout(shell, shell)
+  const flow = await openAdasCheckout()
+  const checkout = new Checkout(flow, flow)
   const tabs = [
-    new AdasCheckoutPage(shell.customers),
-    new AdasCheckoutPage(shell.customers),
+    new AdasCheckoutPage(flow.customerService),
+    new AdasCheckoutPage(flow.customerService),
   ] as const
   const [busy, loading] = tabs
   await busy.add('vellorotta-barbera', 6)
@@ -64,19 +64,19 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   loading.cartLoaded = new Promise<void>(resolve => {
     finishLoading = resolve
   })
-  const channel = new OrderBroadcast(shell)
+  const channel = new OrderBroadcast(flow)
   for (const tab of tabs) new OrderBroadcast(tab)
   await checkout.enter()
   await checkout.placing.place()
-  channel.announce(shell.confirmed!)
-  channel.announce(shell.confirmed!)
+  channel.announce(flow.confirmed!)
+  channel.announce(flow.confirmed!)
   await expect
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
   expect(busy.sdkCart.gift_name).toBe('Ada')
   // A frame that was moved on its page during the order has loaded again, with the cart from before the
   // order.
-  const moved = new AdasCheckoutPage(shell.customers)
+  const moved = new AdasCheckoutPage(flow.customerService)
   await moved.add('vellorotta-barbera', 6)
   const page = new OrderBroadcast(moved)
   page.takeMissedOrder()

@@ -2,7 +2,7 @@ import { messages } from '../../common/message-service'
 import { placement } from '../../models/placement'
 import { listenToTabs } from '../../tools/listen-to-tabs'
 import { ownStorage, tabStorage } from '../../tools/own-storage'
-import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
+import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 import { type OrderedLine, removeOrdered } from './remove-ordered'
 
 /**
@@ -31,7 +31,9 @@ export class OrderBroadcast {
    */
   private readonly handledIds = new Set<string>()
 
-  constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'cartLoaded' | 'customers'>) {
+  constructor(
+    private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'cartLoaded' | 'customerService'>,
+  ) {
     // For a new tab, the last order counts as handled: the cart that this tab loads has none of those
     // bottles. If there was no order yet, 'none' is stored, so that the next order is seen as a new one.
     if (!tabStorage.fetch(ORDER_KEY)) tabStorage.store(ORDER_KEY, this.lastOrder.orderId ?? 'none')
@@ -73,13 +75,13 @@ export class OrderBroadcast {
 
   private async receive(ordered: OrderMessage) {
     const { orderId, customerId, lines } = ordered
-    const { customers } = this.shell
+    const { customerService } = this.flow
     // On a page that has just started, it may be unknown who is signed in. Only the shopper who has ordered
     // has these bottles in her cart.
-    await customers.waitUntilKnown()
-    await this.shell.cartLoaded
-    const { sdkCart } = this.shell
-    if (this.handledIds.has(orderId) || customers.getCustomer()?.id !== customerId) return
+    await customerService.waitUntilKnown()
+    await this.flow.cartLoaded
+    const { sdkCart } = this.flow
+    if (this.handledIds.has(orderId) || customerService.getCustomer()?.id !== customerId) return
     this.markHandled(ordered)
     placement().markOrdersSeen()
     const wasEmpty = sdkCart.isCartEmpty()

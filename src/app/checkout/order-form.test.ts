@@ -9,12 +9,12 @@ import { JUNES_HOME } from '../../../stand-ins/shoppers'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let shell: AdasCheckoutPage
+let flow: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await openAdasCheckout()
-  checkout = new Checkout(shell, shell)
+  flow = await openAdasCheckout()
+  checkout = new Checkout(flow, flow)
 })
 afterEach(() => backend.close())
 
@@ -30,54 +30,54 @@ async function draw() {
 
 test('an order’s note stays after a visit to the shop, and changes with the address', async () => {
   await checkout.enter()
-  shell.sdkCart.setOrderNote('Ring at the yard', false)
+  flow.sdkCart.setOrderNote('Ring at the yard', false)
   checkout.leave()
-  checkout = new Checkout(shell, shell)
-  const ada = shell.customers.getCustomer()!
+  checkout = new Checkout(flow, flow)
+  const ada = flow.customerService.getCustomer()!
   ada.default_address = { ...ada.default_address, default_billing_address: false }
   await checkout.enter()
-  expect(shell.sdkCart.order_note).toBe('Ring at the yard')
+  expect(flow.sdkCart.order_note).toBe('Ring at the yard')
   ada.default_address = { ...JUNES_HOME, id: 'studio', order_note: 'Third floor' }
   checkout.applyChanges()
-  expect(shell.sdkCart.order_note).toBe('Third floor')
+  expect(flow.sdkCart.order_note).toBe('Third floor')
 })
 
 test('a custom tip and ticked extras stay with the cart until it is ordered', async () => {
   const extra = { key: 'wrapped' }
   await checkout.enter()
-  checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
+  checkout.form.tip!.chooseCustom('7.5', flow.sdkCart.getSubTotal())
   checkout.form.setOrderOptions([extra])
   checkout.leave()
-  checkout = new Checkout(shell, shell)
+  checkout = new Checkout(flow, flow)
   await checkout.enter()
   checkout.form.extras.tOptions = [extra]
-  expect([checkout.form.tip?.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([true, 7.5])
+  expect([checkout.form.tip?.isChosen('custom'), flow.sdkCart.getTip()]).toEqual([true, 7.5])
   expect(checkout.form.orderedExtras).toEqual([extra])
   await checkout.placing.place()
   await checkout.placing.place()
   expect(placed()).toHaveLength(1)
-  checkout = new Checkout(shell, shell)
-  await shell.add('vellorotta-barbera', 6)
+  checkout = new Checkout(flow, flow)
+  await flow.add('vellorotta-barbera', 6)
   await checkout.enter()
   expect([checkout.form.tip?.isChosen('custom'), checkout.form.orderedExtras]).toEqual([false, []])
 })
 
 test('a cart that is emptied and filled again begins with the usual tip and extras', async () => {
-  shell.setOfferType('delivery')
+  flow.setOfferType('delivery')
   await checkout.enter()
   const usual = [
     { ...checkout.form.tip!.chosen },
-    shell.sdkCart.getTip(),
+    flow.sdkCart.getTip(),
     checkout.form.orderedExtras,
   ]
   expect(checkout.form.orderedExtras).toMatchObject([{ required: true }])
-  checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
-  const [line] = shell.sdkCart.getProductsList()
-  shell.sdkCart.clear()
-  shell.sdkCart.addProduct(line!, 6)
+  checkout.form.tip!.chooseCustom('7.5', flow.sdkCart.getSubTotal())
+  const [line] = flow.sdkCart.getProductsList()
+  flow.sdkCart.clear()
+  flow.sdkCart.addProduct(line!, 6)
   await draw()
   await checkout.getTotal()
-  expect([checkout.form.tip!.chosen, shell.sdkCart.getTip(), checkout.form.orderedExtras]).toEqual(
+  expect([checkout.form.tip!.chosen, flow.sdkCart.getTip(), checkout.form.orderedExtras]).toEqual(
     usual,
   )
 })
@@ -85,13 +85,13 @@ test('a cart that is emptied and filled again begins with the usual tip and extr
 test('times that failed to load can be loaded again', async () => {
   backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
   await checkout.enter()
-  expect([checkout.form.times.problem, shell.sdkCart.pickup_days]).toEqual([
+  expect([checkout.form.times.problem, flow.sdkCart.pickup_days]).toEqual([
     'The calendar is away.',
     undefined,
   ])
   backend.faults.heal()
   await checkout.form.times.load()
-  expect([checkout.form.times.problem, shell.sdkCart.pickup_days?.length]).toEqual([
+  expect([checkout.form.times.problem, flow.sdkCart.pickup_days?.length]).toEqual([
     '',
     expect.any(Number),
   ])

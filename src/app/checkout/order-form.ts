@@ -9,7 +9,7 @@ import type { PaymentAnswers } from '../../shopper/checkout/payment-answers'
 import { Tip } from '../../shopper/checkout/tip'
 import { isBlank } from '../../tools/is-blank'
 import { sameContent } from '../../tools/same-content'
-import type { CheckoutShell } from './checkout-shell'
+import type { CheckoutFlow } from './checkout-flow'
 import { Coupon } from './coupon'
 import { Extras } from './extras'
 import { OrderTimes, timeTexts } from './order-times'
@@ -34,20 +34,20 @@ export class OrderForm {
   readonly times: OrderTimes
 
   constructor(
-    readonly shell: CheckoutShell,
+    readonly flow: CheckoutFlow,
     private readonly onChange: () => void,
   ) {
-    this.coupon = new Coupon(shell, onChange)
+    this.coupon = new Coupon(flow, onChange)
     this.extras = new Extras(onChange)
     this.times = new OrderTimes(this, onChange)
   }
 
   get cart() {
-    return this.shell.sdkCart
+    return this.flow.sdkCart
   }
 
   get customer() {
-    return this.shell.customers.getCustomer() ?? {}
+    return this.flow.customerService.getCustomer() ?? {}
   }
 
   /** Whether the cart has a product that takes longer: the form then shows a note. */
@@ -83,7 +83,7 @@ export class OrderForm {
   changeOfferTypeTo(type: OfferType) {
     if (type === this.cart.offer_type || !this.switchTo(type)) return
     this.shippingOption = undefined
-    this.shell.keepOfferType(type)
+    this.flow.keepOfferType(type)
     this.onChange()
   }
 
@@ -93,7 +93,7 @@ export class OrderForm {
    */
   private switchTo(type: OfferType): boolean {
     try {
-      this.shell.setOfferType(type)
+      this.flow.setOfferType(type)
       return true
     } catch (failure) {
       this.notice = failureText(failure)
@@ -157,7 +157,7 @@ export class OrderForm {
   /** Sets the way of shipping that the shopper has chosen. */
   shippingOptionChanged(option?: ShippingOption) {
     this.shippingOption = option
-    this.shell.shippingOption = option
+    this.flow.shippingOption = option
     this.onChange()
   }
 
@@ -167,7 +167,7 @@ export class OrderForm {
    */
   chooseShippingOption() {
     const offered = this.cart.order.shippingOptions ?? []
-    const wanted = this.shippingOption ?? this.shell.shippingOption
+    const wanted = this.shippingOption ?? this.flow.shippingOption
     const same = offered.find(({ code }) => code === wanted?.code)
     this.shippingOption = offered.length === 1 ? offered[0] : same
     this.onChange()
@@ -179,13 +179,16 @@ export class OrderForm {
    */
   get asksForStoreCredit(): boolean {
     const { merchant } = this
-    const { customers } = this.shell
+    const { customerService } = this.flow
     if (!merchant?.user_defined_store_credit || this.cart.hasGiftCards()) return false
-    return customers.canUseStoreCredits(merchant) && customers.canPayWithStoreCredits(merchant)
+    return (
+      customerService.canUseStoreCredits(merchant) &&
+      customerService.canPayWithStoreCredits(merchant)
+    )
   }
 
   get usesStoreCredit(): boolean {
-    return this.shell.customers.shouldUseStoreCredit(this.merchant)
+    return this.flow.customerService.shouldUseStoreCredit(this.merchant)
   }
 
   acceptDeliveryFee() {
@@ -195,7 +198,7 @@ export class OrderForm {
 
   /** Sets whether the order is paid with store credit, as far as that is enough. */
   useStoreCredit(isWanted: boolean) {
-    this.shell.customers.setStoreCredit(isWanted)
+    this.flow.customerService.setStoreCredit(isWanted)
     this.onChange()
   }
 
@@ -219,7 +222,7 @@ export class OrderForm {
     return this.cart.getTotals(
       isBlank(address) ? {} : { address },
       this.usesStoreCredit,
-      this.shell.sourceURL,
+      this.flow.sourceURL,
       this.shippingOption?.code,
       this.orderedExtras,
     )

@@ -24,7 +24,7 @@ import { confirmRemoval } from '../../shopper/confirm-removal'
 import { inBackground } from '../../tools/in-background'
 import type { CartHost } from '../cart-host'
 import { Checkout } from './checkout'
-import type { CheckoutPopups, CheckoutShell } from './checkout-shell'
+import type { CheckoutFlow, CheckoutPopups } from './checkout-flow'
 import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
 import { pickUpInstead } from './warnings'
@@ -38,23 +38,23 @@ const POPUPS: CheckoutPopups = {
     openPaymentWarning(choices, title, subtitle, message, viewId),
 }
 
-/** The shell (`ShellState`), with what this screen needs besides a checkout. */
-interface PaymentShell extends CheckoutShell {
-  readonly payments: PaymentActions
-  readonly host: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
+/** What the screens of an order share (`ShellState`), with what this screen needs besides a checkout. */
+interface PaymentFlow extends CheckoutFlow {
+  readonly paymentActions: PaymentActions
+  readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
   /** Shows the cart again. The merchant's page gets no event for this. */
   goBack(): void
 }
 
 interface PaymentScreenProps {
-  shell: PaymentShell
+  flow: PaymentFlow
   /** The list that opens over the screen at once. */
   opens?: 'addresses' | 'cards'
 }
 
 /** The payment form, the bill, and the button that places the order. */
 export class PaymentScreen extends Component<PaymentScreenProps> {
-  private readonly checkout = new Checkout(this.props.shell, POPUPS)
+  private readonly checkout = new Checkout(this.props.flow, POPUPS)
   private readonly content = createRef<HTMLDivElement>()
   private lastProblem = ''
 
@@ -79,11 +79,11 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     this.checkout.leave()
   }
 
-  private readonly showAddresses = () => showAddresses(this.props.shell.customers, 'Payment')
+  private readonly showAddresses = () => showAddresses(this.props.flow.customerService, 'Payment')
 
   private readonly showCards = () => {
-    const { customers, payments } = this.props.shell
-    showCreditCards(customers, payments)
+    const { customerService, paymentActions } = this.props.flow
+    showCreditCards(customerService, paymentActions)
   }
 
   private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.openSchedule())
@@ -107,7 +107,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     })
   }
 
-  render({ shell }: { shell: PaymentShell }) {
+  render({ flow }: { flow: PaymentFlow }) {
     const { checkout } = this
     const { form, placing, checkoutError, problem } = checkout
     const { isBusy } = placing
@@ -131,7 +131,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           </form>
         </div>
         <ScreenFooter
-          goBack={shell.host.headerLeadsBack ? undefined : () => shell.goBack()}
+          goBack={flow.hostPage.headerLeadsBack ? undefined : () => flow.goBack()}
           mainIcon="fa-credit-card"
           mainText={placing.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
           mainAction={() => inBackground(this.place())}
@@ -189,15 +189,15 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
 
   private formContent() {
     const { checkout } = this
-    const { shell } = this.props
+    const { flow } = this.props
     const { form, bill, placing } = checkout
     const { cart, coupon, merchant, tip } = form
     const { tOptions } = form.extras
-    const { customers, host } = shell
+    const { customerService, hostPage } = flow
     return (
       <>
-        {merchant && host.changeStore && (
-          <ShoppingFrom currentMerchant={merchant} onChange={host.changeStore} />
+        {merchant && hostPage.changeStore && (
+          <ShoppingFrom currentMerchant={merchant} onChange={hostPage.changeStore} />
         )}
         {!cart.hasGiftCards() && (
           <OfferTypeSelector
@@ -215,7 +215,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         )}
         <PaymentForm
           // Each shopper has a form of her own, with her default card.
-          key={customers.getCustomer()?.id}
+          key={customerService.getCustomer()?.id}
           {...form.answers}
           showScheduler={!cart.isShipping()}
           schedulerText={cart.isPickup() ? 'Pickup Date' : 'Schedule'}
@@ -228,12 +228,12 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           isFormSubmitted={placing.shouldMarkMissing}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => form.shippingOptionChanged(option)}
-          onPhoneChange={number => customers.changePhoneNumber(form.customer, number)}
+          onPhoneChange={number => customerService.changePhoneNumber(form.customer, number)}
           onCreditCardClick={this.showCards}
           onAddressClick={this.showAddresses}
-          onBillingAddressClick={() => showAddresses(customers, 'Billing')}
+          onBillingAddressClick={() => showAddresses(customerService, 'Billing')}
           onBillingAddressUse={address =>
-            customers.changeBillingAddress(customers.getCustomer() ?? {}, address, {
+            customerService.changeBillingAddress(customerService.getCustomer() ?? {}, address, {
               default: true,
             })
           }
@@ -251,7 +251,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           <GiftRows cart={cart} />
           {form.asksForStoreCredit && (
             <Check
-              checked={customers.shouldUseStoreCredit(merchant)}
+              checked={customerService.shouldUseStoreCredit(merchant)}
               onCheck={isWanted => form.useStoreCredit(isWanted)}
             >
               <span class="pm-item-text">Use Store Credit</span>

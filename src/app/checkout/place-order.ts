@@ -14,13 +14,13 @@ import { dueDate } from './order-times'
  * shopping before the answer comes.
  */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
-  const { cart, customer, shell } = form
+  const { cart, customer, flow } = form
   const lines = deepCopy(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
   const { offer_type: offerType, promo_code: promoCode, order_note: note } = cart
   const due = dueDate(cart)
   const parameters = [
     generateCustomer(deepCopy(customer) as typeof customer),
-    shell.sourceURL,
+    flow.sourceURL,
     form.usesStoreCredit,
     form.shippingOption?.code,
     form.orderedExtras,
@@ -33,7 +33,7 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   // Both are added here.
   order.price_descriptors ??= bill
   order.order_note ??= note
-  completeOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
+  completeOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, flow)
 }
 
 /**

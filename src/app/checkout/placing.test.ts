@@ -14,12 +14,12 @@ import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let shell: AdasCheckoutPage
+let flow: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await openAdasCheckout()
-  checkout = new Checkout(shell, shell)
+  flow = await openAdasCheckout()
+  checkout = new Checkout(flow, flow)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -45,18 +45,18 @@ test('three taps place one order, and its bottles leave the cart', async () => {
   await checkout.enter()
   expect(checkout.bill.total?.value).toMatch(/^\$\d+\.\d\d$/)
   expect(checkout.form.scheduleTime).toBeDefined()
-  shell.temp_promo_code = ' ' // Does not count as a typed code.
+  flow.temp_promo_code = ' ' // Does not count as a typed code.
   const taps = [checkout.placing.place(), checkout.placing.place(), checkout.placing.place()]
   await Promise.all(taps)
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placed()).toHaveLength(1)
-  expect(shell.confirmed!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
-  expect([shell.itemsAtConfirmation, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
+  expect(flow.confirmed!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
+  expect([flow.itemsAtConfirmation, flow.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
 test('a bottle that another window adds is on the bill before it is ordered', async () => {
   await checkout.enter()
-  await shell.add('torrebruna-crianza', 1)
+  await flow.add('torrebruna-crianza', 1)
   await checkout.placing.place()
   expectHeldBack('has changed')
   await checkout.placing.place()
@@ -82,11 +82,11 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
   ],
 ])('when %s, the order waits until the shopper has seen the new total', async (_, happen) => {
   backend.shop.customers[0]!.credit.set(PROVIDENCE, 20_00)
-  await shell.customers.getMerchantRelatedInfo({ id: PROVIDENCE })
-  shell.customers.setStoreCredit(true)
+  await flow.customerService.getMerchantRelatedInfo({ id: PROVIDENCE })
+  flow.customerService.setStoreCredit(true)
   await checkout.enter()
   const before = checkout.bill.total?.value
-  happen(backend.shop, shell.sdkCart.getProductsList()[0]!.option.option_id)
+  happen(backend.shop, flow.sdkCart.getProductsList()[0]!.option.option_id)
   await checkout.placing.place()
   expectHeldBack('has changed')
   const shown = checkout.bill.total?.value
@@ -120,14 +120,14 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
 })
 
 test('a later bill does not remove the notice why an order was held back', async () => {
-  shell.setOfferType('delivery')
+  flow.setOfferType('delivery')
   // The store's extras load late.
   backend.faults.refuse('getOrderOptions', { result: 1 })
   await checkout.enter()
   backend.faults.heal()
   const extras = backend.faults.hold('getOrderOptions')
   const stop = onChange(() => checkout.applyChanges())
-  await shell.add('torrebruna-crianza', 1)
+  await flow.add('torrebruna-crianza', 1)
   await checkout.placing.place()
   expectHeldBack('has changed')
   extras.releaseAll()
@@ -150,7 +150,7 @@ test('a shopper who leaves the checkout during her order reads that it failed', 
   await order
   await alert().toContain('The card was declined.')
 
-  checkout = new Checkout(shell, shell)
+  checkout = new Checkout(flow, flow)
   await checkout.enter()
   const early = checkout.placing.place()
   checkout.leave()
@@ -164,12 +164,12 @@ test('a shopper who signs out during her order reads that it was refused', async
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
   await held.waitForRequests()
-  await shell.customers.logout()
+  await flow.customerService.logout()
   await draw()
   held.releaseAll()
   await order
   await expect.poll(() => document.body.textContent).toContain('No money on that card.')
-  expect(shell.showsCart).toBe(true)
+  expect(flow.showsCart).toBe(true)
 })
 
 test('after a lost answer only "Order Again" sends another order', async () => {
@@ -186,33 +186,33 @@ test('after a lost answer only "Order Again" sends another order', async () => {
 
 test('a bottle that is added while Apple Pay asks is not ordered unseen', async () => {
   await checkout.enter()
-  const ada = shell.customers.getCustomer()!
+  const ada = flow.customerService.getCustomer()!
   ada.cardChoice.val = 'applePay'
   const payWithApple = async () => {
-    await shell.add('torrebruna-crianza', 1)
+    await flow.add('torrebruna-crianza', 1)
     ada.cardChoice.val = ada.creditCards[0]!.token
   }
-  Object.assign(shell, { payments: { payWithApple } })
+  Object.assign(flow, { paymentActions: { payWithApple } })
   await checkout.placing.place()
   expectHeldBack('has changed')
 })
 
 test('an order never goes to the previous address while a new one is being saved', async () => {
-  const ada = { ...shell.customers.getCustomer()! }
+  const ada = { ...flow.customerService.getCustomer()! }
   const home = { ...ada.default_address, id: 'home' }
   const work = { ...home, id: 'work', street_address: '1 Main Street' }
-  const customers = new CustomerWidgetService()
-  customers.updateCustomer(ada)
-  Object.assign(shell, { customers })
-  shell.setOfferType('delivery')
+  const customerService = new CustomerWidgetService()
+  customerService.updateCustomer(ada)
+  Object.assign(flow, { customerService: customerService })
+  flow.setOfferType('delivery')
   let isRefused = true
   register('Cart_editDeliveryAddress', async ({ address }) => {
     if (isRefused) throw new Error('Not now.')
     if (address.id === 'home') await new Promise(resolve => setTimeout(resolve, 300))
-    customers.updateCustomer({ ...ada, default_address: address })
+    customerService.updateCustomer({ ...ada, default_address: address })
   })
   const choose = (address: typeof home) =>
-    void customers.changeDeliveryAddress(ada, address).catch(() => {})
+    void customerService.changeDeliveryAddress(ada, address).catch(() => {})
   await checkout.enter()
   for (const reason of ['not been saved', 'has changed', 'has changed']) {
     choose(work)
@@ -231,11 +231,11 @@ test('an order never goes to the previous address while a new one is being saved
 })
 
 test('an order waits for an address that the same window is still saving', async () => {
-  shell.setOfferType('delivery')
+  flow.setOfferType('delivery')
   await checkout.enter()
   const held = backend.faults.hold('editDeliveryAddress')
-  const ada = shell.customers.getCustomer()!
-  void shell.customers.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
+  const ada = flow.customerService.getCustomer()!
+  void flow.customerService.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
   await held.waitForRequests()
   const order = checkout.placing.place()
   await new Promise(resolve => setTimeout(resolve, 50))
@@ -250,28 +250,28 @@ test('bottles that are added during an order stay in the cart', async () => {
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
   await held.waitForRequests()
-  await shell.add('vellorotta-barbera', 8)
-  await shell.add('torrebruna-crianza', 1)
+  await flow.add('vellorotta-barbera', 8)
+  await flow.add('torrebruna-crianza', 1)
   held.releaseAll()
   await order
-  expect(shell.confirmed).toBeDefined()
-  expect(shell.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
+  expect(flow.confirmed).toBeDefined()
+  expect(flow.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
 })
 
 test('an order with a missing answer is not sent', async () => {
   await checkout.enter()
-  shell.temp_promo_code = 'WELCOME'
+  flow.temp_promo_code = 'WELCOME'
   await checkout.getTotal()
   await checkout.placing.place()
   expect(checkout.form.notice).toContain('unapplied Promo Code')
-  shell.customers.getCustomer()!.cardChoice = { type: null, val: null } as never
+  flow.customerService.getCustomer()!.cardChoice = { type: null, val: null } as never
   await checkout.placing.place()
   expect([checkout.form.notice, placed().length]).toEqual(['', 0])
   expect(missingAnswers(checkout.form.answers)).toEqual(['payment'])
 })
 
 test('an order without a shipping option is not placed', async () => {
-  shell.setOfferType('shipping')
+  flow.setOfferType('shipping')
   const price_descriptors = [{ key: 'total_amount', title: 'Total', value: '$113.94' }]
   const data = { price_descriptors, shipping_options: null }
   backend.faults.refuse('getTotal', { result: 0, data } as never)
@@ -282,7 +282,7 @@ test('an order without a shipping option is not placed', async () => {
 
 test('a price that changes after the last bill is shown before it is paid', async () => {
   await checkout.enter()
-  const { option } = shell.sdkCart.getProductsList()[0]!
+  const { option } = flow.sdkCart.getProductsList()[0]!
   const bill = backend.faults.hold('getTotal')
   const order = checkout.placing.place()
   await bill.waitForRequests()
@@ -291,12 +291,12 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   bill.releaseAll()
   await prices.waitForRequests()
   // A new offer type replaces the cart.
-  shell.sdkCart = Cart.fromOldCart('pick_up', shell.sdkCart)
+  flow.sdkCart = Cart.fromOldCart('pick_up', flow.sdkCart)
   prices.releaseAll()
   await order
   await draw()
   expect(checkout.form.notice).toContain('The price of')
-  expect(shell.sdkCart.getProductsList()[0]?.price).toBe(19.99)
+  expect(flow.sdkCart.getProductsList()[0]?.price).toBe(19.99)
   await checkout.placing.place()
   expect([checkout.form.notice, placed().length]).toEqual(['', 1])
 })

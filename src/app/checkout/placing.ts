@@ -128,7 +128,7 @@ export class Placing {
     form.notice = failureText(failure)
     trackCheckoutProblem(form.notice)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
-    if (isSignedOut) form.shell.reloadShopper()
+    if (isSignedOut) form.flow.reloadShopper()
     // An alert shows the notice if the shopper has left the checkout, or has to because she is signed out.
     // Otherwise she would believe that the store has her order.
     if (isSignedOut || visit.isOver) inBackground(messages().alert(form.notice))
@@ -155,7 +155,7 @@ export class Placing {
     const { shownOrderKey, visit } = this
     const { form, bill } = visit
     const { billKey } = form
-    if (!(await form.shell.customers.waitUntilSaved())) {
+    if (!(await form.flow.customerService.waitUntilSaved())) {
       form.notice = NOT_SAVED
       return false
     }
@@ -176,12 +176,12 @@ export class Placing {
   private async confirmApplePay(): Promise<boolean> {
     const { form, bill } = this.visit
     if (form.customer.cardChoice?.val !== 'applePay') return true
-    await form.shell.payments?.payWithApple?.(form.customer, bill.total!)
+    await form.flow.paymentActions?.payWithApple?.(form.customer, bill.total!)
     return this.checkUnchanged()
   }
 
   private async refreshPrices() {
-    await refreshLines(this.visit.form.shell)
+    await refreshLines(this.visit.form.flow)
     await this.visit.waitForBill()
   }
 

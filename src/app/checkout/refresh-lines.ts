@@ -2,32 +2,32 @@ import type { CartItem } from '../../models/cart-item'
 import { loadProductOfStore } from '../../store-front/load-product'
 import { logIfBug } from '../../tools/bugs'
 import { sameId } from '../../tools/same-id'
-import type { CheckoutShell } from './checkout-shell'
+import type { CheckoutFlow } from './checkout-flow'
 
 /**
  * `sdkCart` is read anew after each request, because a new offer type, like pick-up instead of delivery,
  * replaces the cart.
  */
-type Shell = Pick<CheckoutShell, 'sdkCart'>
+type CartFlow = Pick<CheckoutFlow, 'sdkCart'>
 
 /**
  * Loads each product in the cart again, and updates its price and its stock. With an old price, the store
  * would refuse every order.
  */
-export async function refreshLines(shell: Shell) {
-  const lines = shell.sdkCart.getProductsList()
+export async function refreshLines(flow: CartFlow) {
+  const lines = flow.sdkCart.getProductsList()
   // If a product can't be loaded, its line stays as it was. The store then says why when it refuses the
   // order.
-  await Promise.all(lines.map(line => refresh(shell, line).catch(logIfBug)))
-  shell.sdkCart.notifyChange()
+  await Promise.all(lines.map(line => refresh(flow, line).catch(logIfBug)))
+  flow.sdkCart.notifyChange()
 }
 
-async function refresh(shell: Shell, line: CartItem) {
+async function refresh(flow: CartFlow, line: CartItem) {
   const { option_id } = line.option
   const product = await loadProductOfStore(line.merchant_id, line.id, option_id)
   const options = product?.merchants?.[0]?.product_options
   const option = options?.find(offered => sameId(offered.option_id, option_id))
-  const { sdkCart: cart } = shell
+  const { sdkCart: cart } = flow
   const current = cart.getProduct(line)
   if (option?.price != null && current) cart.addProduct({ ...line, option }, current.quantity, true)
 }

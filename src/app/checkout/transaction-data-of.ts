@@ -1,5 +1,5 @@
 import type { TransactionSuccessData } from '../../bridge/cart-calls'
-import type { ConfirmedOrder } from './checkout-shell'
+import type { ConfirmedOrder } from './checkout-flow'
 
 /** The data of a placed order that the merchant's page gets. */
 export function transactionDataOf({

@@ -9,7 +9,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
 import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
-import type { ConfirmedOrder } from './checkout-shell'
+import type { ConfirmedOrder } from './checkout-flow'
 import { completeLostOrder } from './lost-order'
 import { OrderBroadcast } from './order-broadcast'
 

@@ -9,63 +9,63 @@ import { Checkout } from './checkout'
 import { deliveryWarning } from './warnings'
 
 let backend: Backend
-let shell: AdasCheckoutPage
+let flow: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await openAdasCheckout()
-  checkout = new Checkout(shell, shell)
+  flow = await openAdasCheckout()
+  checkout = new Checkout(flow, flow)
 })
 afterEach(() => backend.close())
 
 test('a warning closes once the order is sent', async () => {
-  shell.setOfferType('delivery')
-  await shell.add('vellorotta-barbera', 1)
+  flow.setOfferType('delivery')
+  await flow.add('vellorotta-barbera', 1)
   await checkout.enter()
-  expect(shell.warning).toBeDefined()
+  expect(flow.warning).toBeDefined()
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
   await held.waitForRequests()
-  expect(shell.warning).toBeUndefined()
+  expect(flow.warning).toBeUndefined()
   held.releaseAll()
   await order
 })
 
 test('no warning opens after the shopper has left the checkout', async () => {
-  shell.setOfferType('delivery')
-  await shell.add('vellorotta-barbera', 1)
+  flow.setOfferType('delivery')
+  await flow.add('vellorotta-barbera', 1)
   const times = backend.faults.hold('getDeliveryTimes')
   const entered = checkout.enter()
   await times.waitForRequests()
   checkout.leave()
   times.releaseAll()
   await entered
-  expect(shell.warning).toBeUndefined()
+  expect(flow.warning).toBeUndefined()
 })
 
 test('if the store can’t deliver at the chosen time, a warning offers the next one', async () => {
-  shell.setOfferType('delivery')
+  flow.setOfferType('delivery')
   const next = { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' }
   backend.faults.refuse('getTotal', { result: 14, description: 'Not now.' })
   await checkout.enter()
-  shell.sdkCart.delivery_times = [next]
+  flow.sdkCart.delivery_times = [next]
   await checkout.getTotal()
-  const { warning } = shell
+  const { warning } = flow
   expect(checkout.needsOtherTime).toBe(true)
   expect(warning?.choices[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
   backend.faults.heal()
   warning!.choices[0]!.action!()
-  expect([shell.sdkCart.deliveryWindow, checkout.form.scheduleTime?.time]).toEqual([
+  expect([flow.sdkCart.deliveryWindow, checkout.form.scheduleTime?.time]).toEqual([
     next,
     '5 PM - 6 PM',
   ])
 })
 
 test('with an order too small for its coupon, the shopper can pay the delivery fee instead', async () => {
-  shell.setOfferType('delivery')
-  await shell.add('vellorotta-barbera', 1)
+  flow.setOfferType('delivery')
+  await flow.add('vellorotta-barbera', 1)
   await checkout.enter()
-  const texts = () => shell.warning?.choices.map(({ text }) => text)
+  const texts = () => flow.warning?.choices.map(({ text }) => text)
   expect(texts()?.[1]).toMatch(/^Pay \$.* delivery fee$/)
   backend.faults.refuse('getTotal', { result: 9, description: 'Buy more.' })
   await checkout.getTotal()
@@ -74,9 +74,9 @@ test('with an order too small for its coupon, the shopper can pay the delivery f
     'Remove the coupon',
   ])
   backend.faults.heal()
-  shell.warning!.choices[1]!.action!()
+  flow.warning!.choices[1]!.action!()
   await checkout.waitForBill()
-  expect([checkout.form.notice, shell.warning]).toEqual(['', undefined])
+  expect([checkout.form.notice, flow.warning]).toEqual(['', undefined])
 })
 
 test.each([
@@ -88,8 +88,8 @@ test.each([
   'the choices of the delivery warning when %s',
   (_, fee, choices, offered = ['pick_up', 'delivery']) => {
     checkout.form.offerTypeOptions = offered as OfferType[]
-    shell.setOfferType('delivery')
-    shell.sdkCart.order.deliveryFee = fee
+    flow.setOfferType('delivery')
+    flow.sdkCart.order.deliveryFee = fee
     const texts = deliveryWarning(checkout.form)?.choices.map(({ text }) => text)
     expect(texts).toEqual(choices && ['Add more products', ...choices])
   },

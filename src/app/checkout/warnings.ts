@@ -4,7 +4,7 @@ import { isSameWindow } from '../../shopper/checkout/schedule'
 import { hoursOf, type StoreHours } from '../../stores/store-hours'
 import { formatTime } from '../../tools/format-time'
 import { readLocalTime } from '../../tools/local-time'
-import type { CheckoutPopups, CheckoutWarning } from './checkout-shell'
+import type { CheckoutPopups, CheckoutWarning } from './checkout-flow'
 import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
 
@@ -93,14 +93,14 @@ function payFeeChoice(form: OrderForm): WarningChoice | false {
 }
 
 function minimumWarning(
-  { shell }: OrderForm,
+  { flow }: OrderForm,
   message: string,
   choices: (WarningChoice | false)[],
 ): CheckoutWarning {
   const more = {
     text: 'Add more products',
     icon: 'fa-cart-plus',
-    action: () => shell.goToCheckout(),
+    action: () => flow.goToCheckout(),
   }
   return {
     title: 'Oh Snap!',

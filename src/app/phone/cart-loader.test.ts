@@ -7,7 +7,7 @@ import { merchants } from '../../models/merchants-service'
 import { customerService } from '../../shopper/customer-service'
 import { States } from '../../view/states'
 import { cartLoader } from './cart-loader'
-import { orderShell } from './order-shell'
+import { orderFlow } from './order-flow'
 import { phoneScreens } from './phone-screens'
 import { appNavigation } from './phone-states'
 import { currentStore } from './store-in-app'
@@ -22,7 +22,7 @@ beforeAll(() => {
 })
 
 test('the stored cart loads at each new store, and when a shopper signs in', () => {
-  const { owner } = orderShell()
+  const { owner } = orderFlow()
   const calls: string[] = []
   const spies = [
     vi.spyOn(owner, 'setMerchant').mockImplementation(id => void calls.push(`empty for ${id}`)),
@@ -48,7 +48,7 @@ test('the stored cart loads at each new store, and when a shopper signs in', () 
 })
 
 test('what a guest puts into a store’s cart is still there after a sign-in at another store', async () => {
-  const { owner } = orderShell()
+  const { owner } = orderFlow()
   const store = currentStore()
   await store.load('a')
   const option = { option_id: 'magnum', merchant_id: 'a', price: 40 }

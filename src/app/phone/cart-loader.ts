@@ -1,6 +1,6 @@
 import { customerService } from '../../shopper/customer-service'
 import { service } from '../../tools/service'
-import { orderShell } from './order-shell'
+import { orderFlow } from './order-flow'
 import { currentStore } from './store-in-app'
 
 /**
@@ -21,7 +21,7 @@ class CartLoader {
   private loadIfChanged() {
     const { id } = currentStore().merchant
     if (!id) return
-    const { owner } = orderShell()
+    const { owner } = orderFlow()
     const isOtherStore = id !== this.storeId
     this.storeId = id
     // A cart has products of one store only.

@@ -6,12 +6,12 @@ import { StatusBar } from './device/status-bar'
 import { AppHeader } from './menus/app-header'
 import { bottomMenu } from './menus/bottom-menu'
 import { SideMenuLayer } from './menus/side-menu-layer'
-import { orderShell } from './order-shell'
+import { orderFlow } from './order-flow'
 import { appNavigation } from './phone-states'
 
 /** The whole app: header, menus and the current screen. */
 export function PhoneApp() {
-  const itemsInCart = orderShell().sdkCart.numberOfItems()
+  const itemsInCart = orderFlow().sdkCart.numberOfItems()
   const { name = 'core' } = appNavigation().current ?? {}
   const isAtStore = !name.startsWith('multistore')
   // Until a store is known, the app shows the home screen's placeholders, and ignores taps.

@@ -5,7 +5,7 @@ import { HomeScreen } from './browse/home-screen'
 import { ProductScreen } from './browse/product-screen'
 import { ProductsScreen } from './browse/products-screen'
 import { ChooseStore } from './many-stores/late-stores'
-import { orderShell } from './order-shell'
+import { orderFlow } from './order-flow'
 import type { PhoneStates } from './phone-states'
 import { clubsInApp } from './screens/clubs-in-app'
 import {
@@ -78,7 +78,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
   checkout: {
     url: '/checkout',
     params: { title: 'Cart', canGoBack: true },
-    view: () => <CartScreen shell={orderShell()} />,
+    view: () => <CartScreen flow={orderFlow()} />,
   },
   login: {
     url: '/login',
@@ -96,25 +96,25 @@ export const phoneScreens: StateTable<PhoneStates> = {
     url: '/payment',
     params: { title: 'Payment', canGoBack: true },
     remembered: false,
-    view: () => <PaymentScreen shell={orderShell()} />,
+    view: () => <PaymentScreen flow={orderFlow()} />,
   },
   addressForm: {
     url: '/address',
     params: { title: 'Payment', canGoBack: true },
     remembered: false,
-    view: () => <PaymentScreen shell={orderShell()} opens="addresses" />,
+    view: () => <PaymentScreen flow={orderFlow()} opens="addresses" />,
   },
   creditCardForm: {
     url: '/credit',
     params: { title: 'Payment', canGoBack: true },
     remembered: false,
-    view: () => <PaymentScreen shell={orderShell()} opens="cards" />,
+    view: () => <PaymentScreen flow={orderFlow()} opens="cards" />,
   },
   confirmation: {
     url: '/confirmation',
     params: { order: undefined, canGoBack: true },
     remembered: false,
-    view: ({ order }) => order && <ConfirmationScreen shell={orderShell()} order={order} />,
+    view: ({ order }) => order && <ConfirmationScreen flow={orderFlow()} order={order} />,
   },
 
   ...clubsInApp,

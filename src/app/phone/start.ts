@@ -31,7 +31,7 @@ import { guardScreens } from './navigation/guards'
 import { ignoreSecondTaps } from './navigation/second-taps'
 import { settleNewScreens } from './navigation/settle-new-screens'
 import { updatePageFilter } from './navigation/update-page-filter'
-import { orderShell } from './order-shell'
+import { orderFlow } from './order-flow'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import { appNavigation, type PhoneStates } from './phone-states'
@@ -62,7 +62,7 @@ export async function startPhoneApp(page: HTMLElement) {
   actions.provide(appActions)
   // Creates the service, which answers the calls of the custom elements on the app's screens.
   appActions()
-  orderShell().start()
+  orderFlow().start()
   cartLoader().startFollowing()
 
   guardScreens(appNavigation())

@@ -134,7 +134,7 @@ export class CheckoutStore {
 
   private open(sale: Sale) {
     this.sale = sale
-    this.purchase = new Purchase(sale.seller, sale.selection(this.data), () => {
+    this.purchase = new Purchase(sale.salesApi, sale.selection(this.data), () => {
       const { id } = this.customer ?? {}
       return id ? { id, card: this.data.credit_card?.token } : undefined
     })

@@ -10,11 +10,11 @@ import { money } from '../../tools/money'
 import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
-import { ClubSeller } from './club-seller'
-import { GiftsSeller, giftsSelection } from './gifts-seller'
-import { itemSeller } from './item-seller'
+import { ClubSalesApi } from './club-sales-api'
+import { GiftSalesApi, giftsSelection } from './gift-sales-api'
+import { itemSalesApi } from './item-sales-api'
 import { Purchase } from './purchase'
-import type { Buyer } from './seller'
+import type { Buyer } from './sales-api'
 
 const PURCHASES = 200
 /** After this time every call has its answer. */
@@ -179,32 +179,32 @@ function openGifts(
   if (list.state === 'pending')
     store.listId = chance.pick(list.id, `list ${store.orders.length + 1}`)
   const order = new CorporateOrderModel(store.list())
-  const seller = new GiftsSeller(store.company as never, 'store', ada, order)
+  const salesApi = new GiftSalesApi(store.company as never, 'store', ada, order)
   const selection = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
-    return giftsSelection(cart, seller.order)
+    return giftsSelection(cart, salesApi.order)
   }
   const hers = () => (buyer()?.id === ada ? buyer() : undefined)
-  const purchase = new Purchase(seller, selection(), hers)
+  const purchase = new Purchase(salesApi, selection(), hers)
   return {
     purchase,
     updateSelection: () => void purchase.change(selection()),
-    order: () => purchase.order ?? (seller.order.isPlaced ? seller.order : undefined),
+    order: () => purchase.order ?? (salesApi.order.isPlaced ? salesApi.order : undefined),
   }
 }
 
 /** Opens a club's checkout. A member sees the membership in place of the offer. */
 function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
   const calls = store.clubsFor(() => `visa of ${buyer()?.id.split(' ')[0]}`)
-  const seller = new ClubSeller(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
-  const purchase = new Purchase(seller, { order: { offer_type: 'pick_up' } }, buyer)
-  seller
+  const salesApi = new ClubSalesApi(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
+  const purchase = new Purchase(salesApi, { order: { offer_type: 'pick_up' } }, buyer)
+  salesApi
     .reload()
     .finally(() => purchase.preview())
     .catch(() => {})
   const hers = () =>
-    buyer()?.id === `ada ${seed}` && seller.club.isSubscribed ? seller.club : undefined
+    buyer()?.id === `ada ${seed}` && salesApi.club.isSubscribed ? salesApi.club : undefined
   return { purchase, order: () => purchase.order ?? hers() }
 }
 
@@ -225,8 +225,8 @@ async function shop(seed: number): Promise<Fault[]> {
   store.whose = () => `visa of ${buyer?.id.split(' ')[0]}`
   const open = (): Opened => {
     const reference = isTicket ? 'loire' : undefined
-    const seller = itemSeller(store.payments, 'store', [item], reference)
-    const single = new Purchase(seller, [item], () => buyer)
+    const salesApi = itemSalesApi(store.payments, 'store', [item], reference)
+    const single = new Purchase(salesApi, [item], () => buyer)
     const opened = {
       tickets: () => ({ purchase: single, order: () => single.order }),
       'gift card': () => ({ purchase: single, order: () => single.order }),

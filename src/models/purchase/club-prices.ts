@@ -3,7 +3,7 @@ import type { PriceDescriptor } from '../../client/records/order'
 import { titleCase } from '../../tools/capitalize'
 import { money, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
-import type { ClubSelection } from './club-seller'
+import type { ClubSelection } from './club-sales-api'
 
 /** The bill for one cycle of a club membership, like a month, with the options that the shopper chose. */
 export function clubPrices(club: ClubModel, selection: ClubSelection): PriceDescriptor[] {

@@ -10,7 +10,7 @@ import {
   type PlacementState,
 } from '../placement-texts'
 import { findWithRetries, isSameOrder, sendOrder } from '../send-order'
-import type { Buyer, Seller } from './seller'
+import type { Buyer, SalesApi } from './sales-api'
 
 /** Timeout in ms for the store's list of orders. */
 const LISTED_WITHIN = 4_000
@@ -51,16 +51,16 @@ export interface Outcome<Order> {
 export class OrderOnce<Selection, Order extends { id: string }> {
   readonly #tabOrders = new TabOrders()
 
-  constructor(private readonly seller: Seller<Selection, Order>) {}
+  constructor(private readonly salesApi: SalesApi<Selection, Order>) {}
 
   state(buyerId: string): PlacementState {
-    const memory = new OrderMemory(buyerId, this.seller.itemKey)
+    const memory = new OrderMemory(buyerId, this.salesApi.itemKey)
     const state = this.#tabOrders.state(memory)
     return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
   }
 
   place(request: OrderRequest<Selection>, again: boolean): Promise<Outcome<Order>> {
-    const memory = new OrderMemory(request.buyer.id, this.seller.itemKey)
+    const memory = new OrderMemory(request.buyer.id, this.salesApi.itemKey)
     return this.#tabOrders.orderInOneTab<Outcome<Order>>(
       memory,
       newOrderId =>
@@ -81,7 +81,7 @@ export class OrderOnce<Selection, Order extends { id: string }> {
     const outcome = this.#openOrderIn(before, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
-    const { alreadyOwnedText } = this.seller
+    const { alreadyOwnedText } = this.salesApi
     if (alreadyOwnedText && before?.length) return { message: alreadyOwnedText }
     if (!isAsShown) return {}
     // Another tab may have ordered the item just before this tap: then nothing is sent.
@@ -98,7 +98,7 @@ export class OrderOnce<Selection, Order extends { id: string }> {
       text: textOf(request),
       lines: [],
       before,
-      request: this.seller.place(request.selection, request.buyer),
+      request: this.salesApi.place(request.selection, request.buyer),
       orderIdIn: ({ id }) => id,
     })
     if (!answer) return this.#findOpenOrder(memory, request)
@@ -131,7 +131,7 @@ export class OrderOnce<Selection, Order extends { id: string }> {
     }
     // The open order was for another selection. The shopper is told of it, and may then order this one.
     this.#close(memory, [found[0].id])
-    return { message: this.seller.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
+    return { message: this.salesApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
   /** When a connection breaks, browsers may repeat the request: the shopper is told of a second order. */
@@ -152,16 +152,16 @@ export class OrderOnce<Selection, Order extends { id: string }> {
 
   #close(memory: OrderMemory, ids: string[]): void {
     // A club membership that is given up and bought again has the same id: it must count as new.
-    memory.closeOpenOrder(this.seller.alreadyOwnedText ? [] : ids)
+    memory.closeOpenOrder(this.salesApi.alreadyOwnedText ? [] : ids)
     this.#tabOrders.markOrdersSeen()
   }
 
   #canBeOrderFor(order: Order, { selection }: OrderRequest<Selection>): boolean {
-    return this.seller.canBeOrderFor?.(order, selection) ?? true
+    return this.salesApi.canBeOrderFor?.(order, selection) ?? true
   }
 
   async #listOrders(): Promise<Order[] | undefined> {
-    const orders = this.seller.findOrders?.()
+    const orders = this.salesApi.findOrders?.()
     return orders && withTimeout(LISTED_WITHIN, orders)
   }
 }

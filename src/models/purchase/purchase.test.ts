@@ -6,7 +6,7 @@ import { ADA } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
 import { Customer } from '../customer'
-import { cardToPay, itemSeller, quantityChoices } from './item-seller'
+import { cardToPay, itemSalesApi, quantityChoices } from './item-sales-api'
 import { Purchase } from './purchase'
 
 const TICKET: OrderItemRecord = {
@@ -28,8 +28,8 @@ afterEach(() => backend.close())
 
 function purchaseOf(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
-  const seller = itemSeller(orvix().payments, PROVIDENCE, [item], reference)
-  return new Purchase(seller, [item], () => ada && { id: ada.id!, card: cardToPay(ada)?.token })
+  const salesApi = itemSalesApi(orvix().payments, PROVIDENCE, [item], reference)
+  return new Purchase(salesApi, [item], () => ada && { id: ada.id!, card: cardToPay(ada)?.token })
 }
 
 async function purchaseWithPrices(item: OrderItemRecord) {

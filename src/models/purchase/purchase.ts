@@ -6,7 +6,7 @@ import { LatestOnly } from '../../tools/latest-only'
 import { deepCopy, sameContent } from '../../tools/same-content'
 import { PLACEMENT_TEXTS, type PlacementState } from '../placement-texts'
 import { ORDER_UNANSWERED_TEXT, OrderOnce, type Outcome } from './order-once'
-import type { Buyer, Seller } from './seller'
+import type { Buyer, SalesApi } from './sales-api'
 
 const PRICE_CHANGED = 'The price has changed. Please look at it again before you confirm.'
 
@@ -14,7 +14,7 @@ const PRICE_CHANGED = 'The price has changed. Please look at it again before you
  * The purchase of a single item without a cart, from its first price to its order. The `selection` is what
  * the shopper has chosen, like the number of tickets. Screens read the purchase whenever they are drawn:
  *
- *     const purchase = new Purchase(seller, items, () => ({ id: customer.id, card: card?.token }))
+ *     const purchase = new Purchase(salesApi, items, () => ({ id: customer.id, card: card?.token }))
  *     void purchase.preview()
  *     <button disabled={!purchase.canConfirm} onClick={() => purchase.confirm()}>Confirm Purchase</button>
  */
@@ -37,13 +37,13 @@ export class Purchase<Selection, Order extends { id: string }> {
   readonly #orders: OrderOnce<Selection, Order>
 
   constructor(
-    private readonly seller: Seller<Selection, Order>,
+    private readonly salesApi: SalesApi<Selection, Order>,
     selection: Selection,
     /** Called each time, because another shopper may have signed in. */
     private readonly buyer: () => Buyer | undefined,
   ) {
     this.#selection = deepCopy(selection) as Selection
-    this.#orders = new OrderOnce(seller)
+    this.#orders = new OrderOnce(salesApi)
   }
 
   get selection(): Selection {
@@ -59,9 +59,9 @@ export class Purchase<Selection, Order extends { id: string }> {
 
   /** Whether the current selection costs the same as the other one. */
   #hasSamePriceAs(other: Selection | undefined): boolean {
-    const { seller } = this
+    const { salesApi } = this
     const pricedPart = (selection: Selection) =>
-      seller.pricedPart ? seller.pricedPart(selection) : selection
+      salesApi.pricedPart ? salesApi.pricedPart(selection) : selection
     return other !== undefined && sameContent(pricedPart(other), pricedPart(this.#selection))
   }
 
@@ -74,7 +74,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     const selection = this.#selection
     this.#requestedSelection = selection
     const isLatest = this.#previews.start()
-    const answer = await this.seller.preview(selection, anew).catch((failure: Refusal) => failure)
+    const answer = await this.salesApi.preview(selection, anew).catch((failure: Refusal) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
     this.prices = prices
@@ -99,7 +99,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     const { state } = this
     // An unanswered order can be confirmed even if the item is sold out by now: the tap then looks for that
     // order in the store's list.
-    const canBeFound = state === 'unanswered' && this.seller.findOrders !== undefined
+    const canBeFound = state === 'unanswered' && this.salesApi.findOrders !== undefined
     return canBeFound || (this.isPriced && (state === 'ready' || state === 'unanswered'))
   }
 
@@ -154,7 +154,10 @@ export class Purchase<Selection, Order extends { id: string }> {
     await this.#loadPrices(true)
     const isSame = sameContent(shown, this.prices)
     if (!isSame && this.prices)
-      this.#outcome = { message: this.seller.priceChangedText ?? PRICE_CHANGED, buyerId: buyer.id }
+      this.#outcome = {
+        message: this.salesApi.priceChangedText ?? PRICE_CHANGED,
+        buyerId: buyer.id,
+      }
     return isSame && this.isPriced && sameContent(buyer, this.buyer())
   }
 }

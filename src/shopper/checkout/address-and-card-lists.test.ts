@@ -10,9 +10,9 @@ test('a billing address that is edited at the checkout becomes the one on the bi
   const edited = vi.fn()
   register('Cart_editBillingAddress', async change => void edited(change))
   const studio = { ...JUNES_HOME, id: 'studio', default: false }
-  const customers = new CustomerWidgetService()
-  customers.updateCustomer({ id: 'june', allAddresses: [studio] })
-  showAddresses(customers, 'Billing')
+  const customerService = new CustomerWidgetService()
+  customerService.updateCustomer({ id: 'june', allAddresses: [studio] })
+  showAddresses(customerService, 'Billing')
   const press = (text: string) =>
     vi.waitFor(() => {
       const buttons = [...document.querySelectorAll<HTMLElement>('button')]

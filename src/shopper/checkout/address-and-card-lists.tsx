@@ -5,30 +5,30 @@ import type { AddressUse } from '../addresses/address-form'
 import { CustomerAddress } from '../addresses/customer-address'
 import type { ScannedCard } from '../cards/card-form'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
-import type { Customers } from '../customer-holder'
+import type { AnyCustomerService } from '../customer-holder'
 import type { NewCard } from '../payment-service'
 
 // Opens the screens on which the shopper chooses an address or a card for an order. The last error message is
 // closed first, because it would cover the form for a new address or card.
 
-export function showAddresses(customers: Customers, use: AddressUse) {
+export function showAddresses(customerService: AnyCustomerService, use: AddressUse) {
   messages().closeLastError()
   modals().showModal(({ hide }) => {
-    const customer = customers.getCustomer() ?? {}
+    const customer = customerService.getCustomer() ?? {}
     return (
       <CustomerAddress
         customer={customer}
         addressState={use}
         shouldShowSelect
         onDeliveryAddressSelected={(...change) =>
-          customers.changeDeliveryAddress(customer, ...change)
+          customerService.changeDeliveryAddress(customer, ...change)
         }
         // A billing address that is edited here is meant for this order, so it becomes the default.
         onBillingAddressSelected={(address, changes) =>
-          customers.changeBillingAddress(customer, address, { ...changes, default: true })
+          customerService.changeBillingAddress(customer, address, { ...changes, default: true })
         }
-        onAddDeliveryAddress={(...added) => customers.addDeliveryAddress(customer, ...added)}
-        onAddBillingAddress={(...added) => customers.addBillingAddress(customer, ...added)}
+        onAddDeliveryAddress={(...added) => customerService.addDeliveryAddress(customer, ...added)}
+        onAddBillingAddress={(...added) => customerService.addBillingAddress(customer, ...added)}
         onDone={hide}
       />
     )
@@ -59,8 +59,8 @@ interface Payment {
 }
 
 export function showCreditCards(
-  customers: Customers,
-  payments: PaymentActions,
+  customers: AnyCustomerService,
+  paymentActions: PaymentActions,
   { isRecurring }: Payment = {},
 ) {
   messages().closeLastError()
@@ -70,9 +70,9 @@ export function showCreditCards(
       <CustomerCreditCards
         customer={customer}
         shouldShowSelect
-        onCreateCard={card => payments.createCreditCardToken(customer, card)}
-        onShowScan={payments.scanCard}
-        allowApplePay={!isRecurring && payments.payWithApple !== undefined}
+        onCreateCard={card => paymentActions.createCreditCardToken(customer, card)}
+        onShowScan={paymentActions.scanCard}
+        allowApplePay={!isRecurring && paymentActions.payWithApple !== undefined}
         onDone={hide}
       />
     )

@@ -1,12 +1,12 @@
 import { customerService } from '../../../shopper/customer-service'
 import { offline } from '../device/offline-service'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
 import { forgetLogin } from './keep-login'
 
 /** Signs the shopper out. The next user of this phone starts at the home screen, with an empty cart. */
 export async function logOut() {
-  const { owner } = orderShell()
+  const { owner } = orderFlow()
   await owner.waitUntilSaved()
   try {
     await customerService().logout()

@@ -5,7 +5,7 @@ import { Search } from '../../../models/search'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { nativeShell } from '../device/native-shell-service'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { showAfterScan } from './after-scan'
@@ -54,13 +54,13 @@ async function findScanned(barcode: string) {
 }
 
 async function putIntoCart(product: ProductRecord) {
-  const { owner } = orderShell()
+  const { owner } = orderFlow()
   const quantity = (owner.cart.getProduct(product)?.quantity ?? 0) + 1
   const refusal = await owner.tryToAdd({ product, quantity })
   showAfterScan({
     product,
     refusal: refusal?.message,
     scanBarcode: () => inBackground(scanBarcode()),
-    goToCheckout: () => inBackground(orderShell().goToCheckout()),
+    goToCheckout: () => inBackground(orderFlow().goToCheckout()),
   })
 }

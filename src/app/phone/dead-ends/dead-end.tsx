@@ -1,7 +1,7 @@
 import type { ComponentChildren, ComponentType } from 'preact'
 import { openLayer } from '../../../pieces/layer'
 import { AppHeader } from '../menus/app-header'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 
 /**
  * Covers the whole app with a message that the shopper can't close. The screens behind it stay, with all
@@ -24,7 +24,7 @@ export function DeadEnd({ title, children }: { title: string; children: Componen
       aria-label={title}
     >
       <fieldset class="pm-header-background" disabled>
-        <AppHeader itemsInCart={orderShell().sdkCart.numberOfItems()} />
+        <AppHeader itemsInCart={orderFlow().sdkCart.numberOfItems()} />
       </fieldset>
       <div class="pm-content empty-page-container app-status">{children}</div>
     </div>

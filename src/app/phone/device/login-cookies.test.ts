@@ -24,8 +24,8 @@ beforeEach(() => {
   window.nativeShell = {
     cookies: {
       read: async () => Object.fromEntries(cookies),
-      set: async (host, name, value) =>
-        void (host === orvix().getAPIHost() && cookies.set(name, value)),
+      set: async (hostPage, name, value) =>
+        void (hostPage === orvix().getAPIHost() && cookies.set(name, value)),
       clear: async () => cookies.clear(),
     },
   } as NativeShell

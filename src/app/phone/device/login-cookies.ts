@@ -17,13 +17,13 @@ const RESTORE_TIMEOUT = 3000
 export async function loadCookies() {
   const cookies = shellPlugin('cookies')
   if (!cookies) return
-  const host = orvix().getAPIHost()
-  const existing = cookies.read(host).catch(() => ({}) as Record<string, string>)
+  const hostPage = orvix().getAPIHost()
+  const existing = cookies.read(hostPage).catch(() => ({}) as Record<string, string>)
   const restore = async (name: string) => {
     if ((await existing)[name]) return
     const value = await storage().fetch(name)
     if (!value) return
-    await cookies.set(host, name, value)
+    await cookies.set(hostPage, name, value)
     console.debug(`Restored the cookie ${name}`)
   }
   await withTimeout(RESTORE_TIMEOUT, Promise.allSettled(PM_COOKIES.map(restore)))

@@ -13,22 +13,22 @@ import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { MerchantCardCart } from '../../../stores/merchant-card-cart'
 import { inBackground } from '../../../tools/in-background'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
 /** Shows the cart's prices at the app's other stores. For a delivery, the shopper first needs an address. */
 export function showChangeStore() {
-  const { sdkCart, customers } = orderShell()
-  if (sdkCart.isPickup() || customers.getCustomer()?.default_address?.id)
+  const { sdkCart, customerService } = orderFlow()
+  if (sdkCart.isPickup() || customerService.getCustomer()?.default_address?.id)
     return void modals().showModal(ChangeStore, '')
   openPaymentWarning(
     [
       {
         text: 'Select an address',
         icon: 'fa-map-marker',
-        action: () => showAddresses(customers, 'Payment'),
+        action: () => showAddresses(customerService, 'Payment'),
       },
       { text: 'Do it later', icon: 'fa-times', action() {} },
     ],
@@ -41,7 +41,7 @@ export function showChangeStore() {
 }
 
 function ChangeStore({ hide }: ModalProps) {
-  const address = orderShell().customers.getCustomer()?.default_address
+  const address = orderFlow().customerService.getCustomer()?.default_address
   return (
     <div class="pm-screen">
       <WidgetHeader
@@ -67,7 +67,7 @@ function ChangeStore({ hide }: ModalProps) {
 }
 
 function loadOptions() {
-  const { sdkCart, customers } = orderShell()
+  const { sdkCart, customerService } = orderFlow()
   const { id } = currentStore().merchant
   return dataOrThrow(
     orvix().checkout.options(
@@ -77,7 +77,7 @@ function loadOptions() {
         .getStoreIds()
         .filter(other => other !== id),
       sdkCart.offer_type,
-      customers.getCustomer()?.default_address?.full_address ?? '',
+      customerService.getCustomer()?.default_address?.full_address ?? '',
     ),
   )
 }
@@ -92,9 +92,9 @@ async function moveCart({ merchant, items }: CheckoutOption) {
   const available = lines.flatMap(({ line, option }) => (option ? line : []))
   if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
   if (!(await multiStoreApp().enterStore(merchant.id))) return
-  const shell = orderShell()
-  await withSpinner(async () => shell.cartLoaded)
-  const { sdkCart } = shell
+  const flow = orderFlow()
+  await withSpinner(async () => flow.cartLoaded)
+  const { sdkCart } = flow
   const wanted = new Cart(sdkCart.offer_type)
   wanted.loadFromCartItems(merchant.id, available)
   for (const line of wanted.getProductsList()) {
@@ -104,8 +104,8 @@ async function moveCart({ merchant, items }: CheckoutOption) {
   const [first] = sdkCart.getProductsList()
   // The lines were added silently. This change of the same quantity stores the cart and updates all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
-  shell.markItemsSeen(wanted.getCartItems())
+  flow.markItemsSeen(wanted.getCartItems())
   await appNavigation().go('checkout')
-  if (shell.hasUnseenItems) shell.showUnseenItems()
+  if (flow.hasUnseenItems) flow.showUnseenItems()
   else await appNavigation().go('paymentForm')
 }

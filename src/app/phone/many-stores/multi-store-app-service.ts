@@ -7,7 +7,7 @@ import { LatestOnly } from '../../../tools/latest-only'
 import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
 import { offline } from '../device/offline-service'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
 import { openStore } from '../start/open-store'
 import { currentStore } from '../store-in-app'
@@ -46,7 +46,7 @@ class MultiStoreAppService {
   /** Changes to another store, and tells the shopper if she leaves products in the cart of the old one. */
   async changeMerchant(id: string): Promise<boolean> {
     const { merchant } = currentStore()
-    const leavesCart = merchant.id !== id && !orderShell().sdkCart.isCartEmpty()
+    const leavesCart = merchant.id !== id && !orderFlow().sdkCart.isCartEmpty()
     if (!(await this.enterStore(id))) return false
     if (leavesCart) messages().success(`Your cart at ${merchant.name} waits for you there.`)
     return true
@@ -61,7 +61,7 @@ class MultiStoreAppService {
     try {
       // Waits until the old store's cart has loaded: only then are products that the shopper has just added
       // merged into the stored cart.
-      await withSpinner(() => Promise.all([merchants().getMerchant(id), orderShell().cartLoaded]))
+      await withSpinner(() => Promise.all([merchants().getMerchant(id), orderFlow().cartLoaded]))
     } catch (failure) {
       if (isLatest()) messages().error(failure)
       return false

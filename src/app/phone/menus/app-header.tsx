@@ -5,7 +5,7 @@ import { Markup } from '../../../view/markup'
 import { productsNavigation } from '../browse/products-navigation'
 import { openSearchPreview } from '../browse/search-modal'
 import { appConfig } from '../config/app-config-service'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { appNavigation, type HeaderParams } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
@@ -92,7 +92,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             class="pm-icon-button"
             aria-label="cart-button"
             aria-labelledby="cart-name cart-count"
-            onClick={() => inBackground(orderShell().goToCheckout())}
+            onClick={() => inBackground(orderFlow().goToCheckout())}
           >
             <i id="cart-name" class="fa fa-shopping-cart" role="img" aria-label="Cart" />
             {itemsInCart > 0 && (

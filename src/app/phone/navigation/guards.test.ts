@@ -6,11 +6,11 @@ import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { memoryAddress } from '../../../view/route-address'
 import { States } from '../../../view/states'
-import type { ConfirmedOrder } from '../../checkout/checkout-shell'
+import type { ConfirmedOrder } from '../../checkout/checkout-flow'
 import { findSignedInShopper } from '../account/follow-session'
 import { signInRedirect } from '../account/sign-in-redirect'
 import { productsNavigation } from '../browse/products-navigation'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { guardScreens } from './guards'
@@ -100,7 +100,7 @@ test('“back” leads from the cart to the shop, also after the payment was ope
   customerService().customerLoggedIn(june, 'cookie')
   for (const screen of ['core.products', 'checkout', 'paymentForm'] as const)
     await states.go(screen)
-  await orderShell().goToCheckout()
+  await orderFlow().goToCheckout()
   productsNavigation().goBack()
   await isAt('core.products')
 })
@@ -119,7 +119,7 @@ test('after an order “back” leads home, and every other link to its own scre
   await states.go('core.products', { title: 'Red wine' })
   expect(currentName()).toBe('core.products')
   await states.go('confirmation', { order })
-  await orderShell().goToCheckout()
+  await orderFlow().goToCheckout()
   expect(currentName()).toBe('checkout')
   await states.go('confirmation', { order })
   states.back()

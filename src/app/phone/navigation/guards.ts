@@ -8,7 +8,7 @@ import type { States } from '../../../view/states'
 import { PAYMENT_STATES } from '../../cart-host'
 import { SIGN_IN_SCREENS, signInRedirect } from '../account/sign-in-redirect'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import type { PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
@@ -88,7 +88,7 @@ function isEmptyOrForeign({ name, params }: VisitOf<PhoneStates>) {
   return (
     !value ||
     (PERSONAL_SCREENS.includes(name) &&
-      !orderShell().belongsToShopper(value as PhoneStates['confirmation']['order']))
+      !orderFlow().belongsToShopper(value as PhoneStates['confirmation']['order']))
   )
 }
 

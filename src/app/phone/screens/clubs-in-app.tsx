@@ -2,7 +2,7 @@ import { clubStates } from '../../../clubs/club-states'
 import { inBackground } from '../../../tools/in-background'
 import type { StateTable } from '../../../view/state-params'
 import { clubListStates } from '../../club-list-states'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
@@ -10,14 +10,14 @@ const header = { title: 'Wine Club', canGoBack: true }
 // `wineClub` is the list of clubs, `club` is one of them.
 const { wineClub, club } = clubListStates({
   storeId: () => currentStore().merchant.id,
-  host: orderShell,
+  hostPage: orderFlow,
   goToClub: club => inBackground(appNavigation().go('club', { club })),
   /** Shows the name of the list in the header. */
   onNamed: title => {
     if (appNavigation().current?.name === 'wineClub') appNavigation().updateParams({ title })
   },
 })
-const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clubStates(orderShell)
+const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clubStates(orderFlow)
 
 type ClubScreen = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
 

@@ -4,14 +4,14 @@ import { expect, test } from 'vitest'
 import type { Customer } from '../../../models/customer'
 import { customerService } from '../../../shopper/customer-service'
 import { States } from '../../../view/states'
-import { orderShell } from '../order-shell'
+import { orderFlow } from '../order-flow'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation } from '../phone-states'
 import { ageCheck } from './age-check'
 
 test('the age check stays open while another tab signs a shopper in and out', async () => {
   appNavigation.provide(() => new States(phoneScreens))
-  orderShell().start()
+  orderFlow().start()
   const answer = ageCheck().confirmAge()
   customerService().customerLoggedIn({ id: 'june' } as Customer, 'cookie')
   customerService().updateCustomer(null)

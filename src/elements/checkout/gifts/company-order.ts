@@ -6,10 +6,10 @@ import type { CorporateOrderRecord } from '../../../client/records/corporate-ord
 import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import { CorporateOrderModel } from '../../../models/corporate-order'
 import {
+  GiftSalesApi,
   type GiftsSelection,
-  GiftsSeller,
   giftsSelection,
-} from '../../../models/purchase/gifts-seller'
+} from '../../../models/purchase/gift-sales-api'
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
 import { announceChange } from '../../../tools/changes'
@@ -45,7 +45,7 @@ export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
  */
 export class CompanyOrder {
   /** Sends the backend calls for the price and for placing the order. Its `order` is the list of recipients. */
-  seller?: GiftsSeller
+  salesApi?: GiftSalesApi
   /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   /** Why the order didn't load. */
@@ -76,7 +76,7 @@ export class CompanyOrder {
   ) {}
 
   get model(): CorporateOrderModel | undefined {
-    return this.seller?.order
+    return this.salesApi?.order
   }
 
   /** A draft for each recipient, in the same order. */
@@ -231,16 +231,16 @@ export class CompanyOrder {
     })
     if (!record?.id) throw record
     const order = new CorporateOrderModel(record)
-    if (this.model?.id === order.id) this.seller!.order = order
+    if (this.model?.id === order.id) this.salesApi!.order = order
     else this.setOrder(order)
   }
 
   private setOrder(order: CorporateOrderModel) {
     const { merchantId, customerId: id } = this
-    this.seller = new GiftsSeller({ ...backend, placeOrder }, merchantId, id, order)
+    this.salesApi = new GiftSalesApi({ ...backend, placeOrder }, merchantId, id, order)
     const buyer = () => (this.isSignedIn() ? { id, card: '' } : undefined)
     this.purchase = new Purchase(
-      this.seller,
+      this.salesApi,
       giftsSelection(new CorporateCartContent(), order),
       buyer,
     )

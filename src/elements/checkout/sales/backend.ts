@@ -2,27 +2,27 @@ import { type ApiResult, succeeded } from '../../../client/api-result'
 import { itemPayments } from '../../../client/item-payments'
 import { itemsWithoutCart, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
-import { itemSeller } from '../../../models/purchase/item-seller'
+import { itemSalesApi } from '../../../models/purchase/item-sales-api'
 import { backendCalls } from '../../services/orvix-api'
 
 export const backend = backendCalls({ payments, itemsWithoutCart, wineClubs })
 const paymentCalls = itemPayments(backend.payments)
 
 /**
- * Creates the `Seller` for tickets or a gift card: the object that places the order. Some stores confirm an
+ * Creates the `SalesApi` for tickets or a gift card: the object that places the order. Some stores confirm an
  * order without the order's id. If the id can't be looked up either, the item's id takes its place.
  *
  * `reference` is the event's `loose_reference`, by which the shopper's orders can be looked up.
  */
 export function createSeller(merchantId: string, items: OrderItemRecord[], reference?: string) {
-  const seller = itemSeller(paymentCalls, merchantId, items, reference)
-  if (seller.findOrders) return seller
-  const place: typeof seller.place = async (selection, buyer) => {
-    const answer = await seller.place(selection, buyer)
+  const salesApi = itemSalesApi(paymentCalls, merchantId, items, reference)
+  if (salesApi.findOrders) return salesApi
+  const place: typeof salesApi.place = async (selection, buyer) => {
+    const answer = await salesApi.place(selection, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
     return succeeded(answer) ? { ...answer, data: order } : answer
   }
-  return { ...seller, place }
+  return { ...salesApi, place }
 }
 
 /**

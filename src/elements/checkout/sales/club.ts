@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { ClubModel } from '../../../models/club-model'
-import { type ClubSelection, ClubSeller } from '../../../models/purchase/club-seller'
+import { ClubSalesApi, type ClubSelection } from '../../../models/purchase/club-sales-api'
 import { amountText, money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
@@ -25,22 +25,24 @@ export const club: SaleKind = {
   async find(merchantId, id) {
     const clubs = await dataOrThrow(backend.wineClubs.getWineClubs(merchantId))
     const club = clubs?.find(club => sameId(club.id, id))
-    return club && new ClubSale(new ClubSeller(backend.wineClubs, merchantId, new ClubModel(club)))
+    return (
+      club && new ClubSale(new ClubSalesApi(backend.wineClubs, merchantId, new ClubModel(club)))
+    )
   },
 }
 
-/** The sale of a membership. Reads `seller.club` each time, because the club may have been loaded again. */
+/** The sale of a membership. Reads `salesApi.club` each time, because the club may have been loaded again. */
 class ClubSale implements Sale {
-  constructor(readonly seller: ClubSeller) {}
+  constructor(readonly salesApi: ClubSalesApi) {}
 
   get item() {
-    const { name = '', image, total_amount, cycle } = this.seller.club
+    const { name = '', image, total_amount, cycle } = this.salesApi.club
     const price = money(total_amount) && amountText(total_amount)
     return { title: name, image, price, note: price && cycle && `/${cycle}` }
   }
 
   get options(): Options {
-    const { club } = this.seller
+    const { club } = this.salesApi
     return {
       offerTypes: [
         'pick_up',
@@ -67,11 +69,11 @@ class ClubSale implements Sale {
   }
 
   get closedText() {
-    const { isSubscribed, name = '' } = this.seller.club
+    const { isSubscribed, name = '' } = this.salesApi.club
     return isSubscribed ? (['You are already subscribed to ', name, ''] as const) : undefined
   }
 
-  readonly reload = () => this.seller.reload()
+  readonly reload = () => this.salesApi.reload()
 
   selection(data: CheckoutData): ClubSelection {
     const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
@@ -95,7 +97,7 @@ class ClubSale implements Sale {
 
   /** The data that analytics need about a subscription. */
   private get plan() {
-    const { id, name = '', total_amount = 0 } = this.seller.club
+    const { id, name = '', total_amount = 0 } = this.salesApi.club
     return { id, plan_name: name, total_amount }
   }
 }

@@ -47,7 +47,7 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
     item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
     options: { prices },
     validAnswers: () => ({}),
-    seller: createSeller(merchantId, selection({})),
+    salesApi: createSeller(merchantId, selection({})),
     selection,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
     trackPurchase: () => tracker().giftCardPurchase({ id }),

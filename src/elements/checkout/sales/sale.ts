@@ -1,6 +1,6 @@
 import type { ClubAddonRecord, ClubFulfiller } from '../../../client/records/club'
 import type { OfferType } from '../../../client/records/search'
-import type { Seller } from '../../../models/purchase/seller'
+import type { SalesApi } from '../../../models/purchase/sales-api'
 import type { CheckoutData } from '../checkout-data'
 
 /**
@@ -58,8 +58,8 @@ export interface Sale {
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly closedText?: readonly [before: string, name: string, after: string]
   /** Loads the prices and places the order. */
-  readonly seller: Seller<object, PlacedOrder>
-  /** What the `seller` has to order, according to these answers. */
+  readonly salesApi: SalesApi<object, PlacedOrder>
+  /** What the `salesApi` has to order, according to these answers. */
   selection(data: CheckoutData): object
   /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>

@@ -28,7 +28,7 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
     options: { quantities: Array.from({ length: count }, (_, index) => index + 1) },
     validAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
     closedText: whyClosed(title, count, enable),
-    seller: createSeller(merchantId, selection(), loose_reference),
+    salesApi: createSeller(merchantId, selection(), loose_reference),
     selection: ({ eventTickets }) => selection(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
     trackPurchase({ payment_details }: SentOrderRecord) {

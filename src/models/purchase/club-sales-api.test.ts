@@ -12,7 +12,7 @@ import type { ClubAddonRecord } from '../../client/records/club'
 import { ClubModel } from '../club-model'
 import { Customer } from '../customer'
 import { clubPrices } from './club-prices'
-import { type ClubSelection, ClubSeller } from './club-seller'
+import { ClubSalesApi, type ClubSelection } from './club-sales-api'
 import { Purchase } from './purchase'
 
 const PICKUP: ClubSelection = { order: { offer_type: 'pick_up' } }
@@ -28,12 +28,12 @@ afterEach(() => backend.close())
 
 async function openCheckout(selection = PICKUP) {
   const calls = bindOperations(orvix(), wineClubs)
-  const seller = new ClubSeller(calls, PROVIDENCE, new ClubModel({ id: 'everyday-four' }))
-  await seller.reload()
+  const salesApi = new ClubSalesApi(calls, PROVIDENCE, new ClubModel({ id: 'everyday-four' }))
+  await salesApi.reload()
   const card = ada.creditCards[0]!.token
-  const purchase = new Purchase(seller, selection, () => ({ id: ada.id!, card }))
+  const purchase = new Purchase(salesApi, selection, () => ({ id: ada.id!, card }))
   await purchase.preview()
-  return { seller, purchase }
+  return { salesApi: salesApi, purchase }
 }
 
 const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
@@ -60,15 +60,15 @@ test('the store gets plan, address, duration and recipient, at the price that wa
 })
 
 test('a membership whose answer is lost is found, and not ordered twice', async () => {
-  const { purchase, seller } = await openCheckout()
+  const { purchase, salesApi } = await openCheckout()
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await purchase.confirm()
   expect([purchase.order?.id, purchase.problem]).toEqual(['everyday-four', ''])
-  expect([memberships().length, seller.club.isSubscribed]).toEqual([1, true])
+  expect([memberships().length, salesApi.club.isSubscribed]).toEqual([1, true])
 })
 
 test('a shopper who has joined on another device is told so, and nothing is ordered', async () => {
-  const { purchase, seller } = await openCheckout()
+  const { purchase, salesApi } = await openCheckout()
   const before = purchase.prices
   await purchase.change({ ...PICKUP, addons: [{ id: 'cheese' }] })
   expect(purchase.prices).not.toEqual(before)
@@ -77,7 +77,7 @@ test('a shopper who has joined on another device is told so, and nothing is orde
     customer: { payment_token: ada.creditCards[0]!.token! },
   })
   await purchase.confirm()
-  expect([purchase.order, purchase.problem]).toEqual([undefined, seller.alreadyOwnedText])
+  expect([purchase.order, purchase.problem]).toEqual([undefined, salesApi.alreadyOwnedText])
   const sent = backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
   expect(sent).toHaveLength(1)
 })

@@ -12,7 +12,7 @@ export interface Buyer {
  * Sells one item without a cart: tickets for an event, a gift card, a club membership. A `Selection` is all
  * that the shopper has chosen for it, like the number of tickets or the recipient of a gift card.
  */
-export interface Seller<Selection, Order extends { id: string }> {
+export interface SalesApi<Selection, Order extends { id: string }> {
   /** Identifies the item and its store in all tabs of the browser, like "store1 event_ticket event7". */
   itemKey: string
   /** The prices. With `anew`, before an order, they must not be computed from earlier answers. */

@@ -9,7 +9,7 @@ import { orvix } from '../../client/orvix'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { Customer } from '../customer'
-import { GiftsSeller, giftsSelection } from './gifts-seller'
+import { GiftSalesApi, giftsSelection } from './gift-sales-api'
 import { Purchase } from './purchase'
 
 const ROWS = ['Ines', 'Tobias', 'Mara'].map(name => ({
@@ -59,13 +59,13 @@ afterEach(() => backend.close())
 async function openCheckout(rows = ROWS) {
   const current = await calls.getCurrentOrder(PROVIDENCE)
   const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, rows)
-  const seller = new GiftsSeller(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
-  const purchase = new Purchase(seller, giftsSelection(GIFTS, seller.order), () => ({
+  const salesApi = new GiftSalesApi(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
+  const purchase = new Purchase(salesApi, giftsSelection(GIFTS, salesApi.order), () => ({
     id,
     card: '',
   }))
   await purchase.preview()
-  return { seller, purchase }
+  return { salesApi: salesApi, purchase }
 }
 
 const placed = () => backend.shop.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
@@ -92,27 +92,27 @@ test('an order whose answer is lost is found, also by a later page with a new li
   void left.purchase.confirm()
   await held.waitForRequests()
   const later = await openCheckout()
-  expect(later.seller.order.id).not.toBe(left.seller.order.id)
+  expect(later.salesApi.order.id).not.toBe(left.salesApi.order.id)
   await later.purchase.confirm(true)
-  expect([placed().length, later.purchase.order?.id]).toEqual([2, left.seller.order.id])
+  expect([placed().length, later.purchase.order?.id]).toEqual([2, left.salesApi.order.id])
 })
 
 test('a list of recipients that was changed elsewhere is shown before anything is ordered', async () => {
-  const { seller, purchase } = await openCheckout()
+  const { salesApi, purchase } = await openCheckout()
   await openCheckout([
     { ...ROWS[0]!, address: '9 Gull Steps, Newport, RI 02840' },
     ...ROWS.slice(1),
   ])
   await purchase.confirm()
-  expect([placed().length, purchase.problem]).toEqual([0, seller.priceChangedText])
-  await purchase.change(giftsSelection(GIFTS, seller.order))
+  expect([placed().length, purchase.problem]).toEqual([0, salesApi.priceChangedText])
+  await purchase.change(giftsSelection(GIFTS, salesApi.order))
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([1, ''])
 })
 
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
-  const { seller, purchase } = await openCheckout()
-  await calls.placeOrder(PROVIDENCE, seller.order.id, giftsSelection(GIFTS, seller.order).cart)
+  const { salesApi, purchase } = await openCheckout()
+  await calls.placeOrder(PROVIDENCE, salesApi.order.id, giftsSelection(GIFTS, salesApi.order).cart)
   const sent = () => backend.requests.filter(({ operation }) => operation?.endsWith('placeOrder'))
   await purchase.confirm()
   expect([sent().length, purchase.problem]).toEqual([1, 'This order has been placed already.'])

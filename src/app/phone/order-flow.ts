@@ -14,8 +14,8 @@ import { share } from './share/share'
 
 /** What cart and checkout do differently in the phone app than on merchants' sites. */
 const phoneCartHost = (): CartHost => ({
-  customers: customerService(),
-  payments: phonePayments(),
+  customerService: customerService(),
+  paymentActions: phonePayments(),
   states: appNavigation(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
@@ -40,6 +40,4 @@ const phoneCartHost = (): CartHost => ({
 })
 
 /** The state that cart and checkout share in the app, with the cart itself. */
-export const orderShell = service(
-  () => new ShellState(new WidgetEnd('Cart', true), phoneCartHost()),
-)
+export const orderFlow = service(() => new ShellState(new WidgetEnd('Cart', true), phoneCartHost()))

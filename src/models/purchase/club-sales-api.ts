@@ -8,7 +8,7 @@ import { singleFlight } from '../../tools/single-flight'
 import { ClubModel } from '../club-model'
 import { clubPrices } from './club-prices'
 import { memberships } from './memberships'
-import type { Buyer, Seller } from './seller'
+import type { Buyer, SalesApi } from './sales-api'
 
 /** Everything that a subscriber chooses, except the card. */
 export type ClubSelection = Omit<WineClubSubscriptionRequest, 'customer'> & { address_id?: string }
@@ -25,7 +25,7 @@ export interface ClubOrder {
  * Sells memberships in one club. The prices are computed here from the club's record, which is loaded anew
  * before each order.
  */
-export class ClubSeller implements Seller<ClubSelection, ClubOrder> {
+export class ClubSalesApi implements SalesApi<ClubSelection, ClubOrder> {
   readonly itemKey: string
   readonly alreadyOwnedText = 'You are a member of this club already.'
 

@@ -2,7 +2,7 @@ import type { ItemPayments } from '../../client/item-payments'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
 import type { KnownCustomer } from '../customer-store'
 import type { PaymentMethod } from '../payment-method'
-import type { Seller } from './seller'
+import type { SalesApi } from './sales-api'
 
 const MOST_TICKETS = 25
 
@@ -10,12 +10,12 @@ const MOST_TICKETS = 25
  * Sells tickets and gift cards. `reference` is the `loose_reference` of the tickets' event, by which the
  * shopper's orders can be listed; gift cards have none.
  */
-export function itemSeller(
+export function itemSalesApi(
   payments: ItemPayments,
   merchantId: string,
   [item]: readonly OrderItemRecord[],
   reference?: string,
-): Seller<readonly OrderItemRecord[], SentOrderRecord> {
+): SalesApi<readonly OrderItemRecord[], SentOrderRecord> {
   return {
     itemKey: `${merchantId} ${item?.item_type} ${item?.item_id}`,
     preview: items => payments.previewOrder(merchantId, items.map(withoutDescription)),

@@ -8,7 +8,7 @@ import { ownStorage } from '../../tools/own-storage'
 import type { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { refusal } from '../placement-texts'
-import type { Seller } from './seller'
+import type { SalesApi } from './sales-api'
 
 type Calls = Pick<CallsOf<typeof corporateOrders>, 'get' | 'placeOrder'>
 
@@ -39,7 +39,7 @@ export function giftsSelection(
  * Sells a company's gifts for many recipients. The store already has the list of recipients, as an order
  * that isn't placed yet.
  */
-export class GiftsSeller implements Seller<GiftsSelection, CorporateOrderRecord> {
+export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderRecord> {
   readonly itemKey: string
   readonly priceChangedText =
     'The price or the list of recipients has changed. Please look at them again before you place the order.'

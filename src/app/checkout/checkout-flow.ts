@@ -6,14 +6,13 @@ import type { CartItem } from '../../models/cart-item'
 import type { PaymentActions } from '../../shopper/checkout/address-and-card-lists'
 import type { Schedule } from '../../shopper/checkout/order-scheduler'
 import type { WarningChoice } from '../../shopper/checkout/payment-warning'
-import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
+import type { AnyCustomerService, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
- * The shell is what the screens from the cart to the order share: the cart, the shopper, and the ways from one
- * screen to another. This interface has the part that a checkout needs. The shell keeps its values after the
- * shopper leaves the checkout. The real shell is a `ShellState`. Tests use smaller objects.
+ * The part of the order flow that a checkout needs: the cart, the shopper, and the ways to other screens. The
+ * values stay when the shopper leaves the checkout. Shoppers get a `ShellState`, and tests a smaller object.
  */
-export interface CheckoutShell {
+export interface CheckoutFlow {
   /**
    * The shopper's cart. A new offer type, like pick-up instead of delivery, replaces this object: always read
    * it anew.
@@ -24,8 +23,8 @@ export interface CheckoutShell {
    * bottles that were ordered meanwhile.
    */
   readonly cartLoaded?: Promise<unknown>
-  readonly customers: Customers
-  readonly payments?: PaymentActions
+  readonly customerService: AnyCustomerService
+  readonly paymentActions?: PaymentActions
   /** The address of the page from which the shopper came, sent with each bill and order. */
   readonly sourceURL: string
   /** A promo code that the shopper has typed, but not applied yet. */
