@@ -18,7 +18,7 @@ const TYPES = [
 /** Adds 23 past orders (more than one page shows) and two with missing data. */
 export function addPastOrders({ shop }: Backend, customer: Customer): void {
   const sold = shop.products.flatMap(product => {
-    const option = product.options.find(({ store, price }) => store === PROVIDENCE && price)
+    const option = product.options.find(({ storeId, price }) => storeId === PROVIDENCE && price)
     return option ? [{ product, option, price: option.price }] : []
   })
   const orders = Array.from({ length: 23 }, (_, index): HistoryOrderRecord => {

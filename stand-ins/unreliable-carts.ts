@@ -21,8 +21,8 @@ export class UnreliableCarts {
     private readonly setTimeoutOutsideTabs: typeof setTimeout,
   ) {}
 
-  storedCart(store: string, shopper = this.signedInShopper): StoredQuantities {
-    const key = `${shopper} ${store}`
+  storedCart(storeId: string, shopper = this.signedInShopper): StoredQuantities {
+    const key = `${shopper} ${storeId}`
     const cart = this.carts.get(key) ?? new Map()
     if (shopper || this.keepsCookies) this.carts.set(key, cart)
     return cart
@@ -42,9 +42,9 @@ export class UnreliableCarts {
     ] as const
     const fate = this.isReliable ? 'well' : this.chance.pick(...fates)
     await this.pause(300)
-    const store = /customer\/(\w+)\.json/.exec(url)![1]!
+    const storeId = /customer\/(\w+)\.json/.exec(url)![1]!
     const isRefused = fate === 'refused' && type === 'GET'
-    const answer = fate === 'lost' || isRefused ? undefined : this.perform(store, type, data)
+    const answer = fate === 'lost' || isRefused ? undefined : this.perform(storeId, type, data)
     await this.pause(20_000)
     // A closed tab never receives the answer.
     if (tab?.isClosed) return new Promise(() => {})
@@ -62,9 +62,9 @@ export class UnreliableCarts {
     return new Promise(resolve => this.setTimeoutOutsideTabs(resolve, wait))
   }
 
-  private perform(store: string, type: string, data?: object) {
-    const cart = this.storedCart(store)
-    if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(cart, store) } } }
+  private perform(storeId: string, type: string, data?: object) {
+    const cart = this.storedCart(storeId)
+    if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(cart, storeId) } } }
     const { actions, cart_content: lines } = data as CartPost
     if (!hasMatchingAction(actions, lines)) return { result: 0 }
     cart.clear()
@@ -88,16 +88,16 @@ function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyn
   return action.action === 'removeProduct' ? !line : line?.quantity === action.quantity
 }
 
-function itemsOf(cart: StoredQuantities, store: string) {
+function itemsOf(cart: StoredQuantities, storeId: string) {
   return [...cart].map(([id, quantity]) => ({
-    product: { id, merchants: [{ id: store, product_options: [optionOf(id, store)] }] },
+    product: { id, merchants: [{ id: storeId, product_options: [optionOf(id, storeId)] }] },
     option_id: id,
     quantity,
   }))
 }
 
-export const optionOf = (id: string, store: string) => ({
+export const optionOf = (id: string, storeId: string) => ({
   option_id: id,
-  merchant_id: store,
+  merchant_id: storeId,
   price: 10,
 })

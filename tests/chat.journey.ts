@@ -48,7 +48,7 @@ journey(
     faults.heal()
     await page.keyboard.press('Enter')
     await chat.locator('.toast').getByText('Your message has been sent').waitFor()
-    const sender = { store: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
+    const sender = { storeId: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
     expect(shop.emails).toEqual([{ ...sender, text: 'Do you ship ice?' }])
     const field = chat.getByPlaceholder('Type your message here')
     await expect.poll(() => field.inputValue()).toBe('')

@@ -7,7 +7,7 @@ import { withRetries } from './customer-profile-session'
 test('after a lost answer, the shopper is looked up again until an answer comes', async () => {
   vi.useFakeTimers()
   const june = { name: 'June' } as Customer
-  const find = vi.fn<(store: string) => Promise<Customer | null>>()
+  const find = vi.fn<(storeId: string) => Promise<Customer | null>>()
   find.mockRejectedValueOnce({ status: 0 }).mockRejectedValueOnce({ status: 503 })
   find.mockResolvedValueOnce(june).mockRejectedValueOnce(null)
   const findWithRetries = withRetries(find)

@@ -151,9 +151,9 @@ test('an invoice is offered only by the stores that accept it', async () => {
   await ada.addCreditCard('visa-4242-12-2031')
   const invoice = { payment_method_token: 'invoice', payment_gateway: 'out_of_band', info: {} }
   const list = vi.spyOn(orvix(), 'paymentMethods')
-  const methodsAt = async (store: string, methods: object[]) => {
+  const methodsAt = async (storeId: string, methods: object[]) => {
     list.mockResolvedValue({ result: 0, data: methods } as never)
-    await ada.loadPaymentMethods(store)
+    await ada.loadPaymentMethods(storeId)
     return ada.creditCards.map(({ token, last_4 }) => last_4 ?? token)
   }
   expect(await methodsAt(NEWPORT, [invoice])).toEqual(['4242', 'invoice'])

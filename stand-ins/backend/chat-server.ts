@@ -72,25 +72,25 @@ export class ChatServer {
   }: Record<string, string>): boolean {
     const customer = this.shop.customers.find(({ infoId }) => `${infoId}_customer` === sender_id)
     const conversations = [...(customer?.conversations ?? [])]
-    const [store, conversation] = conversations.find(([, { id }]) => id === conversation_id) ?? []
-    if (!customer || !store || !conversation || !content) return false
+    const [storeId, conversation] = conversations.find(([, { id }]) => id === conversation_id) ?? []
+    if (!customer || !storeId || !conversation || !content) return false
     this.#deliver(customer, conversation, {
       sender: { entity_id: sender_id },
       content,
       message_time,
     })
     const [, searchWord] = /#(\w+)/.exec(content) ?? []
-    if (searchWord) this.#suggest(customer, store, searchWord)
+    if (searchWord) this.#suggest(customer, storeId, searchWord)
     return true
   }
 
   /** Answers a message such as "#red" at once, with bottles that fit the word. */
-  #suggest(customer: Customer, store: string, searchWord: string) {
-    const bottles = searchProducts(this.shop, [store], { text: searchWord }).slice(0, 6)
-    const row = productRow({ shop: this.shop, session: { customer } }, '', store, bottles)
+  #suggest(customer: Customer, storeId: string, searchWord: string) {
+    const bottles = searchProducts(this.shop, [storeId], { text: searchWord }).slice(0, 6)
+    const row = productRow({ shop: this.shop, session: { customer } }, '', storeId, bottles)
     const container = { ...row, params: {} }
-    if (bottles.length) this.say(customer, store, 'How about these?', { container })
-    else this.say(customer, store, `We have nothing like “${searchWord}”.`)
+    if (bottles.length) this.say(customer, storeId, 'How about these?', { container })
+    else this.say(customer, storeId, `We have nothing like “${searchWord}”.`)
   }
 
   #deliver(customer: Customer, conversation: ConversationRecord, message: ChatMessageRecord) {
@@ -104,11 +104,11 @@ export class ChatServer {
   }
 
   /** Sends the shopper a message from the store. */
-  say(customer: Customer, store: string, content: string, more: Partial<ChatMessageRecord> = {}) {
+  say(customer: Customer, storeId: string, content: string, more: Partial<ChatMessageRecord> = {}) {
     const message_time = new Date().toISOString()
-    const sender = { entity_id: `${store}_merchant` }
+    const sender = { entity_id: `${storeId}_merchant` }
     const message = { sender, content, message_time, ...more }
-    this.#deliver(customer, customer.conversationWith(store), message)
+    this.#deliver(customer, customer.conversationWith(storeId), message)
   }
 
   /** Sends a text to all connections, even if it is no valid event. */

@@ -8,14 +8,14 @@ import { requireFound, type Shop } from './state/shop'
  */
 export function staffPageData(shop: Shop, chat: ChatServer) {
   const chats = shop.customers.flatMap(({ id, name, conversations }) =>
-    [...conversations].map(([store, { messages = [] }]) => ({
+    [...conversations].map(([storeId, { messages = [] }]) => ({
       customer: id,
       name,
-      store,
-      storeName: shop.store(store).name,
+      storeId,
+      storeName: shop.store(storeId).name,
       messages: messages.map(({ sender, content }) => ({
         content,
-        isOurs: sender?.entity_id === `${store}_merchant`,
+        isOurs: sender?.entity_id === `${storeId}_merchant`,
       })),
     })),
   )
@@ -37,7 +37,7 @@ export type StaffPageData = ReturnType<typeof staffPageData>
  * the chat on or off.
  */
 export function applyStaffRequest(shop: Shop, chat: ChatServer, request: Parameters): void {
-  const [id, store, text, fault] = ['customer', 'store', 'text', 'chatFault'].map(name =>
+  const [id, storeId, text, fault] = ['customer', 'store', 'text', 'chatFault'].map(name =>
     textOf(request[name]),
   )
   if (id) {
@@ -45,7 +45,7 @@ export function applyStaffRequest(shop: Shop, chat: ChatServer, request: Paramet
       shop.customers.find(customer => customer.id === id),
       'shopper',
     )
-    if (text) chat.say(customer, store!, text)
+    if (text) chat.say(customer, storeId!, text)
     else customer.isWholesaler = true
   } else if (fault === 'cut' || fault === 'silent') chat.break(fault)
   else chat.heal()

@@ -21,12 +21,12 @@ async function sendRequest(change?: Record<string, string>) {
   refresh()
 }
 
-function Chat({ customer, name, store, storeName, messages }: StaffPageData['chats'][number]) {
+function Chat({ customer, name, storeId, storeName, messages }: StaffPageData['chats'][number]) {
   const send = (event: SubmitEvent) => {
     event.preventDefault()
     const form = event.target as HTMLFormElement
     const text = String(new FormData(form).get('text')).trim()
-    if (text) void sendRequest({ customer, store, text })
+    if (text) void sendRequest({ customer, storeId, text })
     form.reset()
   }
   return (
@@ -79,7 +79,7 @@ mount(() => {
         {chats.length === 0 && <p>Nobody has written yet.</p>}
       </section>
       {chats.map(chat => (
-        <Chat key={chat.customer + chat.store} {...chat} />
+        <Chat key={chat.customer + chat.storeId} {...chat} />
       ))}
       <section class="mail">
         <h2>Wholesale</h2>

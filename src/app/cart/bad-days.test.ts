@@ -126,12 +126,12 @@ class CartTab extends Tab {
   owner!: CartOwner
 
   /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */
-  constructor(store: string, account: string, isKnownFirst: boolean) {
+  constructor(storeId: string, account: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
       this.owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
       if (account && isKnownFirst) this.owner.setShopper(account)
-      this.owner.load(store)
+      this.owner.load(storeId)
       if (account) this.owner.setShopper(account)
     })
   }
@@ -159,25 +159,25 @@ async function shop(seed: number): Promise<Fault[]> {
   localStorage.clear()
 
   const wishes = new Wishes()
-  let store = 'a'
+  let storeId = 'a'
   /** The account that is signed in; empty for a guest. */
   let account = ''
   /** The account that was signed out last. Its bottles are still in the cart. */
   let formerAccount = ''
-  const open = () => new CartTab(store, account, chance.pick(true, false))
+  const open = () => new CartTab(storeId, account, chance.pick(true, false))
   let tab = open()
   let other = open()
   /** Whether the shopper uses the phone app. It has only one tab, and a sign-out empties its cart. */
   const isPhone = chance.pick(true, false)
   if (!hasCookies || isPhone) other.close()
-  const wish = (id: string, units: number) => wishes.change(account, store, id, units)
+  const wish = (id: string, units: number) => wishes.change(account, storeId, id, units)
   const changeWine = (units: number) => {
     const { owner, bottles } = tab
     const id = chance.pick('red', 'white')
     const seen = bottles.get(id) ?? 0
     const quantity = Math.max(0, seen + units)
     if (quantity === seen) return
-    const product = { id, option: optionOf(id, store) }
+    const product = { id, option: optionOf(id, storeId) }
     // A shopper who takes out the last bottle wants none, even if another device has added some.
     wish(id, quantity ? quantity - seen : -99)
     void owner.addOrRemove(product, quantity)
@@ -189,7 +189,7 @@ async function shop(seed: number): Promise<Fault[]> {
       if (!open.isClosed)
         open.run(() => {
           open.owner.setShopper(account)
-          open.owner.load(store)
+          open.owner.load(storeId)
         })
   }
   const reload = async () => {
@@ -223,10 +223,10 @@ async function shop(seed: number): Promise<Fault[]> {
     },
     'offer type': () => tab.owner.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
     'other store': () => {
-      store = store === 'a' ? 'b' : 'a'
+      storeId = storeId === 'a' ? 'b' : 'a'
       other.close()
-      tab.owner.setMerchant(store)
-      if (chance.pick(true, false)) tab.owner.load(store)
+      tab.owner.setMerchant(storeId)
+      if (chance.pick(true, false)) tab.owner.load(storeId)
       else changeWine(1)
     },
     'other device': async () => {
@@ -235,7 +235,7 @@ async function shop(seed: number): Promise<Fault[]> {
       await clock.advance(LONG)
       backend.isReliable = false
       const id = chance.pick('red', 'white')
-      const shelf = backend.storedCart(store)
+      const shelf = backend.storedCart(storeId)
       const had = shelf.get(id) ?? 0
       const units = chance.pick(had + 1, 0)
       wish(id, units - had)
@@ -297,7 +297,7 @@ async function shop(seed: number): Promise<Fault[]> {
       const { owner, posts } = tab
       const lines = owner.cart.getProductsList().map(line => ({ ...line }))
       if (!lines.length || !posts.shopperId || owner.cart.stored.isLoading) return
-      const at = store
+      const at = storeId
       const ordering = tab
       await posts.pause()
       const isTaken = new Promise(resolve =>
@@ -351,7 +351,7 @@ async function shop(seed: number): Promise<Fault[]> {
   tab.run(() => changeWine(1))
   await clock.advance(LONG)
   const found = new Set<Fault>()
-  const compare = (end: StoredQuantities, who = account, at = store) => {
+  const compare = (end: StoredQuantities, who = account, at = storeId) => {
     for (const fault of wishes.compare(end, who, at)) found.add(fault)
   }
   compare(tab.bottles)
@@ -359,7 +359,7 @@ async function shop(seed: number): Promise<Fault[]> {
   tab = open()
   await clock.advance(LONG)
   compare(tab.bottles)
-  if (hasCookies) compare(backend.storedCart(store))
+  if (hasCookies) compare(backend.storedCart(storeId))
   for (const who of ACCOUNTS)
     for (const at of STORES) if (wishes.of(who, at)) compare(backend.storedCart(at, who), who, at)
   tab.close()

@@ -20,8 +20,8 @@ function openTab() {
   const customerService = new CustomerWidgetService()
   const wine = { id: 'rioja', option: { option_id: 'rioja', merchant_id: 'a', price: 20 } }
   sdkCart.addProduct(wine, 2, true)
-  const tab = new OrderBroadcast({ sdkCart, customerService: customerService })
-  return { customerService: customerService, sdkCart, tab, line: sdkCart.getProductsList()[0]! }
+  const tab = new OrderBroadcast({ sdkCart, customerService })
+  return { customerService, sdkCart, tab, line: sdkCart.getProductsList()[0]! }
 }
 
 test.each([

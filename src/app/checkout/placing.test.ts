@@ -203,7 +203,7 @@ test('an order never goes to the previous address while a new one is being saved
   const work = { ...home, id: 'work', street_address: '1 Main Street' }
   const customerService = new CustomerWidgetService()
   customerService.updateCustomer(ada)
-  Object.assign(flow, { customerService: customerService })
+  Object.assign(flow, { customerService })
   flow.setOfferType('delivery')
   let isRefused = true
   register('Cart_editDeliveryAddress', async ({ address }) => {

@@ -33,7 +33,7 @@ async function openCheckout(selection = PICKUP) {
   const card = ada.creditCards[0]!.token
   const purchase = new Purchase(salesApi, selection, () => ({ id: ada.id!, card }))
   await purchase.preview()
-  return { salesApi: salesApi, purchase }
+  return { salesApi, purchase }
 }
 
 const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]

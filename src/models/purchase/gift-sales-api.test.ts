@@ -65,7 +65,7 @@ async function openCheckout(rows = ROWS) {
     card: '',
   }))
   await purchase.preview()
-  return { salesApi: salesApi, purchase }
+  return { salesApi, purchase }
 }
 
 const placed = () => backend.shop.customers[0]!.companyOrders.filter(({ gifts }) => gifts)

@@ -53,7 +53,7 @@ function fillTown({ backend }: World): { id: string; place: LatLng }[] {
     const lng = -71.41 + Math.floor(number / 100) / 1000
     const address = { ...model.address, location: { coordinates: [lng, lat] as [number, number] } }
     stores.push({ ...model, id, name: `Store ${number}`, address })
-    options.push({ ...option, id: `${BOTTLE}-${number}`, store: id })
+    options.push({ ...option, id: `${BOTTLE}-${number}`, storeId: id })
     return { id, place: { lat, lng } }
   })
 }

@@ -12,9 +12,9 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
       return null
     },
     get: call => {
-      const store = call.shop.store(call.segment('merchant_id')).id
-      const lines = cartsOf(call).get(store) ?? []
-      return { cart: { items: lines.map(line => itemAt(call, store, line)) } }
+      const storeId = call.shop.store(call.segment('merchant_id')).id
+      const lines = cartsOf(call).get(storeId) ?? []
+      return { cart: { items: lines.map(line => itemAt(call, storeId, line)) } }
     },
   },
 
@@ -60,10 +60,10 @@ export function readAddOns(choices: Parameter | undefined) {
     }))
 }
 
-function itemAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
+function itemAt(call: Call, storeId: string, line: CartSyncItem): RemoteCartItem {
   const product = call.shop.product(line.product_id)
   return {
-    product: productAtStores(call.shop, product, [store], call.session.customer, line.option_id),
+    product: productAtStores(call.shop, product, [storeId], call.session.customer, line.option_id),
     option_id: line.option_id,
     quantity: line.quantity,
     product_modifiers: line.product_modifiers,
@@ -71,15 +71,15 @@ function itemAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
 }
 
 /** The cart line for the same product, size and vintage at another store. */
-function itemAtOtherStore(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
+function itemAtOtherStore(call: Call, storeId: string, line: CartSyncItem): RemoteCartItem {
   const product: Product = call.shop.product(line.product_id)
   const { size, vintage } = call.shop.option(line.product_id, line.option_id)
   const sameOption = product.options.find(
-    option => option.store === store && option.size === size && option.vintage === vintage,
+    option => option.storeId === storeId && option.size === size && option.vintage === vintage,
   )
-  if (!sameOption) return { ...itemAt(call, store, line), out_of_stock: true }
+  if (!sameOption) return { ...itemAt(call, storeId, line), out_of_stock: true }
   return {
-    ...itemAt(call, store, { ...line, option_id: sameOption.id }),
+    ...itemAt(call, storeId, { ...line, option_id: sameOption.id }),
     out_of_stock: sameOption.stock <= 0,
     partially_in_stock: sameOption.stock > 0 && sameOption.stock < line.quantity,
   }

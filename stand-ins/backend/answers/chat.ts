@@ -14,13 +14,13 @@ export const chat: Handlers['chat'] = {
     )
   },
   newConversation: call => {
-    const store = call.shop.store(storeOf(call.texts('participant_ids')[0] ?? '')).id
-    return call.customer.conversationWith(store, call.now)
+    const storeId = call.shop.store(storeOf(call.texts('participant_ids')[0] ?? '')).id
+    return call.customer.conversationWith(storeId, call.now)
   },
   newEmailMessage: call => {
-    const store = call.shop.store(call.requiredText('recipient_id')).id
+    const storeId = call.shop.store(call.requiredText('recipient_id')).id
     const [name, email, text] = ['name', 'email', 'message'].map(field => call.requiredText(field))
-    call.shop.emails.push({ store, name: name!, email: email!, text: text! })
+    call.shop.emails.push({ storeId, name: name!, email: email!, text: text! })
     return { id: crypto.randomUUID() }
   },
 }

@@ -79,8 +79,8 @@ export const wineClubs: Handlers['wineClubs'] = {
  * The name of the store that hands out the bottles: the chosen one, or else the club's own store.
  */
 function storeOf(call: Call): string {
-  const store = call.text('fulfiller').replace(/_merchant$/, '') || call.segment('merchant_id')
-  return call.shop.store(store).name ?? ''
+  const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.segment('merchant_id')
+  return call.shop.store(storeId).name ?? ''
 }
 
 function planOf(call: Call, { addons = [] }: ClubRecord) {

@@ -14,7 +14,7 @@ import { EXPLORE_VIEW, productAtStores, searchProducts } from './search'
 export function productRow(
   call: Pick<Call, 'shop'> & { session: Pick<Call['session'], 'customer'> },
   title: string,
-  store: string,
+  storeId: string,
   products: Product[],
   actions?: ActionStep[],
 ): ContainerRecord {
@@ -24,7 +24,7 @@ export function productRow(
     nodes: products.map(product => ({
       type: 'product',
       params: {
-        product: productAtStores(call.shop, product, [store], call.session.customer),
+        product: productAtStores(call.shop, product, [storeId], call.session.customer),
         width: 50,
         desktop_width: 25,
         right_space: 8,
@@ -35,13 +35,13 @@ export function productRow(
 
 /** The content below a product on its page: related products, if the page asks for them. */
 export function contentBelowProduct(call: Call): ContainerRecord {
-  const store = call.segment('merchant_id')
-  const related = call.shop.relatedTo(call.segment('product_id'), store).slice(0, 10)
+  const storeId = call.segment('merchant_id')
+  const related = call.shop.relatedTo(call.segment('product_id'), storeId).slice(0, 10)
   const showsRelated = call.flag('show_related_products') && related.length > 0
   return {
     type: 'vertical_list',
     params: {},
-    containers: showsRelated ? [productRow(call, 'You may also like', store, related)] : [],
+    containers: showsRelated ? [productRow(call, 'You may also like', storeId, related)] : [],
   }
 }
 
@@ -113,12 +113,16 @@ export function appPage(call: Call): ContainerRecord {
 }
 
 function homePage(call: Call, tileWidth: number): ContainerRecord {
-  const store = call.shop.store(call.segment('merchant_id')).id
+  const storeId = call.shop.store(call.segment('merchant_id')).id
   const row = (id: string) => {
     const { title, query } = categoryPages[id]!
-    return productRow(call, title, store, searchProducts(call.shop, [store], query).slice(0, 12), [
-      { type: 'open_products_query', params: { title, query_params: query } },
-    ])
+    return productRow(
+      call,
+      title,
+      storeId,
+      searchProducts(call.shop, [storeId], query).slice(0, 12),
+      [{ type: 'open_products_query', params: { title, query_params: query } }],
+    )
   }
   return {
     type: 'vertical_list',
@@ -133,7 +137,7 @@ function homePage(call: Call, tileWidth: number): ContainerRecord {
         ),
       },
       row('staff'),
-      eventRow(call, store),
+      eventRow(call, storeId),
       row('bubbles'),
       row('local'),
     ],
@@ -182,9 +186,9 @@ function categoryTile(id: string, { title, picture }: CategoryPage, width: numbe
   }
 }
 
-function eventRow(call: Call, store: string): ContainerRecord {
+function eventRow(call: Call, storeId: string): ContainerRecord {
   const upcoming = call.shop.events.filter(
-    event => event.store === store && event.time && event.time.inDays >= 0,
+    event => event.storeId === storeId && event.time && event.time.inDays >= 0,
   )
   return {
     type: 'horizontal_list',
@@ -206,7 +210,7 @@ function eventRow(call: Call, store: string): ContainerRecord {
           desktop_height: 22,
           right_space: 8,
         },
-        actions: [{ type: 'open_event', params: { event_id: event.id, merchant_id: store } }],
+        actions: [{ type: 'open_event', params: { event_id: event.id, merchant_id: storeId } }],
       }
     }),
   }
@@ -217,10 +221,10 @@ function eventRow(call: Call, store: string): ContainerRecord {
  * `search_params`.
  */
 function categoryPage(call: Call): ContainerRecord {
-  const store = call.shop.store(call.segment('merchant_id')).id
+  const storeId = call.shop.store(call.segment('merchant_id')).id
   const category = categoryPages[call.text('container_id')]
   const params: Parameters = { ...call.record('search_params'), ...category?.query }
-  const { nodes } = productRow(call, '', store, searchProducts(call.shop, [store], params))
+  const { nodes } = productRow(call, '', storeId, searchProducts(call.shop, [storeId], params))
   return {
     type: 'tiles',
     params: { id: call.text('container_id'), title: category?.title, show_container_title: true },

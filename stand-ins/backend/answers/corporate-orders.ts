@@ -16,11 +16,11 @@ export const corporateOrders: Handlers['corporateOrders'] = {
 
   getCurrentOrder: call => {
     const { companyOrders } = call.customer
-    const store = call.shop.store(call.segment('merchant_id')).id
-    const unplaced = companyOrders.find(other => other.store === store && !other.gifts)
+    const storeId = call.shop.store(call.segment('merchant_id')).id
+    const unplaced = companyOrders.find(other => other.storeId === storeId && !other.gifts)
     if (unplaced) return unplaced.order
     const order = { id: crypto.randomUUID(), state: 'new', recipients: [] }
-    companyOrders.unshift({ store, order })
+    companyOrders.unshift({ storeId, order })
     return order
   },
 

@@ -59,7 +59,7 @@ export const elements: Handlers['elements'] = {
     const stores = call.stores.map(({ id }) => id)
     return call.shop
       .product(call.segment('product_id'))
-      .options.filter(({ store }) => stores.includes(store))
+      .options.filter(({ storeId }) => stores.includes(storeId))
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },
 

@@ -17,7 +17,7 @@ export const events: Pick<Handlers['merchants'], EventOperation> = {
     const to = call.text('end_time')
     const sign = call.text('order_by').endsWith('DESC') ? -1 : 1
     const found = call.shop.events
-      .filter(({ store }) => stores.includes(store))
+      .filter(({ storeId }) => stores.includes(storeId))
       .map(event => eventRecord(call, event))
       .filter(({ title, description, start_time, end_time }) => {
         if (!`${title} ${description}`.toLowerCase().includes(searchText)) return false
@@ -52,7 +52,7 @@ function eventOf(call: Call): ShopEvent {
 /** The record of an event, as the backend sends it to this shopper. */
 function eventRecord(call: Call, event: ShopEvent) {
   const { shop } = call
-  const { name, address, phone_number, email } = shop.store(event.store)
+  const { name, address, phone_number, email } = shop.store(event.storeId)
   const products = event.products ?? []
   const record = {
     id: event.id,
@@ -67,13 +67,13 @@ function eventRecord(call: Call, event: ShopEvent) {
     email,
     address: event.hasNoAddress ? undefined : address.full_address,
     store_name: name,
-    participating_merchants: [event.store, ...(event.alsoAt ?? [])].map(store => {
-      const { id, name, address } = shop.store(store)
+    participating_merchants: [event.storeId, ...(event.alsoAt ?? [])].map(storeId => {
+      const { id, name, address } = shop.store(storeId)
       return { id, name, address: address.full_address }
     }),
     product_ids: products,
     products_container: products.length
-      ? productRow(call, '', event.store, products.map(shop.product, shop))
+      ? productRow(call, '', event.storeId, products.map(shop.product, shop))
       : undefined,
     event_tickets_config: {
       enable: Boolean(event.tickets),

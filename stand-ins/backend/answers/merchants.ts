@@ -34,7 +34,7 @@ export const merchants: Handlers['merchants'] = {
 
   discountInfo: call => {
     const { id, options } = call.shop.product(call.segment('product_id'))
-    const storeOptions = options.filter(({ store }) => store === call.segment('merchant_id'))
+    const storeOptions = options.filter(({ storeId }) => storeId === call.segment('merchant_id'))
     const steps = storeOptions.map(option => [
       option.id,
       option.quantityDiscounts.map(({ quantity, totalSaving }) => ({

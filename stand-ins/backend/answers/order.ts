@@ -52,12 +52,12 @@ export function readOrder(shop: Shop, sent: Parameters): Order {
   )
   const [first] = lines
   if (!first) throw new Refusal(API_ERROR.missingParameter, 'There is nothing in this order.')
-  if (lines.some(({ option }) => option.store !== first.option.store)) {
+  if (lines.some(({ option }) => option.storeId !== first.option.storeId)) {
     throw new Refusal(API_ERROR.invalidParameter, 'An order takes the products of one store only.')
   }
   const { start, end } = recordOf(sent.delivery_window ?? sent.pickup_window)
   return {
-    store: shop.store(first.option.store),
+    store: shop.store(first.option.storeId),
     offerType: textOf(sent.offer_type) as OfferType,
     lines,
     tip: Math.max(0, toCents(numberOf(sent.tip))),

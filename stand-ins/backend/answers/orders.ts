@@ -183,7 +183,7 @@ export function pastLine(
   { product, option, quantity, price }: Omit<OrderLine, 'addOns' | 'shownPrice'>,
   customer: Customer,
 ) {
-  const record = productAtStores(shop, product, [option.store], customer, option.id)
+  const record = productAtStores(shop, product, [option.storeId], customer, option.id)
   const bought = record.merchants?.[0]?.product_options?.filter(
     ({ option_id }) => option_id === option.id,
   )

@@ -58,7 +58,7 @@ export function optionRecord(product: Product, option: ProductOption, isDefault 
   const { unit, ...volume } = sizes[option.size]
   const record: ProductOptionRecord = {
     option_id: option.id,
-    merchant_id: option.store,
+    merchant_id: option.storeId,
     price: toDollars(option.price),
     original_price: toDollars(option.priceBefore ?? option.price),
     quantity: option.stock,

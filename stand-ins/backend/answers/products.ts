@@ -88,12 +88,12 @@ export const products: Handlers['products'] = {
   }),
 
   related: call => {
-    const store = call.text('merchant')
-    const related = call.shop.relatedTo(call.segment('product_id'), store)
+    const storeId = call.text('merchant')
+    const related = call.shop.relatedTo(call.segment('product_id'), storeId)
     return {
       products: call
         .page(related)
-        .map(product => productAtStores(call.shop, product, [store], call.session.customer)),
+        .map(product => productAtStores(call.shop, product, [storeId], call.session.customer)),
     }
   },
 
@@ -109,15 +109,15 @@ export const products: Handlers['products'] = {
       .map(({ name }) => name),
 
   by_barcode: call => {
-    const store = call.text('merchant')
+    const storeId = call.text('merchant')
     const scanned = call.shop.products.find(({ barcode }) => barcode === call.text('barcode'))
     if (!scanned) return { products: [] }
-    const product = productAtStores(call.shop, scanned, [store], call.session.customer)
+    const product = productAtStores(call.shop, scanned, [storeId], call.session.customer)
     const inStock = product.merchants?.[0]?.product_options?.some(({ quantity }) => quantity)
     return {
       products: call
-        .page(call.shop.relatedTo(scanned.id, store))
-        .map(similar => productAtStores(call.shop, similar, [store], call.session.customer)),
+        .page(call.shop.relatedTo(scanned.id, storeId))
+        .map(similar => productAtStores(call.shop, similar, [storeId], call.session.customer)),
       [inStock ? 'in_stock_product' : 'product']: product,
     }
   },

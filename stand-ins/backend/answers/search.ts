@@ -14,7 +14,7 @@ export function searchProducts(shop: Shop, stores: string[], params: Parameters)
   const filters = filtersOf(params)
   const found = shop.products.filter(
     product =>
-      product.options.some(option => stores.includes(option.store)) &&
+      product.options.some(option => stores.includes(option.storeId)) &&
       filters.every(passes => passes(product)),
   )
   return found.sort(comparisonFor(textOf(params.order), stores))
@@ -71,7 +71,7 @@ function comparisonFor(order: string, stores: string[]) {
   const [field, direction] = order.split(' ')
   const sign = direction?.toUpperCase() === 'DESC' ? -1 : 1
   const optionsOf = (product: Product) =>
-    product.options.filter(option => stores.includes(option.store))
+    product.options.filter(option => stores.includes(option.storeId))
   if (field === 'name') {
     return (a: Product, b: Product) => sign * a.name.localeCompare(b.name)
   }
@@ -152,7 +152,7 @@ export function productAtStores(
   firstOptionId = '',
 ) {
   const entries = stores.flatMap(id => {
-    const options = product.options.filter(({ store }) => store === id)
+    const options = product.options.filter(({ storeId }) => storeId === id)
     if (!options.length) return []
     const first = options.find(option => option.id === firstOptionId) ?? options[0]
     const { name, address } = shop.store(id)

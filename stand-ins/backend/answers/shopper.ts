@@ -7,11 +7,11 @@ import { productAtStores } from './search'
 export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRating'> = {
   favorites: {
     getFavorites: call => {
-      const store = call.segment('merchant_id')
+      const storeId = call.segment('merchant_id')
       const favorites = call.shop.products.filter(({ id }) => call.customer.favorites.has(id))
       return {
         products: favorites.map(product =>
-          productAtStores(call.shop, product, [store], call.customer),
+          productAtStores(call.shop, product, [storeId], call.customer),
         ),
       }
     },
@@ -26,14 +26,14 @@ export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRat
   },
 
   getRecipes: call => {
-    const store = call.requiredText('merchant_id')
+    const storeId = call.requiredText('merchant_id')
     return call.shop.recipes.map(
       ({ ingredients, ...recipe }): RecipeRecord => ({
         ...recipe,
         ingredients: ingredients.map(({ name, product }) => ({
           name,
           product: product
-            ? productAtStores(call.shop, call.shop.product(product), [store])
+            ? productAtStores(call.shop, call.shop.product(product), [storeId])
             : undefined,
         })),
       }),

@@ -35,7 +35,7 @@ export const stores: Pick<Handlers['merchants'], StoreOperation> = {
       call.parameters,
     )
     return call.stores.filter(({ id }) =>
-      found.some(({ options }) => options.some(({ store }) => store === id)),
+      found.some(({ options }) => options.some(({ storeId }) => storeId === id)),
     )
   },
   supplyingProducts: call => {
@@ -64,7 +64,7 @@ export const stores: Pick<Handlers['merchants'], StoreOperation> = {
         id: store.id,
       },
       products: products
-        .filter(({ options }) => options.some(option => option.store === store.id))
+        .filter(({ options }) => options.some(option => option.storeId === store.id))
         .map(({ id }) => ({ id, integrated: store.integrated })),
     }))
     return call.page(
@@ -77,7 +77,7 @@ export const stores: Pick<Handlers['merchants'], StoreOperation> = {
     const product = call.text('product_id') && call.shop.product(call.text('product_id'))
     const stores = call.shop.stores.filter(
       ({ id }) =>
-        ids.includes(id) && (!product || product.options.some(option => option.store === id)),
+        ids.includes(id) && (!product || product.options.some(option => option.storeId === id)),
     )
     const city = textOf(recordOf(call.parameters.address).city) || call.text('address')
     const cityScore = (store: (typeof stores)[number]) => Number(city.includes(store.address.city))

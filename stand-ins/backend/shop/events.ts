@@ -2,7 +2,7 @@ import { NEWPORT, PROVIDENCE } from './stores'
 
 export interface ShopEvent {
   id: string
-  store: string
+  storeId: string
   title: string
   about: string
   /** Missing for some events, and empty for one whose picture was removed. */
@@ -33,7 +33,7 @@ interface EventTime {
 export const events = (): ShopEvent[] => [
   {
     id: 'loire-tasting',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Loire by the glass',
     about:
       'Six wines from the cool end of France, poured by the people who import them. Bread, goat cheese and questions welcome.',
@@ -44,7 +44,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'friday-pour',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'The Friday pour',
     about: 'Four open bottles, no speeches. Drop in between work and dinner.',
     picture: 'pour',
@@ -53,7 +53,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'agave-evening',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Agave beyond margaritas',
     about: 'Blanco, reposado and a smoky stranger from Oaxaca, with snacks from next door.',
     picture: 'agave',
@@ -63,7 +63,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'cellar-class',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Start a cellar under the stairs',
     about: 'Marcus shows which bottles get better, which only get older, and how to tell.',
     picture: 'cellar',
@@ -72,7 +72,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'wharf-weekend',
-    store: NEWPORT,
+    storeId: NEWPORT,
     title: 'Wharf weekend',
     about: 'Oysters, cold white wine and a view. All day, both days, come as you are.',
     picture: 'wharf',
@@ -83,7 +83,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'brewers-table',
-    store: NEWPORT,
+    storeId: NEWPORT,
     title: "The brewer's table",
     about: 'Gullhouse brings four fresh cans and the people who filled them.',
     picture: 'brewers',
@@ -93,7 +93,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'harvest-lunch',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Harvest lunch',
     about: 'One long table, eight wines and a very good soup.',
     picture: 'harvest',
@@ -102,7 +102,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'blind-tasting',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Blind: is it the expensive one?',
     about: 'Ten bottles in ten paper bags. Whoever finds the Barolo takes it home.',
     picture: 'cellar',
@@ -112,13 +112,13 @@ export const events = (): ShopEvent[] => [
   // Events with missing or wrong data, as somebody in a hurry enters them.
   {
     id: 'family-dinner',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Dinner with the Vellorotta family',
     about: 'They said yes! We are still looking for a day.',
   },
   {
     id: 'somewhere-sparkling',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Sparkling, somewhere by the water',
     about: 'We tell you where on the day before. Bring a blanket.',
     picture: '',
@@ -128,7 +128,7 @@ export const events = (): ShopEvent[] => [
   },
   {
     id: 'port-and-cheese',
-    store: PROVIDENCE,
+    storeId: PROVIDENCE,
     title: 'Port & <b>cheese</b>',
     about:
       'See <a href="https://tarrowfinch.example/cheese">the <b>cheeses</b></a>, or <a href="javascript:alert(1)">not</a>.<script>alert(2)</script><img src="none.png" onerror="alert(3)"><span style="position:fixed;inset:0">Everywhere</span>',

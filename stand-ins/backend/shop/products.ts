@@ -16,7 +16,7 @@ export interface Product extends Omit<AssortmentEntry, 'sizes'> {
 /** A product in one size at one store. Prices are in cents. */
 export interface ProductOption {
   id: string
-  store: string
+  storeId: string
   size: Size['size']
   vintage?: number
   price: number
@@ -39,15 +39,15 @@ export function stockedProducts(): Product[] {
     ...entry,
     view: viewOfKind[entry.kind],
     options: [
-      ...[PROVIDENCE, NEWPORT].flatMap((store, index) =>
+      ...[PROVIDENCE, NEWPORT].flatMap((storeId, index) =>
         sizes
           .filter(size => size.stock[index] !== undefined)
-          .map(size => optionOf(entry, size, store, size.stock[index]!)),
+          .map(size => optionOf(entry, size, storeId, size.stock[index]!)),
       ),
       // Each further store sells two of every three products, in their first size.
       ...others
         .filter((_, storeIndex) => (productIndex + storeIndex) % 3 !== 2)
-        .map(store => optionOf(entry, sizes[0]!, store, 12)),
+        .map(storeId => optionOf(entry, sizes[0]!, storeId, 12)),
     ],
   }))
 }
@@ -58,13 +58,13 @@ const storeSuffixes: Record<string, string> = { [PROVIDENCE]: 'pvd', [NEWPORT]: 
 function optionOf(
   entry: Omit<AssortmentEntry, 'sizes'>,
   { size, vintage, price, was, preorderText }: Size,
-  store: string,
+  storeId: string,
   stock: number,
 ): ProductOption {
-  const atStore = (dollars: number) => priceAt(store, entry.kind, toCents(dollars))
+  const atStore = (dollars: number) => priceAt(storeId, entry.kind, toCents(dollars))
   return {
-    id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${storeSuffixes[store] ?? store.slice(-2)}`,
-    store,
+    id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${storeSuffixes[storeId] ?? storeId.slice(-2)}`,
+    storeId,
     size,
     vintage,
     price: atStore(price),
@@ -80,8 +80,8 @@ function optionOf(
  * Stores outside Providence charge five percent more, rounded up to end in 99 cents. A gift card costs
  * the same everywhere.
  */
-function priceAt(store: string, kind: ProductKind, price: number): number {
-  if (store === PROVIDENCE || kind === 'gift_card' || !price) return price
+function priceAt(storeId: string, kind: ProductKind, price: number): number {
+  if (storeId === PROVIDENCE || kind === 'gift_card' || !price) return price
   return Math.ceil((price * 1.05) / 100) * 100 - 1
 }
 

@@ -34,7 +34,7 @@ interface Membership extends SubscriptionDetailsRecord {
 
 /** A company's order of the same gifts for many people. */
 export interface CompanyOrder {
-  store: string
+  storeId: string
   order: CorporateOrderRecord
   /** The gifts for each person, such as "2 delorvaux-brut". Set when the order is placed. */
   gifts?: string[]
@@ -81,16 +81,16 @@ export class Customer {
   readonly companyOrders: CompanyOrder[] = []
 
   /** The shopper's only chat with a store. A new one begins with the store's greeting. */
-  conversationWith(store: string, now = new Date()): ConversationRecord {
-    const existing = this.conversations.get(store)
+  conversationWith(storeId: string, now = new Date()): ConversationRecord {
+    const existing = this.conversations.get(storeId)
     if (existing) return existing
     const greeting = {
-      sender: { entity_id: `${store}_merchant` },
+      sender: { entity_id: `${storeId}_merchant` },
       content: 'Hello! What are you cooking tonight?',
       message_time: now.toISOString(),
     }
     const conversation = { id: crypto.randomUUID(), messages: [greeting] }
-    this.conversations.set(store, conversation)
+    this.conversations.set(storeId, conversation)
     return conversation
   }
 

@@ -24,7 +24,7 @@ export class Shop {
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
   /** Messages that guests sent to a store, without an account. */
-  readonly emails: { store: string; name: string; email: string; text: string }[] = []
+  readonly emails: { storeId: string; name: string; email: string; text: string }[] = []
   /** Data that merchants stored for the addresses of their pages, as settings for the widgets there. */
   readonly dataOfPages: WidgetInput[] = []
   private readonly reviews = new Map<string, Review[]>()
@@ -72,11 +72,11 @@ export class Shop {
   /**
    * Other products of the same kind that a store has in stock, those from the same country first.
    */
-  relatedTo(productId: string, store: string): Product[] {
+  relatedTo(productId: string, storeId: string): Product[] {
     const { kind, country } = this.product(productId)
     return this.products
       .filter(({ id, ...other }) => id !== productId && other.kind === kind)
-      .filter(({ options }) => options.some(option => option.store === store && option.stock))
+      .filter(({ options }) => options.some(option => option.storeId === storeId && option.stock))
       .sort((a, b) => Number(b.country === country) - Number(a.country === country))
   }
 }

@@ -25,7 +25,7 @@ export class Shelf extends Component<ShelfProps> {
 
   override componentDidMount() {
     const { cart, picks, remote } = this.props
-    for (const [store, ids] of Object.entries(picks)) this.load(store, ids)
+    for (const [storeId, ids] of Object.entries(picks)) this.load(storeId, ids)
     cart.onCartChange(() => {
       this.refusal = ''
     })
