@@ -7,7 +7,7 @@ import { toTicketPrices } from '../../src/events/tickets.bench'
 import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
 import { firstMinute, toAddToCart } from '../../src/store-front/store-front.bench'
 import { movedMap } from '../../src/stores/locator/locator.bench'
-import { PLACED, placing } from '../../src/widgets/placing.bench'
+import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
 import { openWorld } from '../../stand-ins/world'
 import { ensureBrowser } from '../browser'
 import { type Row, type Rows, ratio } from './row'
@@ -32,14 +32,14 @@ export async function* windows(): Rows {
   const world = await openWorld()
 
   yield waited('from the loader’s start to the merchant’s own', await startUp(browser, world))
-  const question = await placing(browser, world, PLACED.ageCheck)
+  const question = await measurePlacing(browser, world, MEASURED_WIDGETS.ageCheck)
   yield waited('from placing the age check to its question', question)
   yield {
     title: 'scripts that a second frame on the same page loads again',
     measured: String(question.again.filter(name => name.endsWith('.js')).length),
     limit: 'none',
   }
-  const account = await placing(browser, world, PLACED.account)
+  const account = await measurePlacing(browser, world, MEASURED_WIDGETS.account)
   yield waited('from placing the account to a sign-in form', account)
   const proceeded = await proceeding(browser, world)
   yield waited('from “Proceed to Checkout” to the form with its totals', proceeded)

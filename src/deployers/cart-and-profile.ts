@@ -2,8 +2,8 @@ import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import {
   chosenStoreId,
+  followStoreOfCart,
   forgetRemovedStore,
-  rememberStoreOfCart,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { addSlots } from './panels/slots'
@@ -39,7 +39,7 @@ export class CartAndProfile extends PageDeployer {
     this.beginPage('CartAndProfile', 'store_front')
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
-    rememberStoreOfCart()
+    followStoreOfCart()
     this.placeCartAndAccount()
     this.tellReady('CartAndProfile')
     stats.trackLoadEvent('CartAndProfileWidget')

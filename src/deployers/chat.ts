@@ -5,7 +5,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
-import { svgIcon } from '../widgets/menu-button'
+import { createSvgIcon } from '../widgets/menu-button'
 import { type Hook, runHook } from './base/hooks'
 import { sheetPath } from './base/page-sheets'
 import type { PanelsUser } from './panels/panel-plan'
@@ -93,7 +93,7 @@ function chatButton() {
   floating.addClass('pellmora-chat-button')
   floating.setText('')
   const icon = document.createElement('div')
-  icon.append(svgIcon('M4 4.5h16v11.5h-9.5L6 20v-4H4zM8 8.5h8M8 12h5'))
+  icon.append(createSvgIcon('M4 4.5h16v11.5h-9.5L6 20v-4H4zM8 8.5h8M8 12h5'))
   floating.button.append(icon)
   floating.button.ariaLabel = 'Chat'
   floating.onClick(() => void togglePanel('chat', true))

@@ -2,7 +2,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { EventsWidget, eventRoute } from '../widgets/events-widget'
 import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
-import { linkedEvent } from '../widgets/linked-event'
+import { findLinkedEvent } from '../widgets/linked-event'
 import { FeaturePage } from './base/feature-page'
 import { type Hook, runHook } from './base/hooks'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
@@ -61,14 +61,14 @@ export class Events extends FeaturePage {
     }
     if (this.initConfig?.enableInlineEvents) {
       const events = new EventsInlineWidget(element, settings, onReady)
-      events.showLinked(true)
+      events.showLinkedEvent(true)
       return events
     }
     // After a reload, the address also has the shopper's last place in the widget, which the widget prefers.
-    const linked = linkedEvent(merchant_id, this.siteStores)
+    const linked = findLinkedEvent(merchant_id, this.siteStores)
     const event = linked && {
       merchant_id: linked.merchantId,
-      start: eventRoute(linked.id, linked.findsStore),
+      start: eventRoute(linked.id, linked.isStoreGuessed),
     }
     const events = new EventsWidget(element, { ...settings, ...event }, onReady)
     this.giveRoom()

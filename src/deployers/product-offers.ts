@@ -4,7 +4,7 @@ import '../tools/late-scripts'
 import { inBackground } from '../tools/in-background'
 import { importWithRetry } from '../widgets/import-with-retry'
 import type {
-  CartSwitch,
+  CartReplacement,
   OfferedOption,
   ProductOffersParams,
 } from '../widgets/inline/product-offers-inline-widget'
@@ -101,7 +101,7 @@ export class ProductOffers extends PageDeployer {
   }
 
   /** Empties the cart, loads the shopper's stored cart at the new store, and adds the product to it. */
-  private async switchCart({ merchant, product, quantity }: CartSwitch) {
+  private async switchCart({ merchant, product, quantity }: CartReplacement) {
     rememberStore(merchant.id)
     pellmoraWidget.productOffersWidget?.setMerchant(merchant)
     const cart = await sidePanels().ensureWidget('cart')

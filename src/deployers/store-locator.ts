@@ -15,8 +15,8 @@ import { Panel } from '../widgets/panel'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
 import {
   chosenStoreId,
+  followStoreOfCart,
   forgetRemovedStore,
-  rememberStoreOfCart,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import type { PanelsUser } from './panels/panel-plan'
@@ -171,7 +171,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   private async locatorReady(began: number) {
     report(`ready:${this.mode}`)
-    rememberStoreOfCart()
+    followStoreOfCart()
     stats.trackLoadEvent('StoreLocatorWidget')
     const panels = sidePanels()
     const account = panels.place('customerProfile', this)

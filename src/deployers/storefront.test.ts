@@ -15,7 +15,7 @@ test.each([
   const page = new Storefront(document.body, { merchantId: 'own' })
   page.merchantId = 'own'
   page.performAction({ action: 'openEvent', params, isLinked })
-  expect(showEvent).toHaveBeenLastCalledWith({ id: 'tasting', merchantId, findsStore: false })
+  expect(showEvent).toHaveBeenLastCalledWith({ id: 'tasting', merchantId, isStoreGuessed: false })
 })
 
 test('a page has its own colours until the site’s configuration has loaded', () => {

@@ -18,7 +18,7 @@ import { BaseWidget } from '../widgets/base-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
 import type { GiftCardsWidget } from '../widgets/gift-cards-widget'
-import { eventOfSite } from '../widgets/linked-event'
+import { toEventLink } from '../widgets/linked-event'
 import type { OrderHistoryWidget } from '../widgets/order-history-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { type Hook, runHook } from './base/hooks'
@@ -151,7 +151,7 @@ export class Storefront extends ProductsPage {
     // from a link.
     const isTrusted = merchant_id && !isLinked && !this.siteStores.length
     const stores = isTrusted ? [merchant_id] : this.siteStores
-    void this.openEvent(eventOfSite(event_id, merchant_id, this.getMerchantId(), stores))
+    void this.openEvent(toEventLink(event_id, merchant_id, this.getMerchantId(), stores))
   }
 
   popUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import type { CustomerAtMerchant } from '../client/records/customer'
-import { loadFailureNotice } from '../widgets/load-failure-notice'
+import { createFailureNotice } from '../widgets/load-failure-notice'
 import { sidePanels } from './panels/side-panels'
 import type { Portfolio } from './portfolio'
 
@@ -30,7 +30,7 @@ export async function showCartToWholesalers(page: Portfolio) {
       const atStore = answer?.data as CustomerAtMerchant | null | undefined
       onAnswer(atStore ? atStore.is_wholesaler === true : undefined)
     } catch {
-      notice = loadFailureNotice(() => void checkWholesaler(onAnswer))
+      notice = createFailureNotice(() => void checkWholesaler(onAnswer))
       page.element.before(notice)
     }
   }

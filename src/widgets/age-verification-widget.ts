@@ -39,7 +39,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       widget_url_hash: `#/widget/${encodeURIComponent(webId)}?age_params=${encodeURIComponent(question)}`,
       initialization_params: { ...rest, disable_location_hash_sync: true },
       on_ready: onReady,
-      is_question: true,
+      hides_load_failure: true,
       inline_widget: isVerified,
     })
     if (isVerified) {
@@ -48,14 +48,14 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     }
     addStyle('styles/manifests/age_check/age_check.css')
     this.on('questionDrawn', () => gate?.showQuestion())
-    unanswered.push(() => {
+    onYesCallbacks.push(() => {
       gate?.remove()
       onLegalAge?.()
     })
     this.on('onLegalAge', () => {
       rememberVerified()
       // Several parts of the page may have asked: one answer counts for all.
-      for (const confirm of unanswered.splice(0)) confirm()
+      for (const confirm of onYesCallbacks.splice(0)) confirm()
     })
     this.on('onUnderAge', () => {
       gate?.remove()
@@ -77,7 +77,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
 
 const VERIFIED_KEY = 'ageVerified'
 /** For each question that still waits for its answer, what to do after a "yes". */
-const unanswered: (() => void)[] = []
+const onYesCallbacks: (() => void)[] = []
 
 /**
  * Whether the visitor has already said that she is old enough. If the browser blocks the storage, she is

@@ -10,10 +10,10 @@ import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-end'
 import { inBackground } from '../tools/in-background'
-import { AnsweredWidget } from './answered-widget'
+import { CallbackWidget } from './callback-widget'
 import { floatingButtons } from './floating-buttons'
+import { LinkedRoutes, normalizeRoute } from './linked-routes'
 import { watchFrameLoading } from './load-failure-notice'
-import { normalizeRoute, UntrustedRoutes } from './untrusted-routes'
 import { WidgetRoute } from './widget-route'
 
 interface BaseWidgetParams<Name extends WidgetName> {
@@ -38,9 +38,9 @@ interface BaseWidgetParams<Name extends WidgetName> {
   /** Draws the widget in the merchant's page, without a frame. */
   inline_widget?: boolean
   /** The script of the widget's page also runs in the merchant's window. */
-  same_window?: boolean
+  has_inline_page?: boolean
   /** The widget only asks the visitor a question: if its page doesn't load, no error message shows. */
-  is_question?: boolean
+  hides_load_failure?: boolean
 }
 
 /**
@@ -79,7 +79,7 @@ export function findElement(place: string | Element): Element | null {
  * A feature of the store on a merchant's page. It shows a page of ours in a frame, and exchanges calls with
  * that page's `BaseWidgetController`.
  */
-export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWidget<Name> {
+export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWidget<Name> {
   /** The widget's name, like "Cart". The names of its calls begin with it. */
   readonly commPrefix: Name
   readonly element: Element | null
@@ -100,17 +100,17 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
    * page knows nothing of earlier calls.
    */
   onRestart?: () => void
-  private readonly untrustedRoutes = new UntrustedRoutes()
+  private readonly linkedRoutes = new LinkedRoutes()
   /** Whether the widget's page has started. */
   private hasStarted = false
   /** Ends the timeout for the frame's page, and removes the error message about it. */
-  private stopWatching?: () => void
+  private stopLoadWatch?: () => void
   /** Whether the widget's page has started and received its settings. */
   private isReady = false
-  private resolveStarted = () => {}
+  private resolveReady = () => {}
   /** Resolves once the widget's page has started and received its settings. */
-  private readonly started = new Promise<void>(resolve => {
-    this.resolveStarted = resolve
+  private readonly whenReady = new Promise<void>(resolve => {
+    this.resolveReady = resolve
   })
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
@@ -131,7 +131,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
 
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
-    super(name, params.same_window)
+    super(name, params.has_inline_page)
     // A frequent mistake of merchants' developers: without this message nothing explains the empty page.
     if (!pellmoraWidget.initParams)
       errorLog(
@@ -144,9 +144,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     // would load the page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
-    this.untrustedRoutes.noteSent(ownRoute)
-    for (const store of params.site_stores ?? []) this.untrustedRoutes.noteSeen(`#/widget/${store}`)
-    this.preloadLocationHashValue = this.untrustedRoutes.onlyWithStore(this._getLocationHashValue())
+    this.linkedRoutes.setStoreOf(ownRoute)
+    for (const store of params.site_stores ?? [])
+      this.linkedRoutes.allowStoreOf(`#/widget/${store}`)
+    this.preloadLocationHashValue = this.linkedRoutes.onlyWithStore(this._getLocationHashValue())
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
     this.route = new WidgetRoute(this.widget_url_hash, route =>
       this.updateUrl(this.widget_base_url + route),
@@ -154,8 +155,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
     if (this.iframe) {
-      const watch = params.is_question ? reloadUntilHeard : watchFrameLoading
-      this.stopWatching = watch(this.iframe.frame!)
+      const watch = params.hides_load_failure ? reloadUntilHeard : watchFrameLoading
+      this.stopLoadWatch = watch(this.iframe.frame!)
     }
     this.anyWidget.registerCall('innerReady', () => this.setUpPage(params))
     this.anyWidget.registerCall('performAction', ({ action, params }) =>
@@ -183,18 +184,18 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
 
   /** Leads the widget's page to another route, like "#/widget/12/events". */
   updateLocationHash(route: string) {
-    this.untrustedRoutes.noteSent(route)
-    this.route.send(route)
+    this.linkedRoutes.setStoreOf(route)
+    this.route.goTo(route)
   }
 
   /**
    * Creates a method that sends this message to the widget's page. While that page is still loading, the
    * message waits, so that no early tap of the shopper is lost.
    */
-  protected askingOnceStarted<Message extends Operation<Name>>(message: Message) {
+  protected methodOnceReady<Message extends Operation<Name>>(message: Message) {
     const ask = this.methodFor(message)
     return async (...given: Parameters<typeof ask>) => {
-      await this.started
+      await this.whenReady
       return ask(...given)
     }
   }
@@ -212,10 +213,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     this.anyWidget.registerCall('widgetLocationChanged', place => {
       // After a step back, the address already has this route. Another history entry would remove the entries
       // to which the shopper can go forward.
-      const change = this.route.updateFromPage(place)
+      const change = this.route.takeReport(place)
       if (!change) return
       const route = this.lastLocationHash
-      this.untrustedRoutes.noteSeen(route)
+      this.linkedRoutes.allowStoreOf(route)
       if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, change.replaces)
     })
   }
@@ -234,7 +235,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   }
 
   protected _getLocationHashValue(): string | undefined {
-    return this.untrustedRoutes.read(getQueryStringParam(this._getLocationHashKey()))
+    return this.linkedRoutes.read(getQueryStringParam(this._getLocationHashKey()))
   }
 
   /** Writes the widget's route into the page's hash. */
@@ -266,7 +267,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     const tellReady = () => {
       if (this.isReady) return this.onRestart?.()
       this.isReady = true
-      this.resolveStarted()
+      this.resolveReady()
       on_ready?.(this)
     }
     const { pageColors } = pellmoraWidget
@@ -279,9 +280,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
           errorLog(`${this.widgetName} did not take its settings:`, reason),
         )
     } else tellReady()
-    if (this.hasStarted) return this.route.resend()
+    if (this.hasStarted) return this.route.goAgain()
     this.hasStarted = true
-    this.stopWatching?.()
+    this.stopLoadWatch?.()
     this.element?.removeAttribute('aria-busy')
     window.dispatchEvent(new Event(`PM_${this.commPrefix}Ready`))
   }

@@ -6,7 +6,7 @@ import { CartButton } from './cart-button'
 import { MenuButton } from './menu-button'
 
 /** Sends an event of the button's style sheet: "load" or "error". */
-const sheet = (event: string) =>
+const sendSheetEvent = (event: string) =>
   document.querySelector('#pellmora-stylesheet')!.dispatchEvent(new Event(event))
 
 const mouse = (type: string, place: EventTarget, clientX = 9) =>
@@ -28,12 +28,12 @@ beforeEach(() => {
 test.each(['load', 'error'])('after its style sheet’s “%s” a button is in the page', event => {
   const { button } = new BuyButton(document.body)
   expect(button.isConnected).toBe(false)
-  sheet(event)
+  sendSheetEvent(event)
   expect(button.parentElement).toBe(document.body)
 })
 
-function placed<Made extends BuyButton>(made: Made) {
-  sheet('load')
+function finishLoading<Made extends BuyButton>(made: Made) {
+  sendSheetEvent('load')
   const clicked = vi.fn()
   made.onClick(clicked)
   return { made, button: made.button, clicked }
@@ -103,7 +103,7 @@ const GESTURES: [string, number, (button: HTMLElement) => void][] = [
 test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
   for (const make of [() => new BuyButton(document.body), menuButton]) {
     document.head.replaceChildren()
-    const { made, button, clicked } = placed<BuyButton>(make())
+    const { made, button, clicked } = finishLoading<BuyButton>(make())
     mouse('mousemove', document.body)
     gesture(button)
     expect(clicked).toHaveBeenCalledTimes(times)
@@ -112,9 +112,9 @@ test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
 })
 
 test('a floating button can be dragged, a menu button can’t', () => {
-  const free = placed(new BuyButton(document.body)).button
+  const free = finishLoading(new BuyButton(document.body)).button
   document.head.replaceChildren()
-  const still = placed(menuButton()).button
+  const still = finishLoading(menuButton()).button
   for (const button of [free, still]) {
     mouse('mousemove', button)
     mouse('mousedown', button)

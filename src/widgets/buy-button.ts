@@ -20,7 +20,7 @@ interface ButtonManifest {
 }
 
 /** How far a finger may move during a tap, in px. */
-const TAP_MOVEMENT = 10
+const MAX_TAP_MOVEMENT = 10
 
 /**
  * A button over a merchant's page, which a shopper can drag out of her way. If the pointer has moved between
@@ -237,7 +237,7 @@ export class BuyButton {
       event => {
         const { x, y } = pointOf(event)
         const distance = Math.hypot(x - this.touchStart.x, y - this.touchStart.y)
-        if (!this.dragging && distance < TAP_MOVEMENT) return event.stopPropagation()
+        if (!this.dragging && distance < MAX_TAP_MOVEMENT) return event.stopPropagation()
         this.onButtonMove(event)
         if (this.dragging) event.preventDefault()
       },

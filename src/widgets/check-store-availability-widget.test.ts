@@ -13,7 +13,11 @@ const merchants = Array.from({ length: 8 }, (_, place) => ({
   address: { location: { coordinates: [-71, 41 + place / 10] } },
 })) as MerchantRecord[]
 
-const entry = (place: number, quantity?: number, option_id = 'a'): ProductMerchantEntry => ({
+const storeWithProduct = (
+  place: number,
+  quantity?: number,
+  option_id = 'a',
+): ProductMerchantEntry => ({
   merchant_id: `${place}`,
   merchant_name: `Store ${place}`,
   coordinates: [-71, 41 + place / 10],
@@ -37,7 +41,9 @@ beforeEach(() => document.body.replaceChildren())
 
 test('the five nearest other stores that have the option are listed, with price and stock', async () => {
   answerWith(
-    [7, 5, 0, 4, 2, 3, 1].map(place => entry(place, [0, 13, 12, undefined, 1, 1, 1, 1][place])),
+    [7, 5, 0, 4, 2, 3, 1].map(place =>
+      storeWithProduct(place, [0, 13, 12, undefined, 1, 1, 1, 1][place]),
+    ),
   )
   const onChange = vi.fn()
   const ask = () =>
@@ -54,18 +60,22 @@ test('the five nearest other stores that have the option are listed, with price 
   expect(onChange).toHaveBeenCalledWith({
     product,
     merchant: merchants[1],
-    option: entry(1, 13).product_options?.[0],
+    option: storeWithProduct(1, 13).product_options?.[0],
   })
   document.getElementById('pm-close-button')?.click()
   expect(document.body.querySelector('dialog')).toBeNull()
 })
 
 test.each([
-  ['no other store has it', '0', [entry(0, 5)]],
-  ['others have another size', '0', [entry(1, 5, 'b')]],
-  ['other stores have no list of sizes', '0', [{ ...entry(1), product_options: null as never }]],
+  ['no other store has it', '0', [storeWithProduct(0, 5)]],
+  ['others have another size', '0', [storeWithProduct(1, 5, 'b')]],
+  [
+    'other stores have no list of sizes',
+    '0',
+    [{ ...storeWithProduct(1), product_options: null as never }],
+  ],
   ['the backend doesn’t know the product', '0', undefined],
-  ['the location of this store is unknown', '99', [entry(1, 5)]],
+  ['the location of this store is unknown', '99', [storeWithProduct(1, 5)]],
 ])('a message says that no store has the option when %s', async (_, merchantId, stores) => {
   answerWith(stores)
   await new CheckStoreAvailabilityWidget(product, merchantId, merchants).checkAvailability(() => {})
@@ -85,7 +95,10 @@ test('after a failed request the shopper can try again, and isn’t told that no
     return button!
   })
   expect(document.body.textContent).not.toContain('not available')
-  answer = { result: 0, data: { products: [{ product: { id: '12', merchants: [entry(1, 5)] } }] } }
+  answer = {
+    result: 0,
+    data: { products: [{ product: { id: '12', merchants: [storeWithProduct(1, 5)] } }] },
+  }
   again.click()
   await vi.waitFor(() => expect(rows()).toHaveLength(1))
 })

@@ -44,7 +44,7 @@ export class CheckStoreAvailabilityWidget {
     })
     const dialog = this.open(loading)
     const stores = await importWithRetry(
-      async () => (await import('./other-stores')).otherStoresList(this, onChange),
+      async () => (await import('./other-stores')).createStoreList(this, onChange),
       () => loading,
     )
     if (!dialog.isConnected) return

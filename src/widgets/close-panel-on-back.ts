@@ -8,10 +8,10 @@ export type FindTopPanel = () => { close(): void } | undefined
  * How long after the opening of a panel a site's script may still step back, in ms: a menu that had its own
  * history entry removes it when the shopper opens the cart from it.
  */
-export const SETTLE_TIME = 500
+export const SITE_STEP_BACK_MS = 500
 
 /** Only Chrome reports whether the shopper or a script has stepped back. */
-const reportsShopperSteps = () => /Chrome\//.test(navigator.userAgent)
+const isChrome = () => /Chrome\//.test(navigator.userAgent)
 
 /**
  * Makes the browser's back button close the topmost panel instead of leaving the page: on a phone a panel
@@ -22,7 +22,7 @@ const reportsShopperSteps = () => /Chrome\//.test(navigator.userAgent)
 export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
   if (!globalThis.navigation) {
     const loadScript = async () =>
-      (await import('./panel-history-entries')).addHistoryEntries(findTopPanel)
+      (await import('./panel-history-entries')).startHistoryEntries(findTopPanel)
     inBackground(loadScript())
     // If the script hasn't loaded, each panel that opens tries again.
     return () =>
@@ -36,8 +36,7 @@ export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
     const { navigationType, userInitiated, cancelable } = event
     const panel = findTopPanel()
     // Steps back by the site's own scripts are not cancelled.
-    const isByShopper =
-      userInitiated || (!reportsShopperSteps() && Date.now() - openedAt > SETTLE_TIME)
+    const isByShopper = userInitiated || (!isChrome() && Date.now() - openedAt > SITE_STEP_BACK_MS)
     if (!panel || !cancelable || !isByShopper || navigationType !== 'traverse') return
     event.preventDefault()
     panel.close()

@@ -21,7 +21,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
       widget_base_url: buildURL('cookie_warning'),
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
-      is_question: true,
+      hides_load_failure: true,
     })
     const box = this.iframe?.container as HTMLElement
     const show = (visibility: 'hidden' | '') => {

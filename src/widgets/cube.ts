@@ -4,7 +4,7 @@ import { createElement } from '../bridge/page/page-element'
 export class Cube {
   private readonly container = createElement('div', 'pellmora-cube-container', true)
   private readonly wrapper = createElement('div', 'pellmora-cube-wrapper', true)
-  private shown = 0
+  private shownIndex = 0
 
   constructor(element: Element, onready?: () => void) {
     this.container.style.overflow = 'hidden'
@@ -29,10 +29,10 @@ export class Cube {
 
   private turn(by: number) {
     const slides = [...this.wrapper.children] as HTMLElement[]
-    this.shown = Math.max(0, Math.min(this.shown + by, slides.length - 1))
+    this.shownIndex = Math.max(0, Math.min(this.shownIndex + by, slides.length - 1))
     const isStill = !by || matchMedia('(prefers-reduced-motion: reduce)').matches
     slides.forEach((slide, index) => {
-      const side = Math.sign(index - this.shown)
+      const side = Math.sign(index - this.shownIndex)
       slide.toggleAttribute('inert', side !== 0)
       slide.style.cssText += `position: absolute; inset: 0; backface-visibility: hidden;
         transform: rotateY(${side * 90}deg); transition: transform ${isStill ? 0 : 0.3}s;

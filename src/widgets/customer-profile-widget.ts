@@ -27,7 +27,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setDefaultCreditCard = this.methodFor('setDefaultCreditCard')
 
   /** Waits until the account's page has loaded: a shopper may tap to pay before that. */
-  private readonly askForLogin = this.askingOnceStarted('customerLogin')
+  private readonly askForLogin = this.methodOnceReady('customerLogin')
   /**
    * Resolves the promise of the last `initiateLogin`, unless the shopper has closed the account since, and
    * opened it again herself.
@@ -77,7 +77,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
    */
   initiateLogin(from: string): Promise<void> {
     return new Promise(resolve => {
-      this.answer('initiateLogin')
+      this.runCallback('initiateLogin')
       inBackground(this.askForLogin({ stayOpen: false, from }))
       this.onLoginPromiseCallback = resolve
       this.wasClosed = false

@@ -1,7 +1,7 @@
 import type { MerchantRecord } from '../client/records/merchant'
 import { storeIdOf } from '../models/store-ids'
-import { filterQuery } from './store-pages'
-import { storeWidget } from './store-widget'
+import { toFilterQuery } from './store-pages'
+import { storeWidgetClass } from './store-widget'
 
 /** Which events a list shows. */
 export interface EventFilterParams {
@@ -12,25 +12,25 @@ export interface EventFilterParams {
 }
 
 /** The end of an event's route, after the store's id. */
-export function eventRoute(eventId: string, findsStore?: boolean) {
-  return `/event/${encodeURIComponent(eventId)}${findsStore ? '?find_store=true' : ''}`
+export function eventRoute(eventId: string, isStoreGuessed?: boolean) {
+  return `/event/${encodeURIComponent(eventId)}${isStoreGuessed ? '?find_store=true' : ''}`
 }
 
 /** A store's events, and the sale of their tickets. */
-export class EventsWidget extends storeWidget('Events') {
+export class EventsWidget extends storeWidgetClass('Events') {
   /** Whether tickets are bought on the merchant's own checkout page, to which `goToCheckout` leads. */
-  readonly canUseExternalCheckout = this.keepAsking('canUseExternalCheckout')
+  readonly canUseExternalCheckout = this.repeatingMethodFor('canUseExternalCheckout')
 
   /** Resolves once the widget shows this event. */
-  readonly turnedTo = this.askingOnceStarted('turnedTo')
+  readonly whenShown = this.methodOnceReady('turnedTo')
 
   buildUrlHash(merchantId: string, filter?: EventFilterParams) {
-    return `#/widget/${merchantId}/events${filterQuery(filter)}`
+    return `#/widget/${merchantId}/events${toFilterQuery(filter)}`
   }
 
-  /** With `findsStore`, the event may belong to another of the site's stores. */
-  showEvent(merchant: MerchantRecord | string, eventId: string, findsStore?: boolean) {
-    this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, findsStore)}`)
+  /** With `isStoreGuessed`, the event may belong to another of the site's stores. */
+  showEvent(merchant: MerchantRecord | string, eventId: string, isStoreGuessed?: boolean) {
+    this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, isStoreGuessed)}`)
   }
 
   /** Shows the list of events again. */

@@ -1,5 +1,5 @@
 import { errorLog } from '../bridge/page/log'
-import { loadFailureNotice } from './load-failure-notice'
+import { createFailureNotice } from './load-failure-notice'
 
 /**
  * Loads a late script on a merchant's page. If that fails twice, a message in `place` lets the shopper try
@@ -13,7 +13,7 @@ export async function importWithRetry<Part>(
     return await load().catch(load)
   } catch (reason) {
     errorLog('A part of the shop did not come:', reason)
-    await new Promise<void>(tryAgain => place()?.append(loadFailureNotice(tryAgain)))
+    await new Promise<void>(tryAgain => place()?.append(createFailureNotice(tryAgain)))
     return importWithRetry(load, place)
   }
 }

@@ -41,7 +41,9 @@ export function lateClass<Class extends new (...given: never[]) => object>(
         void this.made.then(made => made[name]!(callback))
       },
     })
-  const LateClass = new Proxy(Late, { construct: (_, given) => withInstance(new Late(...given)) })
+  const LateClass = new Proxy(Late, {
+    construct: (_, given) => forwardToInstance(new Late(...given)),
+  })
   return LateClass as unknown as Class
 }
 
@@ -49,7 +51,7 @@ export function lateClass<Class extends new (...given: never[]) => object>(
  * Merchants' pages keep this object. As soon as the real instance exists, this object has all members of that
  * instance.
  */
-function withInstance(placeholder: { instance?: object }) {
+function forwardToInstance(placeholder: { instance?: object }) {
   const target = () => placeholder.instance ?? placeholder
   return new Proxy(placeholder, {
     has: (_, name) => name in target(),

@@ -1,15 +1,19 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { linkedEvent } from './linked-event'
+import { findLinkedEvent } from './linked-event'
 
 test.each([
-  ['?event-id=12%25&merchant-id=b', ['a', 'b'], { id: '12%', merchantId: 'b', findsStore: false }],
-  ['?event-id=12', ['a', 'b'], { id: '12', merchantId: 'a', findsStore: true }],
+  [
+    '?event-id=12%25&merchant-id=b',
+    ['a', 'b'],
+    { id: '12%', merchantId: 'b', isStoreGuessed: false },
+  ],
+  ['?event-id=12', ['a', 'b'], { id: '12', merchantId: 'a', isStoreGuessed: true }],
   // Anybody can write a link: the page must not sell for the store that it names.
-  ['?event-id=12&merchant-id=x', ['a', 'b'], { id: '12', merchantId: 'a', findsStore: true }],
-  ['?event-id=12&merchant-id=x', ['a'], { id: '12', merchantId: 'a', findsStore: false }],
+  ['?event-id=12&merchant-id=x', ['a', 'b'], { id: '12', merchantId: 'a', isStoreGuessed: true }],
+  ['?event-id=12&merchant-id=x', ['a'], { id: '12', merchantId: 'a', isStoreGuessed: false }],
   ['?merchant-id=b', ['a', 'b'], undefined],
 ])('on a page of store a, %s of a site with %j leads to %j', (address, stores, event) => {
   history.replaceState(null, '', `/${address}`)
-  expect(linkedEvent('a', stores)).toEqual(event)
+  expect(findLinkedEvent('a', stores)).toEqual(event)
 })

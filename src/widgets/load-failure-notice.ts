@@ -2,23 +2,23 @@
  * Until a frame's page has started, it must send a message at least this often, in ms: otherwise the page
  * counts as failed.
  */
-const MESSAGE_TIMEOUT = 8000
+const MESSAGE_TIMEOUT_MS = 8000
 /**
  * After the frame's `load` event, the page must send its first message within this time, in ms. A page that
  * works has usually sent a message before that event.
  */
-const LOADED_TIMEOUT = 500
+const FIRST_MESSAGE_TIMEOUT_MS = 500
 /**
  * If a timeout fires later than planned by this many ms, the phone has slept, or was too busy to load the
  * page.
  */
-const TIMER_DELAY = 1000
+const MAX_TIMER_DELAY_MS = 1000
 
 /**
  * A message in place of a part of the shop that didn't load, with a button to try again. A browser's own
  * error page would have no such button in a frame.
  */
-export function loadFailureNotice(tryAgain: () => void): HTMLElement {
+export function createFailureNotice(tryAgain: () => void): HTMLElement {
   const notice = document.createElement('div')
   const button = document.createElement('button')
   notice.id = 'pellmora-absent'
@@ -35,7 +35,7 @@ export function loadFailureNotice(tryAgain: () => void): HTMLElement {
 }
 
 /**
- * Shows `loadFailureNotice` instead of a frame whose page doesn't start. Returns a function that the caller
+ * Shows `createFailureNotice` instead of a frame whose page doesn't start. Returns a function that the caller
  * has to call once the page has started.
  */
 export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
@@ -48,7 +48,7 @@ export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
     })
   let hasMessage = false
   let timeout: ReturnType<typeof setTimeout>
-  const notice = loadFailureNotice(() => {
+  const notice = createFailureNotice(() => {
     show(true)
     hasMessage = false
     restartTimeout()
@@ -62,10 +62,10 @@ export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
   }
   const restartTimeout = () => {
     clearTimeout(timeout)
-    const end = Date.now() + MESSAGE_TIMEOUT
+    const end = Date.now() + MESSAGE_TIMEOUT_MS
     timeout = setTimeout(
-      () => (Date.now() - end > TIMER_DELAY ? restartTimeout() : showNotice()),
-      MESSAGE_TIMEOUT,
+      () => (Date.now() - end > MAX_TIMER_DELAY_MS ? restartTimeout() : showNotice()),
+      MESSAGE_TIMEOUT_MS,
     )
   }
   const onMessage = ({ source }: MessageEvent) => {
@@ -73,7 +73,7 @@ export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
     hasMessage = true
     if (!notice.isConnected) restartTimeout()
   }
-  const onLoad = () => setTimeout(() => hasMessage || showNotice(), LOADED_TIMEOUT)
+  const onLoad = () => setTimeout(() => hasMessage || showNotice(), FIRST_MESSAGE_TIMEOUT_MS)
   window.addEventListener('message', onMessage)
   frame.addEventListener('load', onLoad)
   restartTimeout()

@@ -1,7 +1,7 @@
 import { BuyButton } from './buy-button'
 
 /** For each button the name of the panel that it opens, and its icon as an SVG path of 24 by 24. */
-const PANELS: Readonly<Record<string, readonly [tooltip: string, drawing: string]>> = {
+const TOOLTIPS_AND_ICONS: Readonly<Record<string, readonly [tooltip: string, drawing: string]>> = {
   cartButton: ['Cart', 'M5 8h14l1 13H4zM8.5 10.5V7a3.5 3.5 0 0 1 7 0v3.5'],
   customerProfileButton: ['Profile', 'M4 21a8 8 0 0 1 16 0M12 11a4 4 0 1 0 0-8 4 4 0 0 0 0 8'],
   orderHistoryButton: ['Order History', 'M4 4v5h5M4.5 9A8.2 8.2 0 1 1 3.8 13M12 7.5V12l3 2'],
@@ -34,7 +34,7 @@ export class MenuButton extends BuyButton {
   constructor(element: Element, params: MenuButtonParams) {
     super(element)
     const { button, icon } = this
-    const [tooltip, iconPath] = PANELS[params.button_key] ?? []
+    const [tooltip, iconPath] = TOOLTIPS_AND_ICONS[params.button_key] ?? []
     if (tooltip) {
       this.tooltip = document.createElement('span')
       this.tooltip.className = 'pm-tooltiptext'
@@ -43,7 +43,7 @@ export class MenuButton extends BuyButton {
       button.append(this.tooltip)
     }
     icon.id = params.icon_id
-    if (iconPath) icon.append(svgIcon(iconPath))
+    if (iconPath) icon.append(createSvgIcon(iconPath))
     button.append(icon)
     button.id = params.button_id
     button.style.order = String(params.position ?? '')
@@ -62,12 +62,12 @@ export class MenuButton extends BuyButton {
  * Creates an icon in the page's own mark-up: a separate image for each icon would keep the merchant's page
  * busy for longer.
  */
-export function svgIcon(iconPath: string) {
-  const [picture, line] = ['svg', 'path'].map(name => document.createElementNS(SVG, name))
+export function createSvgIcon(iconPath: string) {
+  const [picture, line] = ['svg', 'path'].map(name => document.createElementNS(SVG_NAMESPACE, name))
   picture!.setAttribute('viewBox', '0 0 24 24')
   line!.setAttribute('d', iconPath)
   picture!.append(line!)
   return picture!
 }
 
-const SVG = 'http://www.w3.org/2000/svg'
+const SVG_NAMESPACE = 'http://www.w3.org/2000/svg'

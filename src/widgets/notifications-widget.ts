@@ -1,13 +1,13 @@
 import { safeUrl } from '../tools/safe-url'
-import { storeWidget } from './store-widget'
+import { storeWidgetClass } from './store-widget'
 
-const StoreWidget = storeWidget('Notifications')
+const NotificationsBase = storeWidgetClass('Notifications')
 
 /** A store's news for its customers. */
-export class NotificationsWidget extends StoreWidget {
+export class NotificationsWidget extends NotificationsBase {
   readonly store_front_url?: string
 
-  constructor(...given: ConstructorParameters<typeof StoreWidget>) {
+  constructor(...given: ConstructorParameters<typeof NotificationsBase>) {
     super(...given)
     this.store_front_url = given[1]?.store_front_url
   }

@@ -1,4 +1,4 @@
-import { storeWidget } from './store-widget'
+import { storeWidgetClass } from './store-widget'
 
 /** The shopper's past orders at a store. */
-export class OrderHistoryWidget extends storeWidget('OrderHistory') {}
+export class OrderHistoryWidget extends storeWidgetClass('OrderHistory') {}

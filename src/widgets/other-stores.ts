@@ -14,36 +14,40 @@ import { sameId } from '../tools/same-id'
 import type { CheckStoreAvailabilityWidget, StoreChoice } from './check-store-availability-widget'
 import { makeElement } from './make-element'
 
-type Question = Pick<
+type StoreSearch = Pick<
   CheckStoreAvailabilityWidget,
   'product' | 'merchantId' | 'merchant' | 'merchants' | 'merchants_map'
 >
 
-interface Offer {
+interface StoreWithOption {
   store: ProductMerchantEntry
   option: ProductOptionRecord
   miles: number
 }
 
-const MAX_OFFERS = 5
+const MAX_SHOWN_STORES = 5
 /** A larger stock shows as "12+". */
-const MAX_STOCK = 12
+const MAX_SHOWN_STOCK = 12
 /** The earth's radius in metres, with which the shop's other pages also calculate distances. */
-const EARTH_RADIUS = 6_371_000
+const EARTH_RADIUS_METRES = 6_371_000
 const METRES_IN_A_MILE = 1609
-const NO_OFFERS = ', looks like the product is not available in any of our other locations.'
+const NOT_AVAILABLE_TEXT =
+  ', looks like the product is not available in any of our other locations.'
 
 /**
  * The list of the site's other stores that have the option (the size and vintage of a product) which the
  * shopper has chosen.
  */
-export async function otherStoresList(question: Question, onChange: (choice: StoreChoice) => void) {
-  const offers = await findOffers(question)
-  if (!offers.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NO_OFFERS)
+export async function createStoreList(
+  question: StoreSearch,
+  onChange: (choice: StoreChoice) => void,
+) {
+  const offers = await findStoresWithOption(question)
+  if (!offers.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NOT_AVAILABLE_TEXT)
   const rows = offers.map(offer => {
     const { store, option } = offer
     const merchant = question.merchants_map[store.merchant_id ?? '']
-    return rowOf(offer, () => {
+    return createRow(offer, () => {
       if (merchant) onChange({ product: question.product, merchant, option })
     })
   })
@@ -55,12 +59,12 @@ export async function otherStoresList(question: Question, onChange: (choice: Sto
 }
 
 /** Finds the stores that have the option, the nearest first. */
-async function findOffers({
+async function findStoresWithOption({
   product,
   merchants,
   merchantId,
   merchant,
-}: Question): Promise<Offer[]> {
+}: StoreSearch): Promise<StoreWithOption[]> {
   const ownLocation = merchant?.address?.location?.coordinates
   const answer = await fetchAPI<ProductSearchAnswer>('products/search.json', {
     'ids[]': product.id,
@@ -81,10 +85,10 @@ async function findOffers({
         .map(option => ({ store, option, miles }))
     })
     .sort((a, b) => a.miles - b.miles)
-    .slice(0, MAX_OFFERS)
+    .slice(0, MAX_SHOWN_STORES)
 }
 
-function rowOf({ store, option, miles }: Offer, choose: () => void) {
+function createRow({ store, option, miles }: StoreWithOption, choose: () => void) {
   const stock = Number(option.quantity) || 0
   // These ids are the same in every row, because merchants' style sheets use them.
   const place = makeElement(
@@ -94,7 +98,7 @@ function rowOf({ store, option, miles }: Offer, choose: () => void) {
     makeElement(
       'span',
       { id: 'pm-quantity', className: 'pm-badge quiet' },
-      `${stock > MAX_STOCK ? `${MAX_STOCK}+` : stock} left`,
+      `${stock > MAX_SHOWN_STOCK ? `${MAX_SHOWN_STOCK}+` : stock} left`,
     ),
     makeElement('span', { id: 'pm-address' }, store.full_address ?? ''),
   )
@@ -116,6 +120,6 @@ function isSameOption(option: ProductOptionRecord, wanted?: ProductOptionRecord)
 }
 
 function milesBetween([lng, lat]: LngLat, [otherLng, otherLat]: LngLat) {
-  const metres = metresBetween({ lat, lng }, { lat: otherLat, lng: otherLng }, EARTH_RADIUS)
+  const metres = metresBetween({ lat, lng }, { lat: otherLat, lng: otherLng }, EARTH_RADIUS_METRES)
   return metres / METRES_IN_A_MILE
 }

@@ -3,7 +3,7 @@ import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
 /** How long the page is blocked while the question is still loading, in ms. */
-const QUESTION_TIMEOUT = 2000
+const QUESTION_TIMEOUT_MS = 2000
 
 /**
  * A dialog over a merchant's whole page, which stays until the visitor has answered the question in it.
@@ -17,12 +17,12 @@ export class PageGate {
   /** Whether the dialog keeps the visitor from using the page. */
   private isBlocking = false
   /** Whether the question can be read. */
-  private isDrawn = false
+  private isQuestionReady = false
   private timeout?: ReturnType<typeof setTimeout>
   private allowScrolling?: () => void
-  private readonly pageChanges = new MutationObserver(records => this.stayInFront(records))
-  private readonly sizeChanges = new ResizeObserver(() => {
-    if (this.isDrawn && this.isShown !== this.isBlocking) this.showQuestion()
+  private readonly pageObserver = new MutationObserver(records => this.stayInFront(records))
+  private readonly sizeObserver = new ResizeObserver(() => {
+    if (this.isQuestionReady && this.isShown !== this.isBlocking) this.showQuestion()
   })
 
   constructor(place: Element, label: string) {
@@ -39,17 +39,17 @@ export class PageGate {
     place.append(element)
     replaceCopiesOf(element)
     this.waitForQuestion()
-    this.pageChanges.observe(document, {
+    this.pageObserver.observe(document, {
       childList: true,
       subtree: true,
       attributeFilter: ['open'],
     })
-    this.sizeChanges.observe(element)
+    this.sizeObserver.observe(element)
   }
 
   /** Shows the question once it can be read. */
   showQuestion() {
-    this.isDrawn = true
+    this.isQuestionReady = true
     this.block()
     if (!this.isShown) {
       // The dialog is in a hidden part of the page, where nobody can answer. When that part is shown,
@@ -66,8 +66,8 @@ export class PageGate {
 
   /** Removes the dialog and frees the page. */
   remove() {
-    this.pageChanges.disconnect()
-    this.sizeChanges.disconnect()
+    this.pageObserver.disconnect()
+    this.sizeObserver.disconnect()
     this.release()
     // If the page later inserts a copy of the dialog, `replaceCopiesOf` puts this element there again: empty,
     // it asks nothing.
@@ -80,11 +80,11 @@ export class PageGate {
   }
 
   private waitForQuestion() {
-    this.isDrawn = false
+    this.isQuestionReady = false
     this.block()
     this.element.style.opacity = '0'
     clearTimeout(this.timeout)
-    this.timeout = setTimeout(() => this.release(), QUESTION_TIMEOUT)
+    this.timeout = setTimeout(() => this.release(), QUESTION_TIMEOUT_MS)
   }
 
   /** Blocks the page, and puts the dialog in front of it. */

@@ -35,10 +35,10 @@ export class Panel {
    * Focusable elements before and after the open panel. When the Tab key reaches one of them, the focus
    * returns to the panel, and never gets into the page behind it.
    */
-  private readonly edges = [edge(), edge()] as const
+  private readonly focusGuards = [createFocusGuard(), createFocusGuard()] as const
   private allowScrolling?: () => void
   /** Closes the open panel when a merchant's router removes it from the page. */
-  private readonly pageChanges = new MutationObserver(() => {
+  private readonly pageObserver = new MutationObserver(() => {
     if (!this.element.isConnected) this.close()
   })
 
@@ -77,7 +77,7 @@ export class Panel {
     }
     wrapper.addEventListener('click', close)
     const focusPanel = () => element.focus({ preventScroll: true })
-    for (const edge of this.edges) edge.addEventListener('focus', focusPanel)
+    for (const edge of this.focusGuards) edge.addEventListener('focus', focusPanel)
 
     const place = () => {
       // If the shopper has opened the panel before its style sheet had loaded, it opens again below.
@@ -108,7 +108,7 @@ export class Panel {
 
   /** Removes the darkened area behind the panel, and with `removeElement` also the panel. */
   remove(removeElement?: boolean) {
-    this.releasePage()
+    this.uncoverPage()
     this.wrapper.remove()
     if (removeElement) this.element.remove()
   }
@@ -127,7 +127,7 @@ export class Panel {
       this.mode === 'modal',
     )
     if (this.isInInlineMode()) {
-      this.releasePage()
+      this.uncoverPage()
       element.removeAttribute('role')
       this.markOpen(true)
       toggleClasses(this.wrapper, 'opened', 'closed', false)
@@ -155,7 +155,7 @@ export class Panel {
   open(closeOthers?: boolean) {
     if (this.isInInlineMode()) return
     if (closeOthers) for (const panel of panels) panel.close()
-    this.releasePage()
+    this.uncoverPage()
     this.opened = true
     this.element.style.transition = ''
     openPanels.push(this)
@@ -169,8 +169,8 @@ export class Panel {
     // Before the panel's style sheet has loaded, the shopper sees no panel, and must be able to use the page.
     if (this.wrapper.isConnected) {
       this.allowScrolling = stopScrolling()
-      this.pageChanges.observe(document, { childList: true, subtree: true })
-      const [start, end] = this.edges
+      this.pageObserver.observe(document, { childList: true, subtree: true })
+      const [start, end] = this.focusGuards
       this.element.before(start)
       this.element.append(end)
       moveToTopLayer(this.element)
@@ -186,7 +186,7 @@ export class Panel {
     // After a tap beside the panel, the page's body has the focus. Then the focus goes back, too.
     const hadFocus = this.element.contains(activeElement) || activeElement === body
     const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
-    this.releasePage()
+    this.uncoverPage()
     this.markOpen(false)
     focusedBefore?.focus({ preventScroll: true })
     this.closeCallback?.()
@@ -256,7 +256,7 @@ export class Panel {
   }
 
   /** Ends everything that the open panel does to the page around it. */
-  private releasePage() {
+  private uncoverPage() {
     const index = openPanels.indexOf(this)
     if (index >= 0) openPanels.splice(index, 1)
     if (!openPanels.length) document.body.classList.remove('wrapper-open')
@@ -264,8 +264,8 @@ export class Panel {
     this.element.removeAttribute('popover')
     this.allowScrolling?.()
     this.allowScrolling = undefined
-    this.pageChanges.disconnect()
-    for (const edge of this.edges) edge.remove()
+    this.pageObserver.disconnect()
+    for (const edge of this.focusGuards) edge.remove()
   }
 
   /** Moves the focus into the panel. Our frames never take it from the merchant's page themselves. */
@@ -290,7 +290,7 @@ function moveToTopLayer(element: HTMLElement) {
 }
 
 /** Creates a focusable element for one end of the panel. */
-function edge() {
+function createFocusGuard() {
   const element = createElement('span', 'pellmora-container-edge')
   element.tabIndex = 0
   // Takes no space and no taps, even if the site's style sheet changes all spans.

@@ -6,7 +6,7 @@ import type { World } from '../../stand-ins/world'
  * For each widget, the script that places it on a merchant's page, and the button that shows that it can be
  * used.
  */
-export const PLACED = {
+export const MEASURED_WIDGETS = {
   ageCheck: {
     script: "new pellmoraWidget.AgeVerificationWidget(place, { webId: 'tarrow-finch' })",
     button: /yes|confirm/i,
@@ -19,13 +19,13 @@ export const PLACED = {
     button: 'Continue with Email',
   },
 }
-type Placed = (typeof PLACED)[keyof typeof PLACED]
+type MeasuredWidget = (typeof MEASURED_WIDGETS)[keyof typeof MEASURED_WIDGETS]
 
 /**
  * Measures how long it takes from placing a widget until its first button can be pressed, and how many
  * requests. Returns the median visit; `again` has the requests for a second such widget on the same page.
  */
-export async function placing(browser: Browser, world: World, widget: Placed) {
+export async function measurePlacing(browser: Browser, world: World, widget: MeasuredWidget) {
   const visits: { ms: number; requests: number; again: string[] }[] = []
   for (let visit = 0; visit < 7; visit++) {
     const context = await browser.newContext()
@@ -48,7 +48,7 @@ export async function placing(browser: Browser, world: World, widget: Placed) {
   return visits.sort((a, b) => a.ms - b.ms)[3]!
 }
 
-async function place(page: Page, id: string, { script, button }: Placed) {
+async function place(page: Page, id: string, { script, button }: MeasuredWidget) {
   const start = performance.now()
   await page.evaluate(`{
     const place = document.body.appendChild(document.createElement('div'))

@@ -4,9 +4,9 @@ import { loadTitleFont } from '../bridge/page/title-face'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
 import { BaseWidget, WHOLE_WIDTH } from './base-widget'
-import { loadFailureNotice } from './load-failure-notice'
+import { LinkedRoutes } from './linked-routes'
+import { createFailureNotice } from './load-failure-notice'
 import type { StoreFrontParams } from './store-front-widget'
-import { UntrustedRoutes } from './untrusted-routes'
 
 /**
  * Actions that the store front leaves to the merchant's page. The store front performs all other actions
@@ -23,9 +23,9 @@ let loading: Promise<unknown> | undefined
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
-  readonly openProduct = this.askingOnceStarted('openProduct')
-  readonly propertyClick = this.askingOnceStarted('propertyClick')
-  readonly performAction = this.askingOnceStarted('performAction')
+  readonly openProduct = this.methodOnceReady('openProduct')
+  readonly propertyClick = this.methodOnceReady('propertyClick')
+  readonly performAction = this.methodOnceReady('performAction')
   readonly checkNotifications = this.methodFor('checkNotifications')
   /**
    * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
@@ -45,14 +45,14 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       initialization_params: { ...settings, disable_location_hash_sync: true },
       on_ready: onReady,
       inline_widget: true,
-      same_window: true,
+      has_inline_page: true,
     })
     this.merchant_id = merchant_id
     if (merchant_id) {
       pellmoraWidget.__currentMerchantId = merchant_id
-      correctStore()
+      correctStoreInHash()
       // Added before the store front's own listener, which then reads the corrected route.
-      window.addEventListener('popstate', correctStore)
+      window.addEventListener('popstate', correctStoreInHash)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     // Custom elements send their calls to the widget that is named here. The widget of a container, a block of
@@ -80,7 +80,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     const [markup] = await fetchResources(['store_front_inline/'])
     const { element } = this
     if (!element) return errorLog('There is no element for the store front.')
-    if (!markup) return element.replaceChildren(loadFailureNotice(() => void this.load()))
+    if (!markup) return element.replaceChildren(createFailureNotice(() => void this.load()))
     element.innerHTML = markup
     const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
     const { scripts = '', sheets = '' } = page.dataset
@@ -99,7 +99,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       await loading
     } catch {
       // Only a reload of the page helps, because scripts that have run must not run again.
-      return element.replaceChildren(loadFailureNotice(() => location.reload()))
+      return element.replaceChildren(createFailureNotice(() => location.reload()))
     }
     if (lastWidget === this) pellmoraWidget.pageLoaded?.(page)
     else page.remove()
@@ -110,10 +110,10 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
  * The store front's route is the page's hash, and a link may name another store there. This function puts the
  * page's own store into the route.
  */
-function correctStore() {
-  const routes = new UntrustedRoutes()
-  routes.noteSent(`#/widget/${pellmoraWidget.__currentMerchantId}`)
-  const route = routes.atOwnStore(location.hash)
+function correctStoreInHash() {
+  const routes = new LinkedRoutes()
+  routes.setStoreOf(`#/widget/${pellmoraWidget.__currentMerchantId}`)
+  const route = routes.correctStore(location.hash)
   if (route !== location.hash) history.replaceState(history.state, '', route)
 }
 

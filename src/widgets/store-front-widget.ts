@@ -13,21 +13,16 @@ import { decodeEscapes } from '../tools/decode-escapes'
 import { inBackground } from '../tools/in-background'
 import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
-import {
-  AddressedWidget,
-  addressForWidget,
-  type PageParams,
-  savedRouteOf,
-} from './addressed-widget'
 import { nextWidgetNumber } from './base-widget'
 import { escapeForRoute } from './escape-for-route'
+import { addressForWidget, LinkableWidget, type PageParams, savedRouteOf } from './linkable-widget'
 
 export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
 }
 
 /** The parameters with which the page's address describes what the shop shows. */
-const OWN_PARAMS = [
+const PARAM_NAMES = [
   'container-id',
   'product-id',
   'option-id',
@@ -49,16 +44,16 @@ const OWN_PARAMS = [
  * After a step back, the page grows to its old height while the shop loads. The old scroll position is
  * restored for this many ms at most, and only until the shopper scrolls.
  */
-const RESTORE_TIMEOUT = 30_000
+const RESTORE_TIMEOUT_MS = 30_000
 
 /** In ms: how long after its scroll to the top a new screen of the shop may tell this page its route. */
-const ROUTE_DELAY = 1000
+const LATE_ROUTE_MS = 1000
 
 /** A store's catalogue in a frame of the merchant's page. */
-export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
-  readonly openProduct = this.askingOnceStarted('openProduct')
-  readonly propertyClick = this.askingOnceStarted('propertyClick')
-  readonly performAction = this.askingOnceStarted('performAction')
+export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
+  readonly openProduct = this.methodOnceReady('openProduct')
+  readonly propertyClick = this.methodOnceReady('propertyClick')
+  readonly performAction = this.methodOnceReady('performAction')
   readonly checkNotifications = this.methodFor('checkNotifications')
   /**
    * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
@@ -127,7 +122,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
       clearTimeout(delayedSave)
       // Near the shop's top this may be the scroll of the next screen, whose route has not arrived yet.
       if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
-      else delayedSave = setTimeout(save, ROUTE_DELAY)
+      else delayedSave = setTimeout(save, LATE_ROUTE_MS)
     }
     document.addEventListener('scroll', savePosition, { capture: true, passive: true })
   }
@@ -159,11 +154,11 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     return (JSON.stringify(this.getQueryParams()) ?? '').length > 6
   }
 
-  protected ownParams() {
-    return OWN_PARAMS
+  protected paramNames() {
+    return PARAM_NAMES
   }
 
-  protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
+  protected toPageParams({ stateName, state }: WidgetLocationData): PageParams | undefined {
     switch (stateName) {
       case 'widget.product':
         return withoutEmpty([
@@ -172,13 +167,13 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
         ])
       case 'widget.containers':
         return withoutEmpty([
-          ['container-id', lastStep(state)?.id],
-          ['title', lastStep(state)?.title],
+          ['container-id', findLastCategory(state)?.id],
+          ['title', findLastCategory(state)?.title],
         ])
       case 'widget.search': {
         const query = Object(parseJson(state.query_params))
         const { order, skip, limit: _, ...search } = query
-        const params = paramsOfSearch(search)
+        const params = toSearchPageParams(search)
         if (describesSearch(params, search))
           return withoutEmpty([...params, ['products-order', order], ['products-skip', skip]])
         // `URLSearchParams` writes a space as "+", which would stay in this parameter's text when it is read.
@@ -186,16 +181,16 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
         return withoutEmpty([
           ...params,
           ['products-query', text],
-          ['title', lastStep(state)?.title],
+          ['title', findLastCategory(state)?.title],
         ])
       }
     }
     return undefined
   }
 
-  protected override goneBackTo(route: string) {
+  protected override onHistoryStep(route: string) {
     const place = this.scrollPositions.get(route)
-    const until = Date.now() + RESTORE_TIMEOUT
+    const until = Date.now() + RESTORE_TIMEOUT_MS
     this.restoring = place?.top ? { route, ...place, until, hasBrowserScrolled: false } : undefined
     // Runs after the browser has restored its own scroll position. The browser's position can be wrong,
     // because it is saved when this page adds the next history entry, and by then the shop may have scrolled
@@ -203,8 +198,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     requestAnimationFrame(() => this.restoreScroll())
   }
 
-  protected override answer(message: Operation<'StoreFront'>, argument?: unknown) {
-    const answer = super.answer(message, argument)
+  protected override runCallback(message: Operation<'StoreFront'>, argument?: unknown) {
+    const answer = super.runCallback(message, argument)
     if (message === 'innerHeightChanged') this.restoreScroll()
     return answer
   }
@@ -229,7 +224,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     if (!isWanted || scroller.scrollTop >= top - 1) this.restoring = undefined
   }
 
-  protected routeOfAddress() {
+  protected routeFromUrl() {
     const route = translate(this.merchant_id, addressForWidget(this.number))
     return route && `#${route}`
   }
@@ -241,23 +236,23 @@ function savedRoute(number: number, merchantId?: string): string | undefined {
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
 }
 
-function lastStep({ nav_path }: WidgetLocationData['state']): NavPathEntry | undefined {
+function findLastCategory({ nav_path }: WidgetLocationData['state']): NavPathEntry | undefined {
   const path = parseJson(nav_path)
   return Array.isArray(path) ? path[path.length - 1] : undefined
 }
 
 /** The parameters with which the page's address describes a search. */
-function paramsOfSearch(query: SearchParams): PageParams {
+function toSearchPageParams(query: SearchParams): PageParams {
   // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
   // one record.
   const allProperties = Object(query.additional_properties)
   return withoutEmpty([
     ['pm-query', query.text],
-    ...paramsFor('category', query.views),
-    ...paramsFor('basic-category', query.basic_category),
-    ...paramsFor('tags', query.tags),
+    ...toParams('category', query.views),
+    ...toParams('basic-category', query.basic_category),
+    ...toParams('tags', query.tags),
     ...ADDITIONAL_PROPERTIES.flatMap(name =>
-      paramsFor(name, query[`additional_properties[${name}][]`] ?? allProperties[name]),
+      toParams(name, query[`additional_properties[${name}][]`] ?? allProperties[name]),
     ),
   ])
 }
@@ -271,7 +266,7 @@ function describesSearch(params: PageParams, search: SearchParams) {
   return sameContent(parseJson(getQueryStringParam('query_params', route)), each)
 }
 
-function paramsFor(name: string, values: unknown): [string, unknown][] {
+function toParams(name: string, values: unknown): [string, unknown][] {
   return [values].flat().map(value => [name, value])
 }
 

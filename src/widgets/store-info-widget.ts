@@ -1,17 +1,21 @@
 import { loaderSettings } from '../tools/loader-settings'
 import { openURL } from '../tools/open-url'
-import { storeWidget } from './store-widget'
+import { storeWidgetClass } from './store-widget'
 
-const StoreWidget = storeWidget('StoreInfo')
-type Given = ConstructorParameters<typeof StoreWidget>
+const StoreInfoBase = storeWidgetClass('StoreInfo')
+type BaseArguments = ConstructorParameters<typeof StoreInfoBase>
 
 /** A store's address, phone number, opening hours and delivery areas. */
-export class StoreInfoWidget extends StoreWidget {
+export class StoreInfoWidget extends StoreInfoBase {
   /** Switches between the layouts for wide and narrow screens. By default the page's own width decides. */
-  readonly setDesktop = this.keepAsking('setDesktop')
+  readonly setDesktop = this.repeatingMethodFor('setDesktop')
 
   /** `onReady` may be the second argument, if there are no settings. */
-  constructor(element: Given[0], params?: Given[1] | Given[2], onReady?: Given[2]) {
+  constructor(
+    element: BaseArguments[0],
+    params?: BaseArguments[1] | BaseArguments[2],
+    onReady?: BaseArguments[2],
+  ) {
     const isReady = typeof params === 'function'
     super(element, isReady ? {} : params, isReady ? params : onReady)
     // The merchant's page can replace these three callbacks by its own.

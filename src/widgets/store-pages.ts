@@ -9,23 +9,23 @@ export interface StorePage<Name extends WidgetName> {
   /** The frame's id, if it isn't `pellmora-…-iframe` with the page's path. */
   frameId?: string
   /** The end of the first screen's route, after the store's id. */
-  screen?: string
+  startPath?: string
   /** A query for the first screen, made from the address of the merchant's page. */
   startQuery?(): string
   /** Whether the page's route stays out of the address of the merchant's page. */
-  isUnaddressed?: boolean
+  hidesRoute?: boolean
   /** The messages that the merchant's page can answer: `closeUs` with `onCloseUs`. */
   messages: readonly Operation<Name>[]
 }
 
 /**
- * The pages of a store, by widget. `storeWidget('Events')` creates a widget's class from the row `Events`.
+ * The pages of a store, by widget. `storeWidgetClass('Events')` creates a widget's class from the row `Events`.
  */
 export const STORE_PAGES = {
   Events: {
     page: 'events',
-    screen: '/events',
-    startQuery: eventFilter,
+    startPath: '/events',
+    startQuery: readEventFilterQuery,
     messages: ['goToCheckout', 'openProduct', 'innerHeightChanged', 'closeUs'],
   },
   GiftCards: {
@@ -34,14 +34,14 @@ export const STORE_PAGES = {
   },
   Chat: {
     page: 'chat',
-    screen: '/conversation',
+    startPath: '/conversation',
     messages: ['closeUs', 'goToLogin', 'conversationChange'],
   },
   Notifications: {
     page: 'notifications',
     frameId: 'pellmora-notification-iframe',
-    screen: '/notifications',
-    isUnaddressed: true,
+    startPath: '/notifications',
+    hidesRoute: true,
     messages: ['closeUs', 'innerHeightChanged'],
   },
   OrderHistory: {
@@ -54,16 +54,16 @@ export const STORE_PAGES = {
   },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
-function eventFilter() {
+function readEventFilterQuery() {
   const paramOf = (name: string) => getQueryStringParam(name, getCurrentURL())
   const filter = { event_state: paramOf('event-state'), event_search: paramOf('event-search') }
-  return Object.values(filter).some(Boolean) ? filterQuery(filter) : ''
+  return Object.values(filter).some(Boolean) ? toFilterQuery(filter) : ''
 }
 
 /**
  * A filter for the list of events, as the query of its route. Texts from a page's address can stay encoded,
  * because the list decodes them.
  */
-export function filterQuery(filter?: object): string {
+export function toFilterQuery(filter?: object): string {
   return filter ? `?filter_params=${encodeURIComponent(JSON.stringify(filter))}` : ''
 }

@@ -12,7 +12,7 @@ const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
 vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
-function place() {
+function placeEvents() {
   document.body.innerHTML = '<div id="here"></div>'
   return new EventsWidget('here', { merchant_id: STORE, disable_location_hash_sync: true })
 }
@@ -26,7 +26,7 @@ test.each([
   ['/#event-search=caf%C3%A9', '{"event_search":"caf%C3%A9"}'],
 ])('a page at %s opens the events that its address asks for', (address, filter) => {
   history.replaceState(null, '', address)
-  const { src } = place().iframe!.frame!
+  const { src } = placeEvents().iframe!.frame!
   const [route, query = ''] = src.split('#')[1]!.split('?filter_params=')
   expect(route).toBe(`/widget/${STORE}/events`)
   expect(decodeURIComponent(query)).toBe(filter)
@@ -35,11 +35,11 @@ test.each([
 test('a link that was cut off opens the store’s first screen', () => {
   const route = encodeURIComponent(`#/widget/${STORE.slice(0, 12)}`)
   history.replaceState(null, '', `/#EventsLocationHash=${route}`)
-  expect(place().widget_url_hash).toBe(`#/widget/${STORE}/events`)
+  expect(placeEvents().widget_url_hash).toBe(`#/widget/${STORE}/events`)
 })
 
 test('a page that loads again, because its frame was moved, gets the last calls again', async () => {
-  const events = place()
+  const events = placeEvents()
   const calls = vi.spyOn(events, 'makeCall').mockResolvedValue(undefined as never)
   void events.canUseExternalCheckout(true)
   calls.mockClear()

@@ -22,10 +22,10 @@ type Params<Of extends Name> = InitializationParams<Of> & {
 type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
 
 /** Creates the widget class for one of the `STORE_PAGES`. Subclasses add what only their widget can do. */
-export function storeWidget<Of extends Name>(name: Of) {
+export function storeWidgetClass<Of extends Name>(name: Of) {
   const row = pages[name]
-  const { page, screen = '', isUnaddressed } = row
-  const routeOf = (merchantId: string, shown = screen) =>
+  const { page, startPath = '', hidesRoute } = row
+  const routeOf = (merchantId: string, shown = startPath) =>
     `#/widget/${encodeURIComponent(merchantId)}${shown}`
 
   return class StoreWidget extends BaseWidget<Of> {
@@ -42,10 +42,10 @@ export function storeWidget<Of extends Name>(name: Of) {
         iframe_id: row.frameId ?? `pellmora-${page.replaceAll('_', '-')}-iframe`,
         widget_base_url: buildURL(page),
         widget_url_hash:
-          merchant_id && routeOf(merchant_id, start ?? screen + (row.startQuery?.() ?? '')),
+          merchant_id && routeOf(merchant_id, start ?? startPath + (row.startQuery?.() ?? '')),
         initialization_params: {
           ...settings,
-          ...(isUnaddressed && { disable_location_hash_sync: true }),
+          ...(hidesRoute && { disable_location_hash_sync: true }),
         } as InitializationParams<Of>,
         site_stores: storeIds((settings as InitializationParams<'Events'>).associated_merchants),
         on_ready: onReady,
@@ -89,7 +89,7 @@ export function storeWidget<Of extends Name>(name: Of) {
      * Creates a method that makes this call, and makes it again whenever the widget's page has loaded again,
      * because the merchant's page has moved the frame.
      */
-    protected keepAsking<Message extends Operation<Of>>(message: Message) {
+    protected repeatingMethodFor<Message extends Operation<Of>>(message: Message) {
       const ask = this.methodFor(message)
       return (...given: Parameters<typeof ask>) => {
         this.repeatedCalls.set(message, () => ask(...given))

@@ -12,12 +12,12 @@ export class WidgetRoute {
    * Routes to which steps in the browser's history have sent the widget's page, and which that page hasn't
    * reported yet.
    */
-  private unreported: string[] = []
+  private pendingSteps: string[] = []
   /**
    * The route to which the merchant's code has sent the widget's page. Forgotten once that page reports any
    * route but its first.
    */
-  private sentTo?: string
+  private merchantRoute?: string
 
   constructor(
     private readonly start: string,
@@ -27,22 +27,22 @@ export class WidgetRoute {
   }
 
   /** Shows a route that the merchant's code has chosen. */
-  send(route: string) {
-    this.sentTo = route
-    this.unreported = []
+  goTo(route: string) {
+    this.merchantRoute = route
+    this.pendingSteps = []
     this.show(route)
   }
 
   /** Shows a route from the browser's history, which needs no new entry. */
   showFromHistory(route: string) {
     this.current = route
-    this.unreported.push(route)
+    this.pendingSteps.push(route)
     this.show(route)
   }
 
   /** After the widget's page has loaded again: sends it to the merchant's last route once more. */
-  resend() {
-    if (this.sentTo) this.show(this.sentTo)
+  goAgain() {
+    if (this.merchantRoute) this.show(this.merchantRoute)
   }
 
   /**
@@ -52,16 +52,16 @@ export class WidgetRoute {
    * After two quick steps back, a slow phone reports the first step's route when the address is already at
    * the second's.
    */
-  updateFromPage({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
+  takeReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
     // A report without `replacedHash` is a new step of the shopper, and doesn't answer a step in the
     // browser's history.
-    const place = replacedHash === undefined ? -1 : this.unreported.indexOf(hash)
-    this.unreported.splice(0, place + 1)
+    const place = replacedHash === undefined ? -1 : this.pendingSteps.indexOf(hash)
+    this.pendingSteps.splice(0, place + 1)
     const isAtStart = hash === this.start
-    if (!isAtStart) this.sentTo = undefined
+    if (!isAtStart) this.merchantRoute = undefined
     if (place >= 0 || hash === this.current) return undefined
     // A frame that was moved loads again at its first address. This leads the shopper back to where she was.
-    if (isAtStart && replacedHash === hash && !this.sentTo) {
+    if (isAtStart && replacedHash === hash && !this.merchantRoute) {
       this.showFromHistory(this.current)
       return undefined
     }

@@ -5,8 +5,8 @@ import { translate_wine_clubs } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import { storeIdOf } from '../models/store-ids'
-import { AddressedWidget, addressForWidget, type PageParams } from './addressed-widget'
 import { nextWidgetNumber } from './base-widget'
+import { addressForWidget, LinkableWidget, type PageParams } from './linkable-widget'
 
 interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
@@ -15,7 +15,7 @@ interface WineClubParams extends InitializationParams<'WineClub'> {
 }
 
 /** A store's wine clubs in a frame of the merchant's page. */
-export class WineClubWidget extends AddressedWidget<'WineClub'> {
+export class WineClubWidget extends LinkableWidget<'WineClub'> {
   private readonly merchantId?: string
 
   constructor(
@@ -64,17 +64,17 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
     return this.makeCall('closed')
   }
 
-  protected ownParams() {
+  protected paramNames() {
     return ['club-id']
   }
 
-  protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
+  protected toPageParams({ stateName, state }: WidgetLocationData): PageParams | undefined {
     if (stateName === 'widget.wine_clubs') return []
     const { club_id } = state as { club_id?: string }
     return stateName === 'widget.club' && club_id ? [['club-id', club_id]] : undefined
   }
 
-  protected routeOfAddress() {
+  protected routeFromUrl() {
     return (
       this.merchantId && `#${translate_wine_clubs(this.merchantId, addressForWidget(this.number))}`
     )

@@ -3,7 +3,7 @@ import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import type { ProductRecord } from '../../client/records/product'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
-import { type EventOfSite, linkedEvent } from '../../widgets/linked-event'
+import { type EventLink, findLinkedEvent } from '../../widgets/linked-event'
 import { shopLink } from '../links/shop-link'
 import type { PanelName } from '../panels/panel-plan'
 import { popUpNames } from '../panels/place-pop-ups'
@@ -41,16 +41,16 @@ export abstract class ShopDeployer extends PageDeployer {
 
   /** The event that the page's address names. */
   protected linkedEvent() {
-    return linkedEvent(this.getMerchantId(), this.siteStores)
+    return findLinkedEvent(this.getMerchantId(), this.siteStores)
   }
 
   /**
    * Shows an event in a panel over the page. Sites that we host have a page for events: there the event opens
    * on that page.
    */
-  protected async openEvent(event: EventOfSite) {
+  protected async openEvent(event: EventLink) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
-    const store = event.findsStore ? undefined : this.storeInLink(event.merchantId)
+    const store = event.isStoreGuessed ? undefined : this.storeInLink(event.merchantId)
     const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': store })
     // If this page's address names the event, the page leaves the browser's history: a step back would only
     // lead to the event again.

@@ -6,7 +6,7 @@ import { withTimeout } from '../../tools/with-timeout'
 import type { BaseWidget } from '../../widgets/base-widget'
 import { BuyButton } from '../../widgets/buy-button'
 import type { CartWidget } from '../../widgets/cart-widget'
-import type { EventOfSite } from '../../widgets/linked-event'
+import type { EventLink } from '../../widgets/linked-event'
 import { Panel } from '../../widgets/panel'
 import { sitePage } from '../links/site-page'
 import { PANEL_NAMES, planOf } from './all-panels'
@@ -129,13 +129,13 @@ export class SidePanels {
     if (!panelOf('customerProfile')?.opened) await this.show('cart')
   }
 
-  async showEvent({ id, merchantId, findsStore }: EventOfSite) {
+  async showEvent({ id, merchantId, isStoreGuessed }: EventLink) {
     await this.preparePanel('events')
     const list = widgetOf('events')
-    list?.showEvent(merchantId, id, findsStore)
+    list?.showEvent(merchantId, id, isStoreGuessed)
     // The panel opens once its page shows this event: otherwise the page's last screen would show for a
     // moment.
-    if (list) await withTimeout(TURN_TIMEOUT, list.turnedTo(id))
+    if (list) await withTimeout(TURN_TIMEOUT, list.whenShown(id))
     await this.show('events')
   }
 

@@ -11,7 +11,7 @@ interface CheckoutParams extends InitializationParams {
  * The parameters with which a link names what the checkout sells. If there are several, the first in this
  * list counts.
  */
-const SOLD = [
+const ITEM_PARAMS = [
   ['gift-card-id', 'gift-card'],
   ['wine-club-id', 'wine-club'],
   ['club-id', 'wine-club'],
@@ -22,17 +22,17 @@ const SOLD = [
 export class CheckoutInlineWidget extends ElementWidget<'Checkout'> {
   constructor(element: string | Element, params: CheckoutParams = {}, onReady?: () => void) {
     super('Checkout', element, params, onReady)
-    this.answerElements()
+    this.handleActions()
     this.registerMessages(['goToLogin'])
-    this.customElement = this.place('checkout', {
+    this.customElement = this.addElement('checkout', {
       merchantId: params.merchantId,
-      ...readSoldItem(),
+      ...findLinkedItem(),
     })
   }
 }
 
-function readSoldItem() {
-  for (const [name, context] of SOLD) {
+function findLinkedItem() {
+  for (const [name, context] of ITEM_PARAMS) {
     const id = getQueryStringParam(name, getCurrentURL())
     if (id) return { context, contextId: decodeEscapes(id) }
   }

@@ -7,7 +7,7 @@ import { cartStore } from '../../models/cart-store'
 import { openURL } from '../../tools/open-url'
 import { absoluteStoreUrl } from '../../tools/store-page-url'
 import { CONTAINERS_MESSAGES, type ContainersParams } from '../containers-widget'
-import { loadFailureNotice } from '../load-failure-notice'
+import { createFailureNotice } from '../load-failure-notice'
 import { ElementWidget } from './element-widget'
 
 interface ContainersInlineParams extends ContainersParams {
@@ -26,7 +26,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
   store_front_url?: string
   host_url?: string
   /** The messages for which the merchant's page has set a callback. */
-  private readonly answeredMessages = new Set<string>()
+  private readonly handledMessages = new Set<string>()
 
   constructor(element: string | Element, params: ContainersInlineParams, onReady?: () => void) {
     const { existing_element, ...settings } = params
@@ -36,7 +36,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     this.query_params = params.query_params
     this.store_front_url = params.store_front_url
     this.host_url = params.host_url
-    this.answerElements(true)
+    this.handleActions(true)
     this.registerMessages(CONTAINERS_MESSAGES)
     if (existing_element) this.show(existing_element)
     else void this.load()
@@ -53,7 +53,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
   }
 
   override on(...[message, callback]: Parameters<ElementWidget<'Containers'>['on']>) {
-    this.answeredMessages.add(message)
+    this.handledMessages.add(message)
     super.on(message, callback)
   }
 
@@ -66,10 +66,10 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
       cartStore().useCoupon(coupon_name)
       alert(`The coupon ${coupon_name} was added to this order!`)
     } else if (action === 'showMessage') super.perform(action, params)
-    else if (this.answeredMessages.has(action)) {
+    else if (this.handledMessages.has(action)) {
       const isProduct = action === 'openProduct'
       const product = { merchant_id: this.merchant_id, product_id: params.id }
-      this.answer(action as Operation<'Containers'>, isProduct ? product : params)
+      this.runCallback(action as Operation<'Containers'>, isProduct ? product : params)
     } else console.error('Could not find action implementation for', name, params)
   }
 
@@ -80,9 +80,9 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
       container_id,
       ...(query_params && { search_params: query_params }),
     })
-    if (!answer) return element?.append(loadFailureNotice(this.load))
+    if (!answer) return element?.append(createFailureNotice(this.load))
     const container = answer.data
-    if (container) this.show(this.place('container', { container }))
+    if (container) this.show(this.addElement('container', { container }))
     else errorLog(`Nothing came of what the store has arranged as "${container_id}".`)
   }
 

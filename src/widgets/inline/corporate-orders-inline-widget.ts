@@ -11,8 +11,8 @@ interface CorporateOrdersParams extends InitializationParams {
 export class CorporateOrdersInlineWidget extends ElementWidget<'CorporateOrders'> {
   constructor(element: string | Element, params: CorporateOrdersParams = {}, onReady?: () => void) {
     super('CorporateOrders', element, params, onReady)
-    this.answerElements()
+    this.handleActions()
     const { merchantId, containerId } = params
-    this.customElement = this.place('corporate-orders', { merchantId, containerId })
+    this.customElement = this.addElement('corporate-orders', { merchantId, containerId })
   }
 }

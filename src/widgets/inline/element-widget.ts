@@ -7,7 +7,7 @@ import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { WidgetName } from '../../bridge/widget-calls'
 import { BaseWidget } from '../base-widget'
-import { loadFailureNotice } from '../load-failure-notice'
+import { createFailureNotice } from '../load-failure-notice'
 
 const ELEMENTS_SCRIPT = 'scripts/widget_elements'
 
@@ -41,7 +41,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
       // Without a page of its own, the widget has no route to keep in the address.
       initialization_params: { ...params, disable_location_hash_sync: true },
       inline_widget: true,
-      same_window: true,
+      has_inline_page: true,
     })
     color_scheme.update(BaseWidget.getColorScheme())
     loadElements(this.element)
@@ -54,7 +54,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
   }
 
   /** Makes this the current widget, until the shopper taps on another one. */
-  protected answerElements(isFallback = false) {
+  protected handleActions(isFallback = false) {
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
       currentWidget = this
@@ -67,7 +67,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
   }
 
   /** Adds a custom element to the page, with these inputs. */
-  protected place(name: string, inputs: object) {
+  protected addElement(name: string, inputs: object) {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
     const placed = document.createElement(`pm-elements.${name}`)
@@ -101,6 +101,6 @@ export function listenToElement<Detail>(
 /** Loads the script of the custom elements, unless the page has it already. */
 function loadElements(place: Element | null) {
   const isLoading = [...document.scripts].some(({ src }) => src.includes(ELEMENTS_SCRIPT))
-  const onFail = () => place?.append(loadFailureNotice(() => loadElements(place)))
+  const onFail = () => place?.append(createFailureNotice(() => loadElements(place)))
   if (!isLoading) addScript(`${ELEMENTS_SCRIPT}.js`, undefined, onFail)
 }

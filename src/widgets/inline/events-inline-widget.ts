@@ -5,7 +5,7 @@ import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import type { EventRecord } from '../../client/records/event'
 import { storeIds } from '../../models/store-ids'
 import { EventsWidget } from '../events-widget'
-import { linkedEvent } from '../linked-event'
+import { findLinkedEvent } from '../linked-event'
 import { ElementWidget, listenToElement } from './element-widget'
 
 type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
@@ -34,13 +34,13 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
       enable_dynamic_height: true,
     })
     this.registerMessages(['goToCheckout', 'openProduct', 'innerHeightChanged'])
-    this.singleEventWidget.on('goToCheckout', order => this.answer('goToCheckout', order))
-    this.singleEventWidget.on('openProduct', product => this.answer('openProduct', product))
+    this.singleEventWidget.on('goToCheckout', order => this.runCallback('goToCheckout', order))
+    this.singleEventWidget.on('openProduct', product => this.runCallback('openProduct', product))
     this.singleEventWidget.on('innerHeightChanged', height => {
       wrapper.style.height = `${height}px`
     })
     this.siteStores = storeIds(associatedMerchants)
-    this.customElement = this.place('pm-events', { merchantId, associatedMerchants })
+    this.customElement = this.addElement('pm-events', { merchantId, associatedMerchants })
     // The list may also have events of the site's other stores. `merchant_id` names the store that sells the
     // tickets.
     listenToElement(this.customElement, 'notifyEventClick', ({ id, merchant_id }: EventRecord) =>
@@ -51,15 +51,15 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
       if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
       // If the event comes from a link, the history entry has no state, and the address names the event.
-      else if (!this.showLinked()) this.showEventsWidget()
+      else if (!this.showLinkedEvent()) this.showEventsWidget()
     })
   }
 
   /** Shows the event that the page's address names. Returns whether the address names one. */
-  showLinked(noScroll?: boolean): boolean {
-    const linked = linkedEvent(this.merchantId, this.siteStores)
+  showLinkedEvent(noScroll?: boolean): boolean {
+    const linked = findLinkedEvent(this.merchantId, this.siteStores)
     if (!linked) return false
-    this.singleEventWidget.showEvent(linked.merchantId, linked.id, linked.findsStore)
+    this.singleEventWidget.showEvent(linked.merchantId, linked.id, linked.isStoreGuessed)
     this.showSingleEventWidget(noScroll)
     return true
   }

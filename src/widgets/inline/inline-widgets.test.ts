@@ -21,11 +21,11 @@ register('retrieveSourceContent', async source => backend(Object(source).api.url
 register('SDK_doJSON', async ({ url }) => backend(url) as never)
 
 vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
-const say = vi.fn()
-vi.stubGlobal('alert', say)
+const alertMock = vi.fn()
+vi.stubGlobal('alert', alertMock)
 
 let place: HTMLElement
-const shown = () => place.lastElementChild as HTMLElement & Record<string, unknown>
+const newestElement = () => place.lastElementChild as HTMLElement & Record<string, unknown>
 
 beforeEach(() => {
   history.replaceState(null, '', '/')
@@ -34,7 +34,7 @@ beforeEach(() => {
   // Makes this window a merchant's page.
   pellmoraWidget.hostName = location.origin
   pellmoraWidget.initParams = {} as never
-  say.mockReset()
+  alertMock.mockReset()
 })
 
 test.each([
@@ -45,7 +45,7 @@ test.each([
 ])('a checkout at %s sells the %s %s', (address, context, contextId) => {
   history.replaceState(null, '', `/${address}`)
   new CheckoutInlineWidget(place, { merchantId: STORE })
-  expect([shown().merchantId, shown().context, shown().contextId]).toEqual([
+  expect([newestElement().merchantId, newestElement().context, newestElement().contextId]).toEqual([
     STORE,
     context,
     contextId,
@@ -82,7 +82,7 @@ test('the newest widget of a page performs all actions of a banner, in order', a
     { type: 'openEvent', params: { event_id: 'tasting' } },
     { type: 'openProduct', params: { id: 'barolo' } },
   ])
-  expect(say.mock.calls).toEqual([['Cheers']])
+  expect(alertMock.mock.calls).toEqual([['Cheers']])
   expect(heard).toEqual([
     ['last', { container_id: 'bubbles' }],
     ['last', { merchant_id: STORE, product_id: 'barolo' }],
@@ -125,16 +125,16 @@ test('a club’s page follows the address, and loads the clubs again after the s
   const widget = new WineClubPlanInlineWidget(place, { merchantId: STORE })
   const joined = vi.fn()
   widget.on('goToCheckout', joined)
-  await vi.waitFor(() => expect(shown().club).toEqual(clubs[1]))
-  shown().dispatchEvent(new CustomEvent('subscribeClub', { detail: clubs[1] }))
+  await vi.waitFor(() => expect(newestElement().club).toEqual(clubs[1]))
+  newestElement().dispatchEvent(new CustomEvent('subscribeClub', { detail: clubs[1] }))
   expect(joined).toHaveBeenCalledWith({ club: clubs[1], merchantId: STORE })
   history.replaceState(null, '', '/?club-id=gone')
   dispatchEvent(new PopStateEvent('popstate'))
-  expect(shown().club).toEqual(clubs[0])
+  expect(newestElement().club).toEqual(clubs[0])
 
   backend.mockReturnValue({ result: 0, data: [{ id: 'reds', subscribed: true }] })
   inBackground(call('Cart_subscriptionSuccess', {} as never))
-  await vi.waitFor(() => expect(shown().club).toHaveProperty('subscribed', true))
+  await vi.waitFor(() => expect(newestElement().club).toHaveProperty('subscribed', true))
 })
 
 // This test is the last, because its frame would receive the calls of other tests' widgets.
@@ -143,7 +143,7 @@ test('an event opens in place of the list, and going back follows the address', 
   const open = vi.spyOn(events.singleEventWidget, 'showEvent')
   const isListShown = () => events.customElement.style.display !== 'none'
   events.innerElementWrapper.scrollIntoView = () => {}
-  shown().dispatchEvent(new CustomEvent('notifyEventClick', { detail: { id: 'tasting' } }))
+  newestElement().dispatchEvent(new CustomEvent('notifyEventClick', { detail: { id: 'tasting' } }))
   expect([location.search, isListShown()]).toEqual(['?event-id=tasting', false])
   const goTo = (state: unknown, address: string) => {
     history.replaceState(state, '', address)

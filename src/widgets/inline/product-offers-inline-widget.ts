@@ -25,7 +25,7 @@ export interface ProductOffersParams extends InitializationParams {
 }
 
 /** The shopper wants a product from another store than the cart's, and has agreed to empty the cart. */
-export interface CartSwitch {
+export interface CartReplacement {
   oldMerchant?: MerchantRecord
   merchant: MerchantRecord
   product: ProductRecord
@@ -63,16 +63,16 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   errorModal?: HTMLElement
   /** The store whose products are in the cart. */
   cartStoreId?: string
-  switchCart?: (change: CartSwitch) => void
+  switchCart?: (change: CartReplacement) => void
   private addressChanged?: (picked: PickedAddress) => void
 
   constructor(element: string | Element, params: ProductOffersParams = {}, onReady?: () => void) {
     super('ProductOffers', element, params, onReady)
-    this.answerElements()
+    this.handleActions()
     this.merchantIds = params.merchantIds
     this.productId = params.productId
     this.productOptions = params.productOptions
-    this.customElement = params.existing_element ?? this.offer()
+    this.customElement = params.existing_element ?? this.placeOffers()
     register('Cart_addToCart_Error', async refusal => {
       if (refusal.errorType !== 'MultipleMerchantsError') return
       const { askToSwitchStore } = await importWithRetry(
@@ -88,7 +88,7 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   }
 
   /** The callback has to empty the cart and add the product. */
-  onSwitchCart(callback: (change: CartSwitch) => void) {
+  onSwitchCart(callback: (change: CartReplacement) => void) {
     this.switchCart = callback
   }
 
@@ -107,10 +107,10 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   }
 
   /** Places the element with the offers, and follows the shopper's choices in it. */
-  private offer() {
+  private placeOffers() {
     const { merchantIds, productId, productOptions, currentMerchantId } = this
     const inputs = { merchantIds, productId, productOptions, currentMerchantId }
-    const offers = this.place('product-offers-wrapper', inputs)
+    const offers = this.addElement('product-offers-wrapper', inputs)
     listenToElement<MerchantChange>(offers, 'merchantChanged', change => {
       this.oldMerchant = change.oldMerchant
       this.currentMerchantId = change.merchant.id

@@ -8,7 +8,7 @@ import { onShopperChange } from '../../models/on-shopper-change'
 import { decodeEscapes } from '../../tools/decode-escapes'
 import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
-import { loadFailureNotice } from '../load-failure-notice'
+import { createFailureNotice } from '../load-failure-notice'
 import { ElementWidget, listenToElement } from './element-widget'
 
 interface WineClubPlanParams extends InitializationParams {
@@ -24,9 +24,9 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
     super('WineClubPlanInline', element, params, onReady)
     this.merchant_id = params.merchantId
-    this.answerElements()
+    this.handleActions()
     this.registerMessages(['goToCheckout', 'showDetails'])
-    void this.load(fetchAPI<ClubRecord[]>(this.address, {}))
+    void this.load(fetchAPI<ClubRecord[]>(this.clubsPath, {}))
     // The backend's answer says which clubs the shopper has joined, so the club is loaded again after a
     // sign-in or a sign-out.
     onShopperChange(this.loadAgain)
@@ -38,13 +38,13 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     return `app://wineclub.${this.merchant_id}`
   }
 
-  private get address() {
+  private get clubsPath() {
     return `wine_clubs/${this.merchant_id}.json`
   }
 
   /** Asks the backend again. `fetchAPI` would return the first answer, which the page keeps. */
   private readonly loadAgain = () => {
-    const answer = call('SDK_doJSON', { method: 'GET', url: this.address, data: {} })
+    const answer = call('SDK_doJSON', { method: 'GET', url: this.clubsPath, data: {} })
     void this.load(answer.catch(() => null) as Promise<ApiResult<ClubRecord[]> | null>)
   }
 
@@ -54,7 +54,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     if (!isLatest()) return
     if (!answer) {
       // If a club is on the page already, it stays, and no message about the failure shows.
-      if (!this.customElement) this.element?.append(loadFailureNotice(this.loadAgain))
+      if (!this.customElement) this.element?.append(createFailureNotice(this.loadAgain))
       return
     }
     this.clubs = answer.data ?? []
@@ -63,13 +63,13 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
   }
 
   private placeClub() {
-    const page = this.place('club-container', {})
+    const page = this.addElement('club-container', {})
     const atStore = (club: ClubRecord) => ({ club, merchantId: this.merchant_id })
     listenToElement(page, 'subscribeClub', (club: ClubRecord) =>
-      this.answer('goToCheckout', atStore(club)),
+      this.runCallback('goToCheckout', atStore(club)),
     )
     listenToElement(page, 'showDetails', (club: ClubRecord) =>
-      this.answer('showDetails', atStore(club)),
+      this.runCallback('showDetails', atStore(club)),
     )
     return page
   }

@@ -8,7 +8,7 @@ import type { GoogleMap } from '../../outside/maps/google-maps'
 import type { MapStyle, MapView } from '../../outside/maps/map-view'
 import { loaderSettings } from '../../tools/loader-settings'
 import '../../tools/late-scripts'
-import { loadFailureNotice } from '../load-failure-notice'
+import { createFailureNotice } from '../load-failure-notice'
 import { PellmoraStoreMarker, StoreMarker } from './store-marker'
 
 interface StoreMapParams {
@@ -24,7 +24,7 @@ interface StoreMapParams {
 
 const TOWN_ZOOM = 12
 /** How often the global variable `mapInstance` is read, in ms. */
-const READ_INTERVAL = 2000
+const MAP_CHECK_INTERVAL_MS = 2000
 
 const STYLES: MapStyle[] = [
   mapStyle('landscape.natural', 'geometry.fill', { visibility: 'on' }, { color: '#e0efef' }),
@@ -49,11 +49,11 @@ export class StoreMap {
   /** The elements around a new map. Merchants' pages move and resize them. */
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
   /** Draws on the map. Undefined until the map has loaded. */
-  view?: MapView
+  mapView?: MapView
   /** The last query for stores: which products they must have. */
   queryCache?: object
   /** How often a query has replaced all stores on the map. An answer to an earlier query is ignored. */
-  private replaceCount = 0
+  private storesVersion = 0
   /** The message that the stores couldn't be loaded. */
   private notice?: HTMLElement
 
@@ -69,7 +69,7 @@ export class StoreMap {
     if (element) void this.open(element)
     else if (mapInstance) {
       void this.attach(mapInstance)
-      setInterval(() => this.attach(mapInstance), READ_INTERVAL)
+      setInterval(() => this.attach(mapInstance), MAP_CHECK_INTERVAL_MS)
     }
   }
 
@@ -86,7 +86,7 @@ export class StoreMap {
     this.mapContainer = { root: element, map_div: place }
     try {
       const { openMap } = await import('../../outside/maps/map-view')
-      this.view = await openMap(place, {
+      this.mapView = await openMap(place, {
         center: loaderSettings.defaultLocation,
         zoom: TOWN_ZOOM,
         zoomControl: true,
@@ -95,15 +95,15 @@ export class StoreMap {
       })
     } catch (reason) {
       errorLog('The map did not come:', reason)
-      return element.replaceChildren(loadFailureNotice(() => void this.open(id)))
+      return element.replaceChildren(createFailureNotice(() => void this.open(id)))
     }
-    this.gMap = this.view.map
-    this.ready()
+    this.gMap = this.mapView.map
+    this.onMapLoaded()
     // The browser may first ask the shopper for permission. The stores show without waiting for her answer.
     const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
     if (!position) return log("Couldn't set map center to user's")
     // The map stays where it is if the page or the shopper has moved it meanwhile.
-    this.addUserLocation(position, this.view.hasMoved)
+    this.addUserLocation(position, this.mapView.hasMoved)
   }
 
   /** Uses the map in the page's global variable, if it isn't in use yet. */
@@ -116,17 +116,17 @@ export class StoreMap {
       const { mapViewOf } = await import('../../outside/maps/map-view')
       const view = await mapViewOf(map)
       if (map !== this.gMap) return
-      this.view = view
+      this.mapView = view
     } catch (reason) {
       log('The map will be tried again:', reason)
       if (map === this.gMap) this.gMap = undefined
       return
     }
-    this.ready()
+    this.onMapLoaded()
   }
 
-  private ready() {
-    this.view!.onClick(() => this.hideInfos())
+  private onMapLoaded() {
+    this.mapView!.onClick(() => this.hideInfos())
     // The page may have added stores before the map had loaded. Their markers are put on the map now.
     for (const marker of this.getMarkers()) marker.addToMap(this.showDeliveryArea)
     this.showNotice()
@@ -176,7 +176,7 @@ export class StoreMap {
   }
 
   setCenter(position: LatLng) {
-    this.view?.lookAt(position)
+    this.mapView?.lookAt(position)
   }
 
   centerOnStore({ location }: OfferingStore) {
@@ -196,7 +196,7 @@ export class StoreMap {
    * the product.
    */
   private showFailure(tryAgain: () => void) {
-    this.notice = loadFailureNotice(tryAgain)
+    this.notice = createFailureNotice(tryAgain)
     this.notice.style.cssText = 'position: absolute; inset: 0; margin: auto; height: fit-content'
     this.showNotice()
   }
@@ -206,9 +206,9 @@ export class StoreMap {
     this.queryCache = params
     if (!keep) {
       this.clearStoreMarkers()
-      this.replaceCount++
+      this.storesVersion++
     }
-    const { replaceCount } = this
+    const { storesVersion } = this
     this.notice?.remove()
     this.notice = undefined
     let stores: OfferingStore[] | undefined
@@ -217,7 +217,7 @@ export class StoreMap {
     } catch {
       if (params === this.queryCache) this.showFailure(() => void this.query(params, keep))
     }
-    if (replaceCount !== this.replaceCount) return
+    if (storesVersion !== this.storesVersion) return
     for (const store of stores ?? []) this.addPellmoraStore(store)
   }
 

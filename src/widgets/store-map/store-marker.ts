@@ -59,9 +59,9 @@ export class StoreMarker {
    */
   addToMap(_area?: boolean) {
     const { store, storeMap } = this
-    if (!storeMap.view || !store.location) return
+    if (!storeMap.mapView || !store.location) return
     this.removeFromMap()
-    this.gMarker = storeMap.view.addMarker({
+    this.gMarker = storeMap.mapView.addMarker({
       position: store.location,
       title: store.name,
       icon: { pin: this.color },
@@ -106,7 +106,7 @@ export class PellmoraStoreMarker extends StoreMarker {
     const { delivery_area } = this.store
     if (!area || !delivery_area || !this.gMarker) return
     const colors = { strokeColor: this.deliveryColor, fillColor: this.deliveryColor }
-    this.deliveryPolygon = this.storeMap.view?.addPolygon(delivery_area as LatLng[], {
+    this.deliveryPolygon = this.storeMap.mapView?.addPolygon(delivery_area as LatLng[], {
       ...colors,
       strokeOpacity: 0.5,
       fillOpacity: 0.3,

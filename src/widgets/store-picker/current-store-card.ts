@@ -3,7 +3,7 @@ import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { call } from '../../bridge/remote-function'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { BaseWidget, findElement } from '../base-widget'
-import { loadFailureNotice } from '../load-failure-notice'
+import { createFailureNotice } from '../load-failure-notice'
 
 /** A card in the merchant's page with the store that the shopper has chosen, and a button to change it. */
 export class MultiStorePickerCurrentStoreWidget {
@@ -27,7 +27,7 @@ export class MultiStorePickerCurrentStoreWidget {
       knownRecord ?? (await call('SDK_getMerchant', merchantId).catch(() => undefined))
     // The card has the only button for changing the store, so the shopper must be able to load it again.
     if (!merchant)
-      return element.append(loadFailureNotice(() => void this.draw(element, merchantId)))
+      return element.append(createFailureNotice(() => void this.draw(element, merchantId)))
     const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}
     const town = [city, [state, zipcode].filter(Boolean).join(' '), country_code]
     const change = textElement('button', 'Change', 'pm-clear-button pm-primary-color')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MerchantRecord } from '../../client/records/merchant'
-import { addressForStore, addressNamingStore, decideStore } from './decide-store'
+import { decideStore, pageUrlForStore, pageUrlWithStoreParam } from './decide-store'
 
 const [A, B, C] = ['a', 'b', 'c'].map(letter => ({ id: letter.repeat(24) })) as [
   MerchantRecord,
@@ -8,7 +8,7 @@ const [A, B, C] = ['a', 'b', 'c'].map(letter => ({ id: letter.repeat(24) })) as 
   MerchantRecord,
 ]
 const BOTH = [A, B]
-const shop = 'https://shop.example/'
+const SHOP_URL = 'https://shop.example/'
 
 test.each([
   ['the chosen store', BOTH, A, '', A, true],
@@ -19,22 +19,22 @@ test.each([
   ['a chosen store that has closed since', BOTH, C, '', undefined, false],
   ['a site with one store', [A], undefined, '', A, false],
   ['no chosen store yet', BOTH, undefined, '', undefined, false],
-])('%s', (_what, stores, chosen, address, store, isAlreadyShown) => {
-  expect(decideStore(stores, chosen?.id, shop + address)).toEqual({ store, isAlreadyShown })
+])('%s', (_what, stores, chosen, address, store, isPageUpToDate) => {
+  expect(decideStore(stores, chosen?.id, SHOP_URL + address)).toEqual({ store, isPageUpToDate })
 })
 
 test('the address for another store has that store’s id in all places', () => {
-  const address = `${shop}?merchant-id=${A.id}#/widget/${A.id.toUpperCase()}/wine`
-  expect(addressForStore(B.id, BOTH, address)).toBe(
-    `${shop}?merchant-id=${B.id}#/widget/${B.id}/wine`,
+  const address = `${SHOP_URL}?merchant-id=${A.id}#/widget/${A.id.toUpperCase()}/wine`
+  expect(pageUrlForStore(B.id, BOTH, address)).toBe(
+    `${SHOP_URL}?merchant-id=${B.id}#/widget/${B.id}/wine`,
   )
-  expect(addressForStore(B.id, [], address)).toBe(address)
+  expect(pageUrlForStore(B.id, [], address)).toBe(address)
 })
 
 test('the address for another store names no event of the old one', () => {
-  const link = (store: MerchantRecord) => `${shop}?event-id=tasting&merchant-id=${store.id}`
-  expect(addressForStore(B.id, BOTH, link(A))).toBe(`${shop}?merchant-id=${B.id}`)
-  expect(addressForStore(B.id, BOTH, link(B))).toBe(link(B))
+  const link = (store: MerchantRecord) => `${SHOP_URL}?event-id=tasting&merchant-id=${store.id}`
+  expect(pageUrlForStore(B.id, BOTH, link(A))).toBe(`${SHOP_URL}?merchant-id=${B.id}`)
+  expect(pageUrlForStore(B.id, BOTH, link(B))).toBe(link(B))
 })
 
 test.each([
@@ -42,5 +42,5 @@ test.each([
   ['?page=2#/wine#red', `?page=2&merchant-id=${B.id}#/wine#red`],
   [`?merchant-id=${C.id}&page=2`, `?merchant-id=${B.id}&page=2`],
 ])('in a browser without storage, the address “%s” becomes “%s”', (address, link) => {
-  expect(addressNamingStore(B.id, shop + address)).toBe(shop + link)
+  expect(pageUrlWithStoreParam(B.id, SHOP_URL + address)).toBe(SHOP_URL + link)
 })

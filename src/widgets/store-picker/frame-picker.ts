@@ -35,7 +35,7 @@ export class MultiStorePickerWidget extends StorePicker {
     this.currentStoreWidget = current
   }
 
-  protected showCurrent({ id }: MerchantRecord) {
+  protected showChosenStore({ id }: MerchantRecord) {
     if (id !== this.shownId) this.currentStoreWidget.updateLocationHash(routeOf(id))
     this.shownId = id
   }

@@ -9,7 +9,7 @@ import { StorePicker } from './store-picker'
 export class MultiStorePickerInlineWidget extends StorePicker {
   currentStoreWidget?: MultiStorePickerCurrentStoreWidget
 
-  protected showCurrent(merchant: MerchantRecord) {
+  protected showChosenStore(merchant: MerchantRecord) {
     const { element } = this
     this.currentStoreWidget = new MultiStorePickerCurrentStoreWidget(element, merchant.id, merchant)
     this.currentStoreWidget.onChangeStore(() => this.showStores())

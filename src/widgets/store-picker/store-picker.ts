@@ -13,9 +13,9 @@ import type { MerchantOffer, MerchantRecord } from '../../client/records/merchan
 import type { WebConfig } from '../../client/records/site-config'
 import { inBackground } from '../../tools/in-background'
 import { BaseWidget, findElement } from '../base-widget'
-import { loadFailureNotice } from '../load-failure-notice'
+import { createFailureNotice } from '../load-failure-notice'
 import { chosenStoreId, rememberStore } from './chosen-store'
-import { activeStores, addressForStore, addressNamingStore, decideStore } from './decide-store'
+import { activeStores, decideStore, pageUrlForStore, pageUrlWithStoreParam } from './decide-store'
 
 export interface StorePickerParams extends InitializationParams {
   /** The web id of the site whose stores can be chosen: the backend knows the site's settings by it. */
@@ -31,7 +31,7 @@ export interface StorePickerParams extends InitializationParams {
 type ListWidget = BaseWidget<'MultiStorePickerListStores'>
 
 /** How long to wait before the page loads again, in ms: calls to other windows must arrive first. */
-const SEND_TIME = 150
+const RELOAD_DELAY_MS = 150
 
 /**
  * Lets the shopper choose one of a site's stores. All pages of the site are then for that store. After each
@@ -55,23 +55,23 @@ export abstract class StorePicker {
     initialParams.disable_location_hash_sync = true
     addStyle('styles/store_picker.css')
     loadTitleFont()
-    void this.decide()
+    void this.chooseStore()
   }
 
   /** Shows the chosen store in the merchant's page. */
-  protected abstract showCurrent(merchant: MerchantRecord): void
+  protected abstract showChosenStore(merchant: MerchantRecord): void
 
   /** Finds out for which store the page is. If nobody has chosen one, the backend proposes a store. */
-  private readonly decide = async () => {
+  private readonly chooseStore = async () => {
     const site = await fetchWebConfig(this.initialParams.webId)
     const stores = activeStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
-    if (!site) return this.element.append(loadFailureNotice(this.decide))
+    if (!site) return this.element.append(createFailureNotice(this.chooseStore))
     this.webConfig = site
-    const { store, isAlreadyShown } = decideStore(stores, chosenStoreId(), getCurrentURL())
+    const { store, isPageUpToDate } = decideStore(stores, chosenStoreId(), getCurrentURL())
     const own = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)
     const colors = convertColorScheme(own?.colors ?? site.colors)
     BaseWidget.setColorScheme({ ...DEFAULT_COLORS, ...colors } as ColorSchemeMap)
-    if (store && isAlreadyShown) return this.useStore(store)
+    if (store && isPageUpToDate) return this.finishChoice(store)
     if (store) return this.setCurrentStore(store, stores)
     const ids = stores.map(({ id }) => id)
     const answer = await call('SDK_preferredMerchants', ids).catch(() => undefined)
@@ -82,9 +82,9 @@ export abstract class StorePicker {
   }
 
   /** Shows this store in the page, and tells the merchant's code. */
-  private useStore(merchant: MerchantRecord) {
+  private finishChoice(merchant: MerchantRecord) {
     this.hideStores()
-    this.showCurrent(merchant)
+    this.showChosenStore(merchant)
     this.initialParams.onStoreSelected?.(merchant)
   }
 
@@ -98,16 +98,16 @@ export abstract class StorePicker {
     preferred?: MerchantOffer,
   ) {
     if (!chosenStoreId()) storePreferredOfferType(preferred)
-    const address = addressForStore(merchant.id, stores, getCurrentURL())
+    const address = pageUrlForStore(merchant.id, stores, getCurrentURL())
     const isStored = rememberStore(merchant.id)
-    const next = isStored ? address : addressNamingStore(merchant.id, address)
+    const next = isStored ? address : pageUrlWithStoreParam(merchant.id, address)
     // Otherwise a browser that can't store the choice would load the same page for ever.
-    if (!isStored && next === getCurrentURL()) return this.useStore(merchant)
+    if (!isStored && next === getCurrentURL()) return this.finishChoice(merchant)
     setTimeout(() => {
       const isSamePage = next.split('#')[0] === getCurrentURL().split('#')[0]
       location.assign(next)
       if (isSamePage) location.reload()
-    }, SEND_TIME)
+    }, RELOAD_DELAY_MS)
   }
 
   /** Shows the list of stores to a new visitor. */

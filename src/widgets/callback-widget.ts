@@ -13,7 +13,7 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
 }['answer']
 
 /** A widget whose messages the merchant's page answers, with callbacks. */
-export class AnsweredWidget<Name extends WidgetName> extends WidgetEnd<Name> {
+export class CallbackWidget<Name extends WidgetName> extends WidgetEnd<Name> {
   protected performActionCallback?: ActionCallback
 
   /** Sets the callback that answers a message of the widget's page. It replaces an earlier one. */
@@ -52,12 +52,12 @@ export class AnsweredWidget<Name extends WidgetName> extends WidgetEnd<Name> {
     const field = `${message}Callback` as const
     if (field in this) return
     this.callbacks[field] = undefined
-    const answer = (argument: unknown) => this.answer(message, argument)
+    const answer = (argument: unknown) => this.runCallback(message, argument)
     this.registerCall(message, answer as never)
   }
 
   /** Calls the merchant's callback for a message, and returns its answer. */
-  protected answer(message: Operation<Name>, argument?: unknown) {
+  protected runCallback(message: Operation<Name>, argument?: unknown) {
     return this.callbacks[`${message}Callback`]?.(argument as never)
   }
 

@@ -5,7 +5,7 @@ import { decodeEscapes } from '../tools/decode-escapes'
  * names a store that isn't the site's, it gets the page's own store: "#/widget/OTHER/product/7" becomes
  * "#/widget/OWN/product/7".
  */
-export class UntrustedRoutes {
+export class LinkedRoutes {
   /**
    * The stores that a route may name: first the one that the merchant's page has chosen, then others that the
    * widget's page has shown since.
@@ -13,14 +13,14 @@ export class UntrustedRoutes {
   private stores: string[] = []
 
   /** Call this when the merchant's page leads the widget to a route. */
-  noteSent(route: string) {
-    const store = storeIn(route)
+  setStoreOf(route: string) {
+    const store = findStoreId(route)
     if (store) this.stores = [store]
   }
 
   /** Call this when the widget's page has gone to a route by itself. */
-  noteSeen(route: string) {
-    const store = storeIn(route)
+  allowStoreOf(route: string) {
+    const store = findStoreId(route)
     if (store && this.stores.length && !this.stores.includes(store)) this.stores.push(store)
   }
 
@@ -29,7 +29,7 @@ export class UntrustedRoutes {
       const route = decodeURIComponent(text)
       // Shorter routes name no screen.
       if (!route.startsWith('#/') || route.length <= 10) return undefined
-      return this.atOwnStore(normalizeRoute(route))
+      return this.correctStore(normalizeRoute(route))
     } catch {
       return undefined
     }
@@ -40,11 +40,11 @@ export class UntrustedRoutes {
    * show an empty page.
    */
   onlyWithStore(route?: string): string | undefined {
-    return route && (storeIn(route) || !this.stores.length) ? route : undefined
+    return route && (findStoreId(route) || !this.stores.length) ? route : undefined
   }
 
-  atOwnStore(route: string) {
-    const store = storeIn(route)
+  correctStore(route: string) {
+    const store = findStoreId(route)
     const [own] = this.stores
     if (!store || !own || this.stores.includes(store)) return route
     const path = pathOf(route)
@@ -62,7 +62,7 @@ export function normalizeRoute(route: string): string {
   return new URL(route, 'https://page.example').hash
 }
 
-function storeIn(route: string) {
+function findStoreId(route: string) {
   // Decoded, like in the widget's page: "#/w%69dget" is "#/widget".
   const [, page, id] = pathOf(route).split('/').map(decodeEscapes)
   return page === 'widget' && id?.length === 24 ? id : undefined

@@ -12,13 +12,13 @@ import { WineClubWidget } from './wine-club-widget'
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
 // On a busy machine, the frame would load an address after the test's page has closed.
-const sendFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
+const loadInFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 /**
  * Sends the report of the shop's page that it shows a product. `isSent` means that the merchant's page has
  * led it there.
  */
-function show(product_id: string, isSent = false) {
+function reportProduct(product_id: string, isSent = false) {
   const hash = `#/widget/${STORE}/product/${product_id}`
   const replacedHash = isSent ? hash : undefined
   const locationObj = { hash } as Location
@@ -30,12 +30,12 @@ test('after the merchant’s page has moved the frame, the shopper is where she 
   history.pushState(null, '', '/?product-id=rioja')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
-  await show('rioja', true)
-  await show('port')
+  await reportProduct('rioja', true)
+  await reportProduct('port')
   const { href } = location
-  await show('rioja', true)
+  await reportProduct('rioja', true)
   expect(location.href).toBe(href)
-  expect(sendFrame.mock.lastCall?.[0]).toMatch(/port$/)
+  expect(loadInFrame.mock.lastCall?.[0]).toMatch(/port$/)
 })
 
 test.each([
@@ -45,7 +45,7 @@ test.each([
   history.pushState(null, '', address)
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
-  for (const product of ['rioja', 'port', 'sherry']) await show(product)
+  for (const product of ['rioja', 'port', 'sherry']) await reportProduct(product)
   const entries = history.length
   const go = (way: 'back' | 'forward') => {
     history[way]()
@@ -54,19 +54,19 @@ test.each([
   await go('back')
   await go('back')
   // A slow phone reports both places only now.
-  await show('port', true)
-  await show('rioja', true)
+  await reportProduct('port', true)
+  await reportProduct('rioja', true)
   expect(location.href).toContain('rioja')
   expect(history.length).toBe(entries)
 
-  await show('sherry')
+  await reportProduct('sherry')
   expect(location.href).toContain('sherry')
   expect(history.length).toBe(entries - 1)
 
   // After a quick step back and forward, the shop's page may have stayed where it was, and reports nothing.
   await go('back')
   await go('forward')
-  await show('rioja')
+  await reportProduct('rioja')
   expect(location.href).toContain('rioja')
 })
 
@@ -77,9 +77,9 @@ test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
     document.body.innerHTML = '<div id="shop"></div>'
     new StoreFrontWidget('shop', { merchant_id: STORE })
     expect({ state: history.state }).toMatchObject({ state: own })
-    await show('port')
+    await reportProduct('port')
     history.back()
-    await vi.waitFor(() => expect(sendFrame.mock.lastCall?.[0]).toMatch(/rioja$/))
+    await vi.waitFor(() => expect(loadInFrame.mock.lastCall?.[0]).toMatch(/rioja$/))
   },
 )
 
@@ -96,10 +96,10 @@ test('a shop and clubs on one page each go back to their own places', async () =
     return call('WineClub_widgetLocationChanged', { ...place, state: { club_id: id } }, true)
   }
   await showClub('harvest')
-  await show('rioja')
+  await reportProduct('rioja')
   await showClub('cellar')
   history.back()
-  await vi.waitFor(() => expect(sendFrame.mock.lastCall?.[0]).toMatch(/harvest$/))
+  await vi.waitFor(() => expect(loadInFrame.mock.lastCall?.[0]).toMatch(/harvest$/))
   expect(location.search).toBe('?club-id=harvest&product-id=rioja')
 })
 

@@ -2,7 +2,7 @@ import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { BaseWidget, numberSuffix } from './base-widget'
-import { normalizeRoute } from './untrusted-routes'
+import { normalizeRoute } from './linked-routes'
 
 /** Parameters of a page's address, in their order. A name can occur more than once. */
 export type PageParams = [name: string, value: string][]
@@ -14,18 +14,18 @@ export type PageParams = [name: string, value: string][]
  *
  * If the merchant's page is opened with the widget's route in its hash, the route stays there instead.
  */
-export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidget<Name> {
+export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget<Name> {
   /** This widget's parameters in the page's address when they were last read. */
   declare private lastQuery?: string
   /** Called after a link of the site has changed this widget's parameters without loading the page again. */
   onLinkFollowed?: () => void
 
   /** The names of this widget's parameters. */
-  protected abstract ownParams(): readonly string[]
+  protected abstract paramNames(): readonly string[]
   /** This widget's parameters for a place, or nothing if that place has no address. */
-  protected abstract paramsOf(place: WidgetLocationData): PageParams | undefined
+  protected abstract toPageParams(place: WidgetLocationData): PageParams | undefined
   /** The route for the parameters that are now in the page's address. */
-  protected abstract routeOfAddress(): string | undefined
+  protected abstract routeFromUrl(): string | undefined
 
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
@@ -38,7 +38,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   }
 
   /** Called when the shopper has gone back or forward to an earlier place. */
-  protected goneBackTo(_route: string) {}
+  protected onHistoryStep(_route: string) {}
 
   /**
    * Whether a merchant's router has removed this widget from the page. It may have placed another one since.
@@ -50,18 +50,18 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   private get query() {
     const params = getSearchParams()
     const suffix = numberSuffix(this.number)
-    return JSON.stringify(this.ownParams().map(name => params.getAll(name + suffix)))
+    return JSON.stringify(this.paramNames().map(name => params.getAll(name + suffix)))
   }
 
   private savePlace(place: WidgetLocationData) {
     // After a step back, the history already has this entry. Another one would remove the entries to which
     // the shopper can go forward.
-    const change = !this.isGone && this.route.updateFromPage(place)
-    const own = change && this.paramsOf(place)
+    const change = !this.isGone && this.route.takeReport(place)
+    const own = change && this.toPageParams(place)
     if (!own) return
     const params = getSearchParams()
     const suffix = numberSuffix(this.number)
-    for (const name of this.ownParams()) params.delete(name + suffix)
+    for (const name of this.paramNames()) params.delete(name + suffix)
     for (const [name, value] of own) params.append(name + suffix, value)
     const state = withRoutes(
       this.routesWith(this.lastLocationHash),
@@ -94,11 +94,11 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     const isSameQuery = query === this.lastQuery
     this.lastQuery = query
     if (!savedRoute && isSameQuery) return
-    const wanted = savedRoute ?? this.routeOfAddress()
+    const wanted = savedRoute ?? this.routeFromUrl()
     if (!wanted || wanted === this.lastLocationHash) return
     const route = normalizeRoute(wanted)
     this.route.showFromHistory(route)
-    if (savedRoute) this.goneBackTo(route)
+    if (savedRoute) this.onHistoryStep(route)
     else this.onLinkFollowed?.()
   }
 }

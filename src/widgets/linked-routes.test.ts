@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { UntrustedRoutes } from './untrusted-routes'
+import { LinkedRoutes } from './linked-routes'
 
 const OUR_STORE = '64b0c7d1e2f3a4b5c6d7e801'
-const SISTERS = '64b0c7d1e2f3a4b5c6d7e802'
+const SHOWN_STORE = '64b0c7d1e2f3a4b5c6d7e802'
 const OTHER_STORE = '64b0c7d1e2f3a4b5c6d7e803'
 
 test.each([
@@ -17,19 +17,23 @@ test.each([
     `#/w%69dget/${OUR_STORE}/cart`,
   ],
   ['that browsers correct', `#/wid\nget/${OTHER_STORE}/cart`, `#/widget/${OUR_STORE}/cart`],
-  ['to a store that the widget has shown', `#/widget/${SISTERS}/cart`, `#/widget/${SISTERS}/cart`],
+  [
+    'to a store that the widget has shown',
+    `#/widget/${SHOWN_STORE}/cart`,
+    `#/widget/${SHOWN_STORE}/cart`,
+  ],
   ['of no store', '#/widget/map?ids=["12"]', '#/widget/map?ids=[%2212%22]'],
   ['without a screen', '#/widget/', undefined],
   ['to another site', 'https://elsewhere.example', undefined],
 ])('a link %s', (_, link, route) => {
-  const routes = new UntrustedRoutes()
-  routes.noteSent(`#/widget/${OUR_STORE}/events`)
-  routes.noteSeen(`#/widget/${SISTERS}/event/7`)
+  const routes = new LinkedRoutes()
+  routes.setStoreOf(`#/widget/${OUR_STORE}/events`)
+  routes.allowStoreOf(`#/widget/${SHOWN_STORE}/event/7`)
   expect(routes.read(encodeURIComponent(link))).toBe(route)
 })
 
 test('a widget without a store shows the store of its link', () => {
-  const routes = new UntrustedRoutes()
+  const routes = new LinkedRoutes()
   expect(routes.read(`%23%2Fwidget%2F${OTHER_STORE}`)).toBe(`#/widget/${OTHER_STORE}`)
   expect(routes.read('%23%2Fwidget%2F12%E0%A4%A')).toBeUndefined()
 })
