@@ -1,4 +1,4 @@
-import type { OrderOption, OrderRecord } from '../src/client/records/order'
+import type { OrderExtra, OrderRecord } from '../src/client/records/order'
 import type { RequestSettings } from '../src/client/send-request'
 import { sumAmounts } from '../src/tools/sum-amounts'
 import type { FakeClock } from './fake-clock'
@@ -18,7 +18,7 @@ interface RequestData {
   ids?: string[]
 }
 
-const EXTRAS: OrderOption[] = [
+const EXTRAS: OrderExtra[] = [
   { key: 'bag', display_name: 'Bag', required: true },
   { key: 'cold', display_name: 'Bring it cold' },
 ]

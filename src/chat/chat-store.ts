@@ -1,4 +1,4 @@
-import { type Refusal, succeeded } from '../client/api-result'
+import { type CallFailure, succeeded } from '../client/api-result'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { ChatMessageRecord, ConversationRecord } from '../client/records/chat'
@@ -184,7 +184,7 @@ export class ChatStore {
     this.#isUpToDate = false
     this.#received = []
     const request = orvix().chat.newConversation(this.#merchant)
-    const answer = await request.catch((failure: Refusal) => failure)
+    const answer = await request.catch((failure: CallFailure) => failure)
     if (!isLatest()) return
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
     else {

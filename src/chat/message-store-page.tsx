@@ -1,5 +1,5 @@
 import { Component, createRef, Fragment } from 'preact'
-import { type Refusal, succeeded } from '../client/api-result'
+import { type CallFailure, succeeded } from '../client/api-result'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import { messages } from '../common/message-service'
@@ -58,7 +58,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
       message: message.trim(),
       recipient_id: this.props.merchantId,
     })
-    const answer = await sent.catch((failure: Refusal) => failure)
+    const answer = await sent.catch((failure: CallFailure) => failure)
     this.isSending = false
     if (succeeded(answer) && answer.data) {
       this.emptyForm()

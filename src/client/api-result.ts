@@ -12,7 +12,7 @@ export interface ApiResult<Data = unknown> {
 }
 
 /** The error of a failed call: the backend's refusal, or a lost request, which has none of these fields. */
-export type Refusal = Partial<ApiResult<never>>
+export type CallFailure = Partial<ApiResult<never>>
 
 const SUCCESS = 0
 

@@ -5,21 +5,24 @@ import type { PagedCall, pagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
 /** The operations of a table as functions that send them, in the same groups. */
-export type CallsOf<Table> = {
+export type BackendCalls<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (
         ...args: Parameters<Call>
       ) => Table[Name] extends { paged: typeof pagedCall }
         ? PagedCall<ReturnType<Call>>
         : Pending<ApiResult<ReturnType<Call>>>
-    : CallsOf<Table[Name]>
+    : BackendCalls<Table[Name]>
 }
 
 type Sender = Pick<Client, 'getJSON' | 'postJSON' | 'deleteJSON'>
 
 const VERBS = { GET: 'getJSON', POST: 'postJSON', DELETE: 'deleteJSON' } as const
 
-export function bindOperations<Table extends object>(sender: Sender, table: Table): CallsOf<Table> {
+export function bindOperations<Table extends object>(
+  sender: Sender,
+  table: Table,
+): BackendCalls<Table> {
   const entries = Object.entries(table).map(([name, node]: [string, Operation | object]) => [
     name,
     'method' in node ? bind(sender, node) : bindOperations(sender, node),
@@ -34,18 +37,18 @@ function bind(sender: Sender, operation: Operation) {
     // Merchants' pages cache answers by path and data. So a call without parameters is always sent without
     // data, never with an empty record: both would be cached separately.
     const dataOrNone = Object.keys(data).length ? data : undefined
-    return sender[VERBS[operation.method]](path, dataOrNone, operation.unkeyed)
+    return sender[VERBS[operation.method]](path, dataOrNone, operation.withoutSiteKey)
   }
 }
 
 /** The path and the data that an operation sends for these arguments. */
-function requestOf({ path, args, fixed }: Operation, values: readonly unknown[]) {
+function requestOf({ path, args, fixedFields }: Operation, values: readonly unknown[]) {
   const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
-  Object.assign(data, fixed)
+  Object.assign(data, fixedFields)
   args.forEach((name, index) => {
     const value = values[index]
     if (name === '...') return
-    if (path.includes(`{${name}}`)) path = path.replace(`{${name}}`, () => segment(value))
+    if (path.includes(`{${name}}`)) path = path.replace(`{${name}}`, () => encodePathSegment(value))
     else if (!name.endsWith('?')) data[name] = value
     else if (value) data[name.slice(0, -1)] = value
   })
@@ -53,7 +56,7 @@ function requestOf({ path, args, fixed }: Operation, values: readonly unknown[])
 }
 
 /** Encodes an id for the path. "." and ".." would lead to another path, so their dots are encoded twice. */
-function segment(value: unknown): string {
+function encodePathSegment(value: unknown): string {
   return encodeURIComponent(String(value)).replace(/^\.{1,2}$/, dots =>
     dots.replaceAll('.', '%252E'),
   )

@@ -1,11 +1,11 @@
 import { isBlank } from '../tools/is-blank'
 import { succeeded } from './api-result'
-import { bindOperations, type CallsOf } from './bind-operations'
+import { type BackendCalls, bindOperations } from './bind-operations'
 import type { Client } from './client'
-import { itemPayments, receiverOf } from './item-payments'
-import { operations } from './operations'
+import { createItemPayments, toReceiverId } from './item-payments'
+import { backendOperations } from './operations'
 import type { AddressRecord } from './records/address'
-import type { CustomerAnswer } from './records/customer'
+import type { AccountAnswer } from './records/customer'
 import type { MerchantMessageRecord } from './records/merchant'
 import type { OrderRecord } from './records/order'
 import type { OfferType, SearchParams, SearchPreview, Suggestion } from './records/search'
@@ -16,8 +16,8 @@ import { PellmoraSDKError } from './sdk-error'
  * says; the functions that are written out here do more. No function needs `this`, so each can be called
  * without its record.
  */
-export function callsOf(client: Client) {
-  const backend = bindOperations(client, operations)
+export function createCalls(client: Client) {
+  const backend = bindOperations(client, backendOperations)
   const { payments } = backend
   return {
     ...backend,
@@ -25,7 +25,7 @@ export function callsOf(client: Client) {
     ...siteCalls(client, backend),
 
     /** The signed-in shopper. Rejects when nobody is signed in. */
-    async ifLoggedIn(): Promise<CustomerAnswer | undefined> {
+    async ifLoggedIn(): Promise<AccountAnswer | undefined> {
       const answer = await backend.currentUser()
       if (!succeeded(answer)) throw answer.description
       return answer.data
@@ -39,7 +39,7 @@ export function callsOf(client: Client) {
           backend.signIn.with.apple({ ...signInData }, merchantId, bundleId),
       },
     },
-    paymentMethods: (merchantId: string) => backend.paymentMethods(receiverOf(merchantId)),
+    paymentMethods: (merchantId: string) => backend.paymentMethods(toReceiverId(merchantId)),
 
     getOrderOptions: (merchantId: string, order: OrderRecord) =>
       backend.getOrderOptions(merchantId, order.offer_type, order),
@@ -48,7 +48,7 @@ export function callsOf(client: Client) {
       address: AddressRecord | undefined,
       order: OrderRecord,
     ) => backend.getDeliveryTimes(merchantId, { address }, order),
-    payments: itemPayments(payments),
+    payments: createItemPayments(payments),
     wineClubs: {
       ...backend.wineClubs,
       subscribe: (
@@ -66,9 +66,9 @@ export function callsOf(client: Client) {
   }
 }
 
-type BackendCalls = CallsOf<typeof operations>
+type AllCalls = BackendCalls<typeof backendOperations>
 
-function catalogueCalls({ products, merchants: stores }: BackendCalls) {
+function catalogueCalls({ products, merchants: stores }: AllCalls) {
   const merchants = {
     ...stores,
     search(merchantId: string, params?: SearchParams) {
@@ -95,7 +95,7 @@ function catalogueCalls({ products, merchants: stores }: BackendCalls) {
       skip?: number,
     ) {
       const knownFields = Object.fromEntries(
-        Object.entries(query ?? {}).filter(([name]) => SUPPLY_FIELDS.includes(name)),
+        Object.entries(query ?? {}).filter(([name]) => SUPPLYING_QUERY_FIELDS.includes(name)),
       )
       if (isBlank(knownFields)) throw new PellmoraSDKError('query_params cannot be empty')
       return stores.supplyingProducts({
@@ -153,12 +153,12 @@ function catalogueCalls({ products, merchants: stores }: BackendCalls) {
   }
 }
 
-const SUPPLY_FIELDS = ['entity_id', 'products_params', 'entities_params']
+const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
-function siteCalls(client: Client, backend: BackendCalls) {
+function siteCalls(client: Client, backend: AllCalls) {
   /** Resolves to the address of a store's legal document, or with `asHtml` to the document's HTML. */
   const document =
-    (load: BackendCalls['getPrivacyPolicy']) =>
+    (load: AllCalls['getPrivacyPolicy']) =>
     (merchantId: string, asHtml = false): Promise<string> =>
       load(merchantId).then(({ data, description }) => {
         if (!data?.url) throw new Error(description ?? 'The store has no such document.')

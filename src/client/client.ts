@@ -2,7 +2,7 @@ import { queryOf } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 import { newGuid } from '../tools/new-guid'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
-import { apiHost, hostBySwitch, sanitizeUrl, socketOf } from './hosts'
+import { apiHost, findChosenHost, getChatSocketUrl, removeSwitches } from './hosts'
 import { type PagedCall, pagedCall } from './paged-call'
 import { PellmoraSDKError } from './sdk-error'
 import { type Pending, type RequestSettings, sendRequest } from './send-request'
@@ -90,7 +90,7 @@ export interface Client {
 }
 
 /** Adds the functions of a client to `record`, and returns it. The record keeps its other members. */
-export function createClient(record: object, defaultApiKey: string): Client {
+export function addClientFunctions(record: object, defaultApiKey: string): Client {
   const state = {
     api_host: '',
     api_key: '',
@@ -137,13 +137,13 @@ export function createClient(record: object, defaultApiKey: string): Client {
     },
     getAPIHost: () => state.api_host,
     getAPIPath: host => `${host}/api/v1`,
-    getWebsocketPath: () => socketOf(state.api_host),
+    getWebsocketPath: () => getChatSocketUrl(state.api_host),
     _getQueryString: address => queryOf(address || (globalThis.location?.href ?? '')),
     _getHostByQueryString: (text, ignoreDefault) =>
-      hostBySwitch(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
+      findChosenHost(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
     _getUrl: path =>
       /https?:\/\//.test(path) ? path : `${client.getAPIPath(state.api_host)}/${path}`,
-    _sanitizeUrl: sanitizeUrl,
+    _sanitizeUrl: removeSwitches,
 
     _performAjaxCall: sendRequest,
     _do: (dataType, type, path, data) =>

@@ -17,6 +17,6 @@ export async function dataOrThrow<Data>(
  * Makes the `failure` for `dataOrThrow`: an error text for the shopper that ends with the backend's reason,
  * like "Failed creating a new user: The code is wrong."
  */
-export function withReason(text: string): (refusal: ApiResult) => string {
+export function appendReasonTo(text: string): (refusal: ApiResult) => string {
   return ({ description }) => `${text}: ${description ?? ''}`
 }

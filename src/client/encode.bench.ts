@@ -3,7 +3,7 @@ import type { OrderRecord } from './records/order'
 
 export const name = '1,000 orders encoded, as a ratio to URLSearchParams over the same pairs'
 
-export default async function encodeRatio(): Promise<number> {
+export default async function measureEncodingRatio(): Promise<number> {
   const orders = Array.from({ length: 1000 }, (_, index) => ({ order: order(index) }))
   const pairs = orders.map(params => [...new URLSearchParams(encodeParams(params))])
   const ours = () => orders.map(encodeParams)

@@ -2,7 +2,7 @@ import { isTechnical, logIfBug } from '../tools/bugs'
 import type { ApiResult } from './api-result'
 
 /** Shown when a failure has no text for shoppers, like a lost connection or an HTTP status. */
-const NO_REASON = 'That did not work. Please check your connection and try again.'
+const DEFAULT_FAILURE_TEXT = 'That did not work. Please check your connection and try again.'
 
 /**
  * The text that tells the shopper why something failed. `failure` may be a refusal of the backend, a lost
@@ -10,10 +10,10 @@ const NO_REASON = 'That did not work. Please check your connection and try again
  */
 export function failureText(failure: unknown): string {
   logIfBug(failure)
-  if (isTechnical(failure)) return NO_REASON
+  if (isTechnical(failure)) return DEFAULT_FAILURE_TEXT
   const { errors, description, message } = Object(failure) as Partial<ApiResult & Error>
   const reasons = [errors, description, message, failure].map(textOf)
-  return reasons.find(Boolean) ?? NO_REASON
+  return reasons.find(Boolean) ?? DEFAULT_FAILURE_TEXT
 }
 
 function textOf(reason: unknown): string {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { backendSettings } from '../tools/backend-settings'
-import { hostBySwitch, sanitizeUrl, socketOf } from './hosts'
+import { findChosenHost, getChatSocketUrl, removeSwitches } from './hosts'
 
 const { productionApiHost, stagingApiHost, localApiHost } = backendSettings
 
@@ -14,7 +14,7 @@ test.each([
   ['?constructor', undefined],
   ['', undefined],
 ])('the address %j chooses %s', (address, host) => {
-  expect(hostBySwitch(address)).toBe(host)
+  expect(findChosenHost(address)).toBe(host)
 })
 
 test.each([
@@ -25,12 +25,12 @@ test.each([
   ['page', 'page'],
   ['pellmora-local', ''],
 ])('the address %j without our switches is %j', (address, clean) => {
-  expect(sanitizeUrl(address)).toBe(clean)
+  expect(removeSwitches(address)).toBe(clean)
 })
 
 test('the chat’s socket belongs to the same backend as the host', () => {
-  expect(socketOf(productionApiHost)).toBe(backendSettings.productionSocket)
-  expect(socketOf('https://shop.example')).toBe(backendSettings.productionSocket)
-  expect(socketOf('https://staging.shop.example')).toBe(backendSettings.stagingSocket)
-  expect(socketOf(localApiHost)).toBe(backendSettings.localSocket)
+  expect(getChatSocketUrl(productionApiHost)).toBe(backendSettings.productionSocket)
+  expect(getChatSocketUrl('https://shop.example')).toBe(backendSettings.productionSocket)
+  expect(getChatSocketUrl('https://staging.shop.example')).toBe(backendSettings.stagingSocket)
+  expect(getChatSocketUrl(localApiHost)).toBe(backendSettings.localSocket)
 })

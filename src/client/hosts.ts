@@ -14,16 +14,16 @@ const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-
 /** One of the three known hosts: `name` itself, the one that a switch in `name` chooses, or production. */
 export function apiHost(name: string | null | undefined): string {
   const known = Object.values(API_HOSTS).find(host => host === name)
-  return known ?? hostBySwitch(name) ?? backendSettings.productionApiHost
+  return known ?? findChosenHost(name) ?? backendSettings.productionApiHost
 }
 
 /** The host that a switch in an address chooses; undefined without a switch. */
-export function hostBySwitch(text: string | null | undefined): string | undefined {
+export function findChosenHost(text: string | null | undefined): string | undefined {
   return findSwitch(text ?? '', API_HOSTS)
 }
 
 /** Removes the switches and their values from an address. Its fragment becomes one more parameter. */
-export function sanitizeUrl(address: string): string {
+export function removeSwitches(address: string): string {
   const [base = '', ...query] = address
     .split(/[&?#]/)
     .filter(part => !INTERNAL_CALLS.some(word => part.toLowerCase().includes(word)))
@@ -31,7 +31,7 @@ export function sanitizeUrl(address: string): string {
 }
 
 /** The address of the chat's socket at the same backend as the host. */
-export function socketOf(host: string): string {
+export function getChatSocketUrl(host: string): string {
   if (!host.startsWith('https://')) return backendSettings.localSocket
   return host.includes('staging') ? backendSettings.stagingSocket : backendSettings.productionSocket
 }

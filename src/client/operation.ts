@@ -14,13 +14,13 @@ export interface Operation<Call extends AnyCall = AnyCall> {
   path: string
   args: readonly string[]
   /** Fields that are sent with each call. */
-  fixed?: Fields
+  fixedFields?: Fields
   /** Only for lists that are loaded page by page. Scripts without such a list don't carry its code. */
   paged?: typeof pagedCall
   /** Sent without the site's key, also before the client has one. */
-  unkeyed?: true
+  withoutSiteKey?: true
   /** Never set: only for the types of the arguments and of the answer's data. */
-  call?: Call
+  callType?: Call
 }
 
 type AnyCall = (...args: never[]) => unknown
@@ -34,10 +34,15 @@ function operation(
   fixed?: Fields,
 ): Operation<never> {
   const inPath = [...path.matchAll(/{(\w+)}/g)].map(([, name]) => name as string)
-  return { method, path, args: [...inPath.filter(name => !args.includes(name)), ...args], fixed }
+  return {
+    method,
+    path,
+    args: [...inPath.filter(name => !args.includes(name)), ...args],
+    fixedFields: fixed,
+  }
 }
 
-export function get<Call extends AnyCall>(
+export function viaGet<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,
@@ -45,7 +50,7 @@ export function get<Call extends AnyCall>(
   return operation('GET', path, args, fixed)
 }
 
-export function post<Call extends AnyCall>(
+export function viaPost<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,
@@ -53,11 +58,11 @@ export function post<Call extends AnyCall>(
   return operation('POST', path, args, fixed)
 }
 
-export function remove<Call extends AnyCall>(path: string): Operation<Call> {
+export function viaDelete<Call extends AnyCall>(path: string): Operation<Call> {
   return operation('DELETE', path, [])
 }
 
-export function paged<Call extends AnyCall>(
+export function viaPagedGet<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,

@@ -9,4 +9,11 @@ import { widgetStat } from './operations/statistics'
  * All calls of the backend, by group and name. The client makes its functions from this table, and the
  * backend's stand-in uses it to answer them.
  */
-export const operations = { ...site, ...customer, ...orders, products, merchants, widgetStat }
+export const backendOperations = {
+  ...site,
+  ...customer,
+  ...orders,
+  products,
+  merchants,
+  widgetStat,
+}

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { backendSettings } from '../tools/backend-settings'
 import type { ApiResult } from './api-result'
-import { type BackendClient, createOrvix, orvix } from './orvix'
+import { type BackendClient, createBackendClient, orvix } from './orvix'
 import type { OrderRecord } from './records/order'
 import type { RequestSettings } from './send-request'
 
@@ -10,7 +10,7 @@ let sent: RequestSettings[]
 let answer: ApiResult
 
 beforeEach(() => {
-  client = listenTo(createOrvix())
+  client = listenTo(createBackendClient())
   sent = []
   answer = { result: 0 }
 })
@@ -266,7 +266,7 @@ test('after `_doJSON` or `_do` is replaced, all requests go through the new func
 test('a text, which any page may request, is fetched without the shopper’s cookies', async () => {
   const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"result": 0}'))
   vi.stubGlobal('fetch', fetched)
-  const client = createOrvix()
+  const client = createBackendClient()
   await client.currentUser()
   await client._getHTTP(client._getUrl('users/customer/current.json'))
   vi.unstubAllGlobals()
@@ -274,7 +274,7 @@ test('a text, which any page may request, is fetched without the shopper’s coo
 })
 
 test('wrong arguments throw before anything is sent or changed', () => {
-  const fresh = listenTo(createOrvix({}, ''))
+  const fresh = listenTo(createBackendClient({}, ''))
   fresh.setAPIKey('k1')
   fresh.setGUID('g1')
   const refused: [() => unknown, string][] = [

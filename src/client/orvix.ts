@@ -1,9 +1,9 @@
 import { backendSettings } from '../tools/backend-settings'
 import { service } from '../tools/service'
-import { callsOf } from './calls'
-import { type Client, createClient } from './client'
+import { createCalls } from './calls'
+import { addClientFunctions, type Client } from './client'
 
-type Calls = ReturnType<typeof callsOf>
+type Calls = ReturnType<typeof createCalls>
 
 /**
  * Sends requests to the backend. Each backend call is a function, some of them in groups:
@@ -27,12 +27,12 @@ declare global {
 }
 
 /** Turns `record` into a new backend client, with a key of its own. Other members of the record stay. */
-export function createOrvix(
+export function createBackendClient(
   record: object = {},
   apiKey = backendSettings.defaultApiKey,
 ): BackendClient {
-  const client = createClient(record, apiKey)
-  return Object.assign(client, callsOf(client))
+  const client = addClientFunctions(record, apiKey)
+  return Object.assign(client, createCalls(client))
 }
 
 /** Returns this window's backend client, which is also the global `Orvix`. */
@@ -40,5 +40,5 @@ export const orvix = service((): BackendClient => {
   globalThis.Orvix ??= {}
   const existing = globalThis.Orvix
   // Another script of ours may have created the client already: only a client has `_doJSON`.
-  return existing._doJSON ? (existing as BackendClient) : createOrvix(existing)
+  return existing._doJSON ? (existing as BackendClient) : createBackendClient(existing)
 })

@@ -1,7 +1,7 @@
 import { announceChange } from '../tools/changes'
 import { encodeParams } from './encode-params'
-import { keepAliveAfterPage } from './keep-alive-after-page'
 import { readAnswer } from './read-answer'
+import { sendWithKeepAlive } from './send-with-keep-alive'
 import { watchPageExit } from './watch-page-exit'
 
 /**
@@ -37,7 +37,7 @@ export function requestTimeout({ type }: RequestSettings): number {
 
 export function sendRequest(request: RequestSettings): Pending<unknown> {
   const controller = new AbortController()
-  const answer = run(request, controller)
+  const answer = fetchAnswer(request, controller)
   // Pages are drawn again in the next task, after the caller's own callbacks. As failures are handled here,
   // too, browsers report no unhandled rejection when the caller ignores one, as with statistics.
   const drawLater = () => setTimeout(announceChange)
@@ -45,7 +45,10 @@ export function sendRequest(request: RequestSettings): Pending<unknown> {
   return Object.assign(answer, { abort: () => controller.abort() })
 }
 
-async function run(request: RequestSettings, controller: AbortController): Promise<unknown> {
+async function fetchAnswer(
+  request: RequestSettings,
+  controller: AbortController,
+): Promise<unknown> {
   const params = encodeParams(request.data ?? {})
   let reason = 'abort'
   const timer = setTimeout(() => {
@@ -53,7 +56,7 @@ async function run(request: RequestSettings, controller: AbortController): Promi
     controller.abort()
   }, requestTimeout(request))
   const pageExit = watchPageExit()
-  const { response, text } = await keepAliveAfterPage(request, params, keepalive =>
+  const { response, text } = await sendWithKeepAlive(request, params, keepalive =>
     fetchText(request, params, { signal: controller.signal, keepalive }),
   )
     .catch(async (): Promise<never> => {

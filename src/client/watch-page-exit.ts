@@ -2,7 +2,7 @@
  * In ms. If the page still runs after this time, the shopper has not left it. The time is this long because
  * the next page of a slow site may take as long to load.
  */
-const LEAVING_TIMEOUT = 30_000
+const LEAVING_TIMEOUT_MS = 30_000
 
 /**
  * Recognises requests that fail only because the shopper leaves the page.
@@ -22,7 +22,7 @@ export function watchPageExit() {
   globalThis.addEventListener?.('beforeunload', leave)
   return {
     async waitIfLeaving() {
-      const wait = leftAt + LEAVING_TIMEOUT - Date.now()
+      const wait = leftAt + LEAVING_TIMEOUT_MS - Date.now()
       if (wait > 0) await new Promise(resolve => setTimeout(resolve, wait))
     },
     stop: () => globalThis.removeEventListener?.('beforeunload', leave),

@@ -6,7 +6,11 @@ import type { OfferType } from '../client/records/search'
 import { messages } from '../common/message-service'
 import { chooseDefaultCard } from '../models/card-texts'
 import { ClubModel } from '../models/club-model'
-import { type ClubOrder, ClubSalesApi, type ClubSelection } from '../models/purchase/club-sales-api'
+import {
+  type ClubMembership,
+  ClubSalesApi,
+  type MembershipSelection,
+} from '../models/purchase/club-sales-api'
 import { Purchase } from '../models/purchase/purchase'
 import { offerTypesOf } from '../shopper/checkout/offer-types'
 import type { PaymentAnswers } from '../shopper/checkout/payment-answers'
@@ -36,7 +40,7 @@ export class ClubCheckout {
   /** True from the tap on "Join Now" until the shopper has joined, or reads why not. */
   private isChecking = false
   private isOver = false
-  private purchase?: Purchase<ClubSelection, ClubOrder>
+  private purchase?: Purchase<MembershipSelection, ClubMembership>
   private readonly salesApi: ClubSalesApi
 
   constructor(
@@ -130,14 +134,14 @@ export class ClubCheckout {
     this.merchant = merchant
     this.currentOfferType = first
     const purchase = new Purchase(this.salesApi, this.selectionFor(first), () => this.buyer)
-    await purchase.preview()
+    await purchase.loadPrices()
     this.purchase = purchase
   }
 
   changeOfferType(to: OfferType) {
     if (this.isBusy) return
     this.currentOfferType = to
-    void this.purchase?.change(this.selectionFor(to))
+    void this.purchase?.changeSelection(this.selectionFor(to))
   }
 
   private get buyer() {
@@ -147,7 +151,7 @@ export class ClubCheckout {
   }
 
   /** What the shopper asks for: this offer type, at her address. */
-  private selectionFor(offer_type: OfferType): ClubSelection {
+  private selectionFor(offer_type: OfferType): MembershipSelection {
     return { order: { offer_type }, address_id: this.customer.default_address?.id }
   }
 
@@ -164,7 +168,7 @@ export class ClubCheckout {
       const problem = missing ?? (isSaved ? check() : NOT_SAVED)
       if (problem) return void messages().error(problem)
       // Loads the bill again: the shopper may have changed her address since.
-      await purchase.change(this.selectionFor(currentOfferType))
+      await purchase.changeSelection(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)
         completeMembership(this.hostPage, this.club, purchase.selection, this.merchant!)

@@ -1,8 +1,8 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ClubModel } from '../models/club-model'
-import { clubSums } from '../models/purchase/club-prices'
-import type { ClubSelection } from '../models/purchase/club-sales-api'
+import { getClubTotals } from '../models/purchase/club-prices'
+import type { MembershipSelection } from '../models/purchase/club-sales-api'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
@@ -10,12 +10,12 @@ import { wineClubService } from './wine-club-service'
 export function completeMembership(
   hostPage: ClubHost,
   club: ClubModel,
-  selection: ClubSelection,
+  selection: MembershipSelection,
   merchant: MerchantRecord,
 ) {
   const { offer_type } = selection.order
   const customer = hostPage.customerService.getCustomer() ?? {}
-  const { feeAddon, total: total_amount } = clubSums(club, selection)
+  const { feeAddon, total: total_amount } = getClubTotals(club, selection)
   const fee = Number(feeAddon?.total_amount) || 0
   const fees = {
     delivery_fee: offer_type === 'delivery' ? fee : 0,

@@ -1,11 +1,14 @@
 import type { PriceDescriptor } from '../client/records/order'
 import type { ClubModel } from '../models/club-model'
-import { clubSums, priceText } from '../models/purchase/club-prices'
-import type { ClubSelection } from '../models/purchase/club-sales-api'
+import { getClubTotals, priceText } from '../models/purchase/club-prices'
+import type { MembershipSelection } from '../models/purchase/club-sales-api'
 
 /** The lines of a membership's bill, which a member pays in each cycle. */
-export function subscriptionBill(club: ClubModel, selection: ClubSelection): PriceDescriptor[] {
-  const { feeAddon, tax, total } = clubSums(club, selection)
+export function subscriptionBill(
+  club: ClubModel,
+  selection: MembershipSelection,
+): PriceDescriptor[] {
+  const { feeAddon, tax, total } = getClubTotals(club, selection)
   const fee = selection.order.offer_type === 'delivery' ? 'Delivery Fee' : 'Shipping Fee'
   return [
     { title: 'Subtotal', value: priceText(club.amount) },

@@ -2,7 +2,7 @@ import type { AddressRecord } from '../client/records/address'
 import type { TipChoice } from '../client/records/merchant'
 import type {
   OfferedWindow,
-  OrderOption,
+  OrderExtra,
   OrderWindow,
   ShippingOption,
   TotalsRecord,
@@ -50,7 +50,7 @@ export class CartState {
   /** Undefined until the checkout asks for a tip. */
   chosen_tip: ChosenTip | undefined = undefined
   /** The store's optional extras that the shopper has ticked. */
-  ticked_extras: OrderOption[] = []
+  ticked_extras: OrderExtra[] = []
   /**
    * The only store whose products the cart accepts: the first product's store, unless it was set
    * before. It stays when the last product is removed.

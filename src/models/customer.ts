@@ -1,7 +1,7 @@
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
-import { dataOrThrow, withReason } from '../client/data-or-throw'
+import { appendReasonTo, dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
-import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import type { AccountAnswer, CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { logIfBug } from '../tools/bugs'
 import { sameId } from '../tools/same-id'
@@ -25,7 +25,7 @@ const CARDS_TIMEOUT = 3000
 const lateCards = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
 /** Makes the error of a refused sign-up: this text, followed by the backend's reason. */
-const signUpError = withReason('Failed creating a new user')
+const signUpError = appendReasonTo('Failed creating a new user')
 
 /**
  * The shopper, from signing in to signing out. The backend recognises the shopper by cookies: a password,
@@ -81,7 +81,7 @@ export class Customer extends CustomerAccount {
     if (!user?.phone_number) throw new Error("Must include the user's phone number")
     return dataOrThrow(
       orvix().sendLoginToken(undefined, undefined, user.phone_number),
-      withReason('Failed sending a new code to the user'),
+      appendReasonTo('Failed sending a new code to the user'),
     )
   }
 
@@ -92,7 +92,7 @@ export class Customer extends CustomerAccount {
   static getPaymentMethods(merchantId: string) {
     return dataOrThrow(
       orvix().paymentMethods(merchantId),
-      withReason('Failed getting payment methods'),
+      appendReasonTo('Failed getting payment methods'),
     )
   }
 
@@ -221,7 +221,7 @@ export class Customer extends CustomerAccount {
 const isNoCard = (method: PaymentMethod) => !method.isCreditCard()
 
 async function finishSignIn(
-  answer: Promise<CustomerAnswer | undefined>,
+  answer: Promise<AccountAnswer | undefined>,
   kind: SignInKind,
   merchantId: string,
 ): Promise<Customer> {

@@ -2,8 +2,8 @@ import { type ApiResult, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type {
-  FinalCustomer,
-  OrderOption,
+  OrderCustomer,
+  OrderExtra,
   OrderRecord,
   PlacedOrderAnswer,
   TotalsRecord,
@@ -18,12 +18,12 @@ import { type Placement, placement } from './placement'
 const REQUIRED_ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
 type OrderArguments = [
-  customer: FinalCustomer,
+  customer: OrderCustomer,
   /** The address of the page on which the shopper orders, like "https://store.example/wine". */
   orderOrigin?: string,
   useStoreCredit?: boolean,
   shippingOption?: string,
-  orderOptions?: OrderOption[],
+  orderOptions?: OrderExtra[],
   /** Shown by the next page's confirmation if the shopper closes this page before the store answers. */
   confirmationDetails?: ConfirmationDetails,
 ]
@@ -60,7 +60,7 @@ export class OrderableCart extends CartSummary {
     useStoreCredit?: boolean,
     origin?: string,
     shippingOption?: string,
-    orderOptions?: OrderOption[],
+    orderOptions?: OrderExtra[],
   ): Promise<ApiResult<TotalsRecord>> {
     const isLatest = this.totalsRequests.start()
     const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
@@ -101,7 +101,7 @@ export class OrderableCart extends CartSummary {
   private orderWith(
     useStoreCredit?: boolean,
     shippingOption?: string,
-    orderOptions?: OrderOption[],
+    orderOptions?: OrderExtra[],
   ): OrderRecord {
     return {
       ...this.generateCartStructure(),

@@ -1,6 +1,6 @@
 import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import type { AccountAnswer, CustomerRecord } from '../client/records/customer'
 import { withTimeout } from '../tools/with-timeout'
 
 /**
@@ -22,10 +22,10 @@ const signedInUser = () => withTimeout(SESSION_TIMEOUT, orvix().currentUser())
  * is signed in. Without this the shopper would sign up again, and be refused because the account exists.
  */
 export async function recoverSignIn(
-  request: Promise<ApiResult<CustomerAnswer>>,
+  request: Promise<ApiResult<AccountAnswer>>,
   /** What the shopper has entered, or the data of another sign-in service. */
   entered: object,
-): Promise<ApiResult<CustomerAnswer>> {
+): Promise<ApiResult<AccountAnswer>> {
   try {
     return await request
   } catch (lost) {

@@ -1,6 +1,6 @@
 import type { ApiResult } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import type { CustomerAnswer } from '../client/records/customer'
+import type { AccountAnswer } from '../client/records/customer'
 
 /** The data of each kind of sign-in. It is sent to the backend once and not kept. */
 export interface SignInData {
@@ -20,7 +20,7 @@ const requests: {
     data: SignInData[Kind],
     merchantId: string,
     packageName: string | undefined,
-  ) => Promise<ApiResult<CustomerAnswer>>
+  ) => Promise<ApiResult<AccountAnswer>>
 } = {
   user: ({ email, password }, _merchantId, packageName) =>
     orvix().signIn.with.emailPass(email, password, packageName),
@@ -39,7 +39,7 @@ export function signIn<Kind extends SignInKind>(
   data: SignInData[Kind],
   merchantId: string,
   packageName?: string,
-): Promise<ApiResult<CustomerAnswer>> {
+): Promise<ApiResult<AccountAnswer>> {
   if (!Object.hasOwn(requests, kind) || Object.keys(data ?? {}).length === 0) {
     throw new Error('type must be user, token, facebook, apple or google and have data')
   }

@@ -1,6 +1,6 @@
 import type { ApiResult } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import type { CustomerAnswer } from '../client/records/customer'
+import type { AccountAnswer } from '../client/records/customer'
 
 /** A shopper who signs up with a password. */
 export interface NewUser {
@@ -24,7 +24,7 @@ export interface NewPhoneUser {
 /** `date_of_birth` isn't required. */
 const requiredPhoneUserFields = ['email', 'name', 'phone_number', 'country_code'] as const
 
-export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<CustomerAnswer>> {
+export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<AccountAnswer>> {
   mustInclude(user, ['email', 'name', 'password', 'password_confirmation'])
   // The backend requires all fields of an address, but the shopper enters one later.
   const address = { state: '', city: '', street_address: '', zipcode: '', apt: '' }
@@ -49,7 +49,7 @@ export function signUpWithCode(
   user: NewPhoneUser,
   code: string,
   merchantId: string,
-): Promise<ApiResult<CustomerAnswer>> {
+): Promise<ApiResult<AccountAnswer>> {
   mustInclude(user, requiredPhoneUserFields)
   return orvix().signUpWithToken(
     user.email,

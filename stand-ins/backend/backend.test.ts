@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { API_ERROR, type ApiResult } from '../../src/client/api-result'
-import { operations } from '../../src/client/operations'
+import { backendOperations } from '../../src/client/operations'
 import { Backend } from './backend'
 import { NEWPORT, PROVIDENCE } from './shop/stores'
 
@@ -229,7 +229,7 @@ test('every operation of the client has an answer', async () => {
     Object.values(table).flatMap(entry =>
       typeof entry.path === 'string' ? [[entry.method, entry.path] as const] : paths(entry),
     ) as [string, string][]
-  for (const [method, path] of paths(operations)) {
+  for (const [method, path] of paths(backendOperations)) {
     const filled = path.replace(/\{(\w+)\}/g, (_, name) => values[name] ?? 'none')
     const fields = `merchant_id=${PROVIDENCE}&order[offer_type]=pick_up`
     const answer = await send(method, filled.replace('?', ''), fields)

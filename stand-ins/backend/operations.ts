@@ -1,4 +1,4 @@
-import { operations as ofClient } from '../../src/client/operations'
+import { backendOperations as ofClient } from '../../src/client/operations'
 import { elementOperations } from '../../src/elements/services/operations'
 
 /** All operations of the backend. */

@@ -75,9 +75,9 @@ export function findOperation(
  * How many of the operation's fields were sent. Some operations have the same path: a request is for
  * the one that has the most of the fields sent.
  */
-function countSentFields({ args, fixed = {} }: Operation, parameters: Parameters): number {
-  const fixedFields = Object.entries(fixed).filter(
+function countSentFields({ args, fixedFields = {} }: Operation, parameters: Parameters): number {
+  const sentFixedFields = Object.entries(fixedFields).filter(
     ([name, value]) => parameters[name] === String(value),
   )
-  return fixedFields.length + args.filter(name => name.replace(/\?$/, '') in parameters).length
+  return sentFixedFields.length + args.filter(name => name.replace(/\?$/, '') in parameters).length
 }

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import { itemSalesApi } from '../../models/purchase/item-sales-api'
+import { createItemSalesApi } from '../../models/purchase/item-sales-api'
 import { Purchase } from '../../models/purchase/purchase'
 import { whenShopperSignsOut } from '../../models/when-shopper-signs-out'
 import { dismissLayersOfScreen } from '../../pieces/layer'
@@ -27,9 +27,9 @@ export async function openCheckout(
   isWanted?: () => Promise<boolean>,
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
-  const salesApi = itemSalesApi(orvix().payments, merchantId, items, reference)
+  const salesApi = createItemSalesApi(orvix().payments, merchantId, items, reference)
   const purchase = new Purchase(salesApi, items, payer.buyer)
-  void purchase.preview()
+  void purchase.loadPrices()
   const stopWatching = payer.watchCustomer()
   // Draws the pop-up again when another tab changes the storage: that tab may be placing the same order.
   addEventListener('storage', refresh)

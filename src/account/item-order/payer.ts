@@ -5,7 +5,7 @@ import { Customer } from '../../models/customer'
 import { customerStore, type KnownCustomer } from '../../models/customer-store'
 import { onShopperChange } from '../../models/on-shopper-change'
 import { PaymentMethod } from '../../models/payment-method'
-import { cardToPay } from '../../models/purchase/item-sales-api'
+import { getPaymentCard } from '../../models/purchase/item-sales-api'
 import type { Buyer } from '../../models/purchase/sales-api'
 import { customerService } from '../../shopper/customer-service'
 import { loginService } from '../../shopper/login-service'
@@ -42,7 +42,7 @@ export class Payer {
   }
 
   get card(): PaymentMethod | undefined {
-    return cardToPay(this.customer ?? undefined)
+    return getPaymentCard(this.customer ?? undefined)
   }
 
   readonly buyer = (): Buyer | undefined => {

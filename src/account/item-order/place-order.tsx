@@ -42,14 +42,14 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
 
   private readonly tryAgain = () => {
     const { purchase, payer } = this.props
-    void purchase.preview()
+    void purchase.loadPrices()
     if (payer.hasNoAnswer) void payer.findCustomer()
   }
 
   private itemRow(item: OrderItemRecord, index: number) {
     const { purchase } = this.props
     const choose = (item_quantity: number) =>
-      purchase.change(
+      purchase.changeSelection(
         purchase.selection.map((other, at) => (at === index ? { ...other, item_quantity } : other)),
       )
     return (

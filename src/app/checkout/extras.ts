@@ -1,5 +1,5 @@
 import { orvix } from '../../client/orvix'
-import type { OrderOption } from '../../client/records/order'
+import type { OrderExtra } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import { LatestOnly } from '../../tools/latest-only'
 
@@ -9,7 +9,7 @@ import { LatestOnly } from '../../tools/latest-only'
  */
 export class Extras {
   /** The extras that the store offers for this order. */
-  tOptions: OrderOption[] = []
+  tOptions: OrderExtra[] = []
   /** The order for which the extras were requested last, as a text to compare. */
   private requestedKey?: string
   private readonly requests = new LatestOnly()

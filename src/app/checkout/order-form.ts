@@ -1,7 +1,7 @@
 import type { ApiResult } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import type { MerchantRecord } from '../../client/records/merchant'
-import type { OrderOption, ShippingOption, TotalsRecord } from '../../client/records/order'
+import type { OrderExtra, ShippingOption, TotalsRecord } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
 import { offerTypesOf, preferredOfferType } from '../../shopper/checkout/offer-types'
 import { orderedOptions } from '../../shopper/checkout/ordered-options'
@@ -144,12 +144,12 @@ export class OrderForm {
   }
 
   /** The extras in this order: those that the store adds by itself, and those that the shopper has ticked. */
-  get orderedExtras(): OrderOption[] {
+  get orderedExtras(): OrderExtra[] {
     return orderedOptions(this.extras.tOptions, this.cart.ticked_extras)
   }
 
   /** Sets the extras that the shopper has ticked. */
-  setOrderOptions(ticked: OrderOption[]) {
+  setOrderOptions(ticked: OrderExtra[]) {
     this.cart.ticked_extras = ticked
     this.onChange()
   }

@@ -1,11 +1,11 @@
-import { get, post, remove } from '../operation'
+import { viaDelete, viaGet, viaPost } from '../operation'
 import type { AddressRecord } from '../records/address'
-import type { CustomerAnswer, CustomerAtMerchant } from '../records/customer'
+import type { AccountAnswer, CustomerAtMerchant } from '../records/customer'
 import type { PaymentMethodRecord, StoredCardRecord } from '../records/payment-method'
 import type { RecipeRecord } from '../records/recipe'
 import { currentUser, userDetails } from './for-elements'
 
-interface Addresses {
+interface AddressChangeAnswer {
   /** All addresses of the same kind after the change. */
   addresses?: AddressRecord[]
   /** The address that was added. */
@@ -14,7 +14,7 @@ interface Addresses {
 
 /** Calls for the signed-in shopper, whom the backend recognises by the browser's cookies. */
 export const customer = {
-  signUp: post<
+  signUp: viaPost<
     (
       email: string,
       name: string,
@@ -24,7 +24,7 @@ export const customer = {
       password: string,
       passwordConfirmation: string,
       merchantId: string,
-    ) => CustomerAnswer
+    ) => AccountAnswer
   >('users/customer/sign_up.json', [
     'email',
     'name',
@@ -35,7 +35,7 @@ export const customer = {
     'password_confirmation',
     'merchant_id',
   ]),
-  signUpWithToken: post<
+  signUpWithToken: viaPost<
     (
       email: string,
       name: string,
@@ -44,7 +44,7 @@ export const customer = {
       dateOfBirth: string,
       code: string,
       merchantId: string,
-    ) => CustomerAnswer
+    ) => AccountAnswer
   >('users/customer/token_sign_up.json', [
     'email',
     'name',
@@ -54,7 +54,7 @@ export const customer = {
     'token',
     'merchant_id',
   ]),
-  sendLoginToken: post<
+  sendLoginToken: viaPost<
     (
       email: string | undefined,
       name: string | undefined,
@@ -62,41 +62,42 @@ export const customer = {
       countryCode?: string,
     ) => string
   >('users/customer/request_token.json', ['email', 'name', 'phone_number', 'country_code']),
-  signUpAvailability: post<
+  signUpAvailability: viaPost<
     (email?: string, phoneNumber?: string) => { sign_up_availability: boolean }
   >('users/customer/sign_up_availability.json', ['email?', 'phone_number?']),
-  sendPassword: get<(email: string, merchantId?: string) => string>(
+  sendPassword: viaGet<(email: string, merchantId?: string) => string>(
     'users/customer/send_password.json',
     ['email', 'merchant_id'],
   ),
   currentUser,
   userDetails,
-  signOut: post<() => unknown>('users/customer/logout.json'),
-  updateCustomer: post<(field: Record<string, unknown>) => CustomerAnswer>('users/customer.json', [
-    '...',
-  ]),
+  signOut: viaPost<() => unknown>('users/customer/logout.json'),
+  updateCustomer: viaPost<(field: Record<string, unknown>) => AccountAnswer>(
+    'users/customer.json',
+    ['...'],
+  ),
   signIn: {
     with: {
-      emailPass: post<(email: string, password: string, bundleId?: string) => CustomerAnswer>(
+      emailPass: viaPost<(email: string, password: string, bundleId?: string) => AccountAnswer>(
         'users/customer/sign_in.json',
         ['email', 'password', 'bundle_id'],
       ),
-      token: post<(phoneNumber: string, code: string, bundleId?: string) => CustomerAnswer>(
+      token: viaPost<(phoneNumber: string, code: string, bundleId?: string) => AccountAnswer>(
         'users/customer/sign_in.json',
         ['phone_number', 'token', 'bundle_id'],
       ),
       // The token's field is called `accessToken` for Facebook, and `access_token` for Google.
-      facebook: post<SocialSignIn>(
+      facebook: viaPost<SocialSignIn>(
         'users/customer/openid_sign_in.json',
         ['accessToken', 'merchant_id', 'date_of_birth', 'bundle_id'],
         { provider: 'facebook' },
       ),
-      google: post<SocialSignIn>(
+      google: viaPost<SocialSignIn>(
         'users/customer/openid_sign_in.json',
         ['access_token', 'merchant_id', 'date_of_birth', 'bundle_id'],
         { provider: 'google' },
       ),
-      apple: post<(signInData: object, merchantId?: string, bundleId?: string) => CustomerAnswer>(
+      apple: viaPost<(signInData: object, merchantId?: string, bundleId?: string) => AccountAnswer>(
         'users/customer/openid_sign_in.json',
         ['...', 'merchant_id', 'bundle_id'],
         { provider: 'apple' },
@@ -104,57 +105,57 @@ export const customer = {
     },
   },
 
-  paymentMethods: get<(receiver: string) => PaymentMethodRecord[]>(
+  paymentMethods: viaGet<(receiver: string) => PaymentMethodRecord[]>(
     'payments/customers/payment_methods.json',
     ['payment_receiver'],
   ),
-  addCreditCard: post<(nonce: string) => CustomerAnswer & { new_card: StoredCardRecord }>(
+  addCreditCard: viaPost<(nonce: string) => AccountAnswer & { new_card: StoredCardRecord }>(
     'users/customer/credit_card.json',
     ['nonce'],
   ),
-  updateCreditCard: post<(cardToken: string, changes?: object) => CustomerAnswer>(
+  updateCreditCard: viaPost<(cardToken: string, changes?: object) => AccountAnswer>(
     'users/customer/update_credit_card.json',
     ['card_token', '...'],
   ),
-  removeCreditCard: remove<(cardToken: string) => unknown>(
+  removeCreditCard: viaDelete<(cardToken: string) => unknown>(
     'users/customer/credit_card/{card_token}.json',
   ),
-  addDeliveryAddress: post<(address: AddressRecord, flags?: object) => Addresses>(
+  addDeliveryAddress: viaPost<(address: AddressRecord, flags?: object) => AddressChangeAnswer>(
     'users/customer/address.json',
     ['address', '...'],
   ),
-  addBillingAddress: post<(address: AddressRecord, flags?: object) => Addresses>(
+  addBillingAddress: viaPost<(address: AddressRecord, flags?: object) => AddressChangeAnswer>(
     'users/customer/billing_address.json',
     ['address', '...'],
   ),
-  editDeliveryAddress: post<(addressId: string, changes: object) => Addresses>(
+  editDeliveryAddress: viaPost<(addressId: string, changes: object) => AddressChangeAnswer>(
     'users/customer/address/{address_id}.json',
     ['...'],
   ),
-  editBillingAddress: post<(addressId: string, changes: object) => Addresses>(
+  editBillingAddress: viaPost<(addressId: string, changes: object) => AddressChangeAnswer>(
     'users/customer/billing_address/{address_id}.json',
     ['...'],
   ),
-  deleteDeliveryAddress: remove<(addressId: string) => Addresses>(
+  deleteDeliveryAddress: viaDelete<(addressId: string) => AddressChangeAnswer>(
     'users/customer/address/{address_id}.json',
   ),
-  deleteBillingAddress: remove<(addressId: string) => Addresses>(
+  deleteBillingAddress: viaDelete<(addressId: string) => AddressChangeAnswer>(
     'users/customer/billing_address/{address_id}.json',
   ),
 
-  getMerchantRelatedInfo: get<(merchantId: string) => CustomerAtMerchant>(
+  getMerchantRelatedInfo: viaGet<(merchantId: string) => CustomerAtMerchant>(
     'users/customer/merchant/{merchant_id}.json',
     [],
     { omit_history: true },
   ),
-  associateToMerchant: post<(merchantId: string, pushToken?: string) => unknown>(
+  associateToMerchant: viaPost<(merchantId: string, pushToken?: string) => unknown>(
     'users/customer/merchant/{merchant_id}.json',
     ['push_token'],
   ),
-  getRecipes: get<(merchantId: string) => RecipeRecord[]>('products/recipes', ['merchant_id'], {
+  getRecipes: viaGet<(merchantId: string) => RecipeRecord[]>('products/recipes', ['merchant_id'], {
     new_style: true,
   }),
-  postRecipeRating: post<(recipeId: string, rating: number) => { recipe_rating: number }>(
+  postRecipeRating: viaPost<(recipeId: string, rating: number) => { recipe_rating: number }>(
     'products/recipes/{recipe_id}/rating.json',
     ['rating'],
   ),
@@ -165,4 +166,4 @@ type SocialSignIn = (
   merchantId?: string,
   dateOfBirth?: string,
   bundleId?: string,
-) => CustomerAnswer
+) => AccountAnswer

@@ -1,5 +1,5 @@
-import { get, post, remove } from '../operation'
-import type { CustomerAnswer } from '../records/customer'
+import { viaDelete, viaGet, viaPost } from '../operation'
+import type { AccountAnswer } from '../records/customer'
 import type { MerchantOffer } from '../records/merchant'
 import type { OfferRecord } from '../records/product'
 import type { CustomerReviews, ExternalReviews } from '../records/review'
@@ -11,22 +11,22 @@ import type { NetworkLocation } from './site'
  * a merchant's page doesn't load all other operations with its elements.
  */
 
-export const currentUser = get<() => CustomerAnswer>('users/customer/current.json')
+export const currentUser = viaGet<() => AccountAnswer>('users/customer/current.json')
 
 /** `Token` opens the payment processor's card fields. */
-export const userDetails = get<() => CustomerAnswer & { Token?: string }>(
+export const userDetails = viaGet<() => AccountAnswer & { Token?: string }>(
   'users/customer/full_info.json',
 )
 
-export const locationData = get<() => NetworkLocation>('users/location_data.json')
+export const locationData = viaGet<() => NetworkLocation>('users/location_data.json')
 
-export const searchPreview = get<(params: SearchParams) => SearchPreview>(
+export const searchPreview = viaGet<(params: SearchParams) => SearchPreview>(
   'products/search_preview.json',
   ['...'],
 )
 
-export const offering = {
-  offers: get<
+export const offerOperations = {
+  offers: viaGet<
     (address: unknown, productId: string, optionId: string, merchantId: string) => OfferRecord[]
   >('merchants/{merchant_id}/product/{product_id}/offers.json', [
     'address',
@@ -34,7 +34,7 @@ export const offering = {
     'option_id',
     'merchant_id',
   ]),
-  preferredMerchants: get<
+  preferredMerchants: viaGet<
     (
       merchantIds: readonly string[],
       address?: unknown,
@@ -51,24 +51,24 @@ export const offering = {
   ]),
 }
 
-export const reviews = {
-  externalReviews: get<(merchantId: string, productId: string) => ExternalReviews>(
+export const reviewOperations = {
+  externalReviews: viaGet<(merchantId: string, productId: string) => ExternalReviews>(
     'merchants/{merchant_id}/product/{product_id}/external_reviews.json',
   ),
-  customerReviews: get<(merchantId: string, productId: string) => CustomerReviews>(
+  customerReviews: viaGet<(merchantId: string, productId: string) => CustomerReviews>(
     'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
   ),
-  customerReview: post<(merchantId: string, productId: string, review: object) => unknown>(
+  customerReview: viaPost<(merchantId: string, productId: string, review: object) => unknown>(
     'merchants/{merchant_id}/product/{product_id}/customer_review.json',
     ['...'],
   ),
 }
 
-export const favoriteChanges = {
-  addFavorite: post<(merchantId: string, productId: string) => unknown>(
+export const favoriteOperations = {
+  addFavorite: viaPost<(merchantId: string, productId: string) => unknown>(
     'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
   ),
-  removeFavorite: remove<(merchantId: string, productId: string) => unknown>(
+  removeFavorite: viaDelete<(merchantId: string, productId: string) => unknown>(
     'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
   ),
 }

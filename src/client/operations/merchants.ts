@@ -1,26 +1,26 @@
-import { get, paged, post, remove } from '../operation'
+import { viaDelete, viaGet, viaPagedGet, viaPost } from '../operation'
 import type { ContainerRecord, HeaderCategoryRecord } from '../records/container'
 import type { EventRecord } from '../records/event'
 import type { MerchantMessageRecord, MerchantRecord, SupplyingMerchant } from '../records/merchant'
 import type { ProductRecord, QuantityDiscounts } from '../records/product'
 import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/search'
-import { offering, reviews } from './for-elements'
-import { itemsWithoutCart } from './without-cart'
+import { offerOperations, reviewOperations } from './for-elements'
+import { giftCardsAndEvents } from './without-cart'
 
 /** The products of a store, and the pages on which it arranges them. */
 const catalogue = {
-  search: paged<(merchantId: string, params?: SearchParams) => ProductSearchAnswer>(
+  search: viaPagedGet<(merchantId: string, params?: SearchParams) => ProductSearchAnswer>(
     'products/search.json',
     ['merchant_id', '...'],
     { new_style: true },
   ),
-  merchantsSearch: paged<
+  merchantsSearch: viaPagedGet<
     (merchantIds: string[], params?: SearchParams) => { products?: { product: ProductRecord }[] }
   >('products/search.json', ['merchant_ids', '...']),
-  getHeaderContainer: get<(merchantId: string) => HeaderCategoryRecord[]>(
+  getHeaderContainer: viaGet<(merchantId: string) => HeaderCategoryRecord[]>(
     'merchants/{merchant_id}/web_header_categories.json',
   ),
-  __getContainer: get<
+  __getContainer: viaGet<
     (
       type: 'web' | 'app',
       merchantId: string,
@@ -32,47 +32,47 @@ const catalogue = {
     ['type', 'merchant_id', 'container_id?', 'search_params?'],
     { with_open_category_id: true },
   ),
-  discountInfo: get<(merchantId: string, productId: string) => QuantityDiscounts>(
+  discountInfo: viaGet<(merchantId: string, productId: string) => QuantityDiscounts>(
     'merchants/{merchant_id}/product/{product_id}/discount_info.json',
   ),
 }
 
 /** Stores, and what they offer besides products: events, gift cards and messages. */
 const stores = {
-  ...itemsWithoutCart,
-  getDetails: get<(merchantId: string) => { merchant: MerchantRecord }>(
+  ...giftCardsAndEvents,
+  getDetails: viaGet<(merchantId: string) => { merchant: MerchantRecord }>(
     'merchants/{merchant_id}.json',
     [],
     { without_root_container: true },
   ),
-  getMultipleDetails: get<
+  getMultipleDetails: viaGet<
     (
       merchantIds: string[],
       offerType?: OfferType,
       coordinates?: { lat: number; lng: number },
     ) => MerchantRecord[]
   >('merchants/list.json', ['ids', 'offer_type', 'coordinates']),
-  redeemGiftCard: post<(merchantId: string, code: string) => string>(
+  redeemGiftCard: viaPost<(merchantId: string, code: string) => string>(
     'gifts/gift_cards/redeem.json',
     ['merchant_id', 'gift_code'],
   ),
-  offeringProduct: get<(product: object) => MerchantRecord[]>('merchants.json', ['...']),
-  supplyingProducts: get<(query: object) => SupplyingMerchant[]>('supply_chain/merchants.json', [
+  offeringProduct: viaGet<(product: object) => MerchantRecord[]>('merchants.json', ['...']),
+  supplyingProducts: viaGet<(query: object) => SupplyingMerchant[]>('supply_chain/merchants.json', [
     '...',
   ]),
-  appNotificationViewed: remove<(merchantId: string) => unknown>(
+  appNotificationViewed: viaDelete<(merchantId: string) => unknown>(
     'merchants/{merchant_id}/app_notification.json',
   ),
-  getMessages: paged<(merchantId: string) => { messages?: MerchantMessageRecord[] }>(
+  getMessages: viaPagedGet<(merchantId: string) => { messages?: MerchantMessageRecord[] }>(
     'users/customer/merchant/{merchant_id}/messages.json',
   ),
-  getEvents: paged<(merchantId: string, params?: object) => { events?: EventRecord[] }>(
+  getEvents: viaPagedGet<(merchantId: string, params?: object) => { events?: EventRecord[] }>(
     'merchants/{merchant_id}/events.json',
     ['...'],
   ),
-  attendToEvent: post<
+  attendToEvent: viaPost<
     (merchantId: string, eventId: string, attending: boolean) => { event: EventRecord }
   >('merchants/{merchant_id}/events/{event_id}/customer_attendance.json', ['attendance_status']),
 }
 
-export const merchants = { ...catalogue, ...reviews, ...offering, ...stores }
+export const merchants = { ...catalogue, ...reviewOperations, ...offerOperations, ...stores }

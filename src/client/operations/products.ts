@@ -1,4 +1,4 @@
-import { get, paged } from '../operation'
+import { viaGet, viaPagedGet } from '../operation'
 import type { ContainerRecord } from '../records/container'
 import type { ProductEntry } from '../records/product'
 import type {
@@ -12,47 +12,43 @@ import type {
 } from '../records/search'
 import { searchPreview } from './for-elements'
 
-type Offer = OfferType | OfferType[]
+type OfferTypeFilter = OfferType | OfferType[]
 
 export const products = {
-  list: paged<(params: SearchParams) => ProductEntry[]>('products/list.json', ['...']),
-  search: paged<(lat: number, lng: number, params?: SearchParams) => ProductSearchAnswer>(
+  list: viaPagedGet<(params: SearchParams) => ProductEntry[]>('products/list.json', ['...']),
+  search: viaPagedGet<(lat: number, lng: number, params?: SearchParams) => ProductSearchAnswer>(
     'products/search.json',
     ['lat', 'lng', '...'],
     { new_style: true },
   ),
   searchPreview,
   // Only this call of the backend spells the field `merchant_Id`.
-  searchAutocomplete: get<(term: string, merchantId?: string) => Suggestion>(
+  searchAutocomplete: viaGet<(term: string, merchantId?: string) => Suggestion>(
     'products/search_autocomplete.json',
     ['term', 'merchant_Id?'],
   ),
-  getAdditionalProperties: get<(merchantId: string, params?: SearchParams) => Facets>(
+  getAdditionalProperties: viaGet<(merchantId: string, params?: SearchParams) => Facets>(
     'products/additional_properties.json',
     ['merchant_id', '...'],
   ),
-  getAdditionalPropertiesStats: get<(merchantId: string, params?: SearchParams) => FacetCounts>(
+  getAdditionalPropertiesStats: viaGet<(merchantId: string, params?: SearchParams) => FacetCounts>(
     'products/additional_properties_stats.json',
     ['merchant_id', '...'],
   ),
-  related: paged<(productId: string, merchantId: string, offerType?: Offer) => ProductSearchAnswer>(
-    'products/{product_id}/related.json',
-    ['merchant', 'offer_type'],
-    { new_style: true },
-  ),
-  getProductContainer: get<
+  related: viaPagedGet<
+    (productId: string, merchantId: string, offerType?: OfferTypeFilter) => ProductSearchAnswer
+  >('products/{product_id}/related.json', ['merchant', 'offer_type'], { new_style: true }),
+  getProductContainer: viaGet<
     (productId: string, merchantId: string, params?: ProductContainerParams) => ContainerRecord
   >('merchants/{merchant_id}/product_categories/{product_id}', [
     'product_id',
     'merchant_id',
     '...',
   ]),
-  nameSuggestion: get<(text: string) => unknown>('products/name_suggestion.json', ['text']),
-  by_barcode: paged<(barcode: string, merchantId: string, offerType?: Offer) => BarcodeAnswer>(
-    'products/by_barcode.json',
-    ['barcode', 'merchant', 'offer_type'],
-    { new_style: true },
-  ),
+  nameSuggestion: viaGet<(text: string) => unknown>('products/name_suggestion.json', ['text']),
+  by_barcode: viaPagedGet<
+    (barcode: string, merchantId: string, offerType?: OfferTypeFilter) => BarcodeAnswer
+  >('products/by_barcode.json', ['barcode', 'merchant', 'offer_type'], { new_style: true }),
 }
 
 interface ProductContainerParams {

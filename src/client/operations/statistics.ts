@@ -1,17 +1,17 @@
-import { type Operation, post } from '../operation'
+import { type Operation, viaPost } from '../operation'
 
 /**
  * Usage statistics, whose kinds differ by `_type`. The four about the client itself are sent without the
  * site's key, because the client may not have one yet.
  */
 export const widgetStat = {
-  ping: unkeyed(
+  ping: withoutSiteKey(
     statistic<(guid: string, userAgent: string, page: string, metadata: object) => unknown>(
       'WidgetPingStat',
       ['user_agent', 'url_origin', 'metadata'],
     ),
   ),
-  appPing: unkeyed(
+  appPing: withoutSiteKey(
     statistic<
       (
         guid: string,
@@ -23,7 +23,7 @@ export const widgetStat = {
       ) => unknown
     >('WidgetAppPingStat', ['app_id', 'app_version', 'uuid', 'device_info', 'push_token']),
   ),
-  appError: unkeyed(
+  appError: withoutSiteKey(
     statistic<
       (
         guid: string,
@@ -34,7 +34,7 @@ export const widgetStat = {
       ) => unknown
     >('WidgetAppErrorStat', ['app_id', 'app_version', 'uuid', 'error']),
   ),
-  error: unkeyed(
+  error: withoutSiteKey(
     statistic<(guid: string, error: string, params: object) => unknown>('WidgetErrorStat', [
       'error',
       'error_params',
@@ -61,11 +61,11 @@ function statistic<Call extends (guid: string, ...args: never[]) => unknown>(
   type: string,
   args: readonly string[],
 ): Operation<Call> {
-  return post('widget_stat.json', ['guid', ...args], { _type: type })
+  return viaPost('widget_stat.json', ['guid', ...args], { _type: type })
 }
 
-function unkeyed<Call extends (...args: never[]) => unknown>(
+function withoutSiteKey<Call extends (...args: never[]) => unknown>(
   operation: Operation<Call>,
 ): Operation<Call> {
-  return { ...operation, unkeyed: true }
+  return { ...operation, withoutSiteKey: true }
 }

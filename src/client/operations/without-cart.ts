@@ -1,4 +1,4 @@
-import { get, post } from '../operation'
+import { viaGet, viaPost } from '../operation'
 import type {
   ClubRecord,
   SubscriptionDetailsRecord,
@@ -21,29 +21,29 @@ import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../re
 
 /** Orders without a cart: event tickets and gift cards. */
 export const payments = {
-  previewOrder: get<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
+  previewOrder: viaGet<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
     'payments/customers/orders/preview',
     ['payment_receiver', 'order_items'],
   ),
-  placeOrder: post<
+  placeOrder: viaPost<
     (receiver: string, paymentMethodToken: string, items: OrderItemRecord[]) => SentOrderRecord
   >('payments/customers/orders', ['payment_receiver', 'payment_method_id', 'order_items']),
-  getSentOrders: get<(itemReference: string) => SentOrderRecord[]>(
+  getSentOrders: viaGet<(itemReference: string) => SentOrderRecord[]>(
     'payments/customers/orders/sent.json',
     ['item_reference'],
   ),
 }
 
 export const wineClubs = {
-  getWineClubs: get<(merchantId: string) => ClubRecord[]>('wine_clubs/{merchant_id}.json'),
-  getSubscriptionInfo: get<
+  getWineClubs: viaGet<(merchantId: string) => ClubRecord[]>('wine_clubs/{merchant_id}.json'),
+  getSubscriptionInfo: viaGet<
     (
       merchantId: string,
       clubId: string,
     ) => { club?: ClubRecord; subscription?: SubscriptionDetailsRecord }
   >('wine_clubs/{merchant_id}/{club_id}/subscription_details.json'),
   /** The answer is the new membership, which may have no id. */
-  subscribe: post<
+  subscribe: viaPost<
     (
       merchantId: string,
       clubId: string,
@@ -53,23 +53,23 @@ export const wineClubs = {
 }
 
 export const corporateOrders = {
-  get: get<(merchantId: string, orderId: string) => CorporateOrderRecord>(
+  get: viaGet<(merchantId: string, orderId: string) => CorporateOrderRecord>(
     'merchants/{merchant_id}/corporate_orders/{corporate_order_id}.json',
   ),
-  getCurrentOrder: get<(merchantId: string) => CorporateOrderRecord>(
+  getCurrentOrder: viaGet<(merchantId: string) => CorporateOrderRecord>(
     'merchants/{merchant_id}/corporate_orders/corporate_order.json',
   ),
-  uploadRecipients: post<
+  uploadRecipients: viaPost<
     (merchantId: string, orderId: string, recipients: object[]) => CorporateOrderRecord
   >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/recipients.json', [
     'recipients',
   ]),
-  placeOrder: post<
+  placeOrder: viaPost<
     (merchantId: string, orderId: string, cart: CorporateOrderCart) => CorporateOrderRecord
   >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/place_order.json', [
     'cart_content',
   ]),
-  updateRecipient: post<
+  updateRecipient: viaPost<
     (
       merchantId: string,
       orderId: string,
@@ -81,12 +81,12 @@ export const corporateOrders = {
   ]),
 }
 
-export const itemsWithoutCart = {
-  getGiftCards: get<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
+export const giftCardsAndEvents = {
+  getGiftCards: viaGet<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
     'gifts/gift_cards/list.json',
     ['merchant_id'],
   ),
-  getEvent: get<(merchantId: string, eventId: string) => { event: EventRecord }>(
+  getEvent: viaGet<(merchantId: string, eventId: string) => { event: EventRecord }>(
     'merchants/{merchant_id}/events/{event_id}.json',
   ),
 }

@@ -42,7 +42,7 @@ export interface RemoteCartItem {
 }
 
 /** What the shopper's cart would be at another store, or at the current one. */
-export interface CheckoutOption {
+export interface CartAtStore {
   merchant: MerchantRecord
   items: RemoteCartItem[]
 }

@@ -26,7 +26,7 @@ export function hasContent(
 }
 
 /** `50` and `'50'` mean 50%. Any other value is a CSS length, like `'20px'`. */
-type Extent = number | string | null
+type PercentOrLength = number | string | null
 
 /**
  * Fields that begin with `desktop_` replace the field without this prefix in windows that are wider than a
@@ -35,10 +35,10 @@ type Extent = number | string | null
 interface CommonParams {
   id?: string
   title?: string
-  width?: Extent
-  desktop_width?: Extent
-  height?: Extent
-  desktop_height?: Extent
+  width?: PercentOrLength
+  desktop_width?: PercentOrLength
+  height?: PercentOrLength
+  desktop_height?: PercentOrLength
   image_url?: string | null
   desktop_image_url?: string | null
   /** Whether an item's title shows on its picture. For a container's heading: `show_container_title`. */

@@ -27,7 +27,7 @@ export interface CustomerRecord {
 }
 
 /** The answer to calls that sign a shopper in or change the account. */
-export interface CustomerAnswer {
+export interface AccountAnswer {
   customer_user: CustomerRecord
 }
 

@@ -17,7 +17,7 @@ export interface OrderRecord {
   delivery_window?: OrderWindow
   pickup_window?: OrderWindow
   /** The start of `pickup_window`, not just a day. */
-  pickup_day?: LocalTime
+  pickup_day?: StoreTime
   /** The greeting that goes with the gift. */
   gift_note?: string
   /** The recipient's phone number. */
@@ -35,7 +35,7 @@ export interface OrderRecord {
   /** The `code` of a `ShippingOption`. */
   shipping_option?: string
   /** The extras that the shopper has chosen. */
-  order_options?: OrderOption[]
+  order_options?: OrderExtra[]
 }
 
 export interface OrderLine {
@@ -51,17 +51,17 @@ export interface OrderLine {
 }
 
 /** A time in the store's time zone, without naming the zone; see `readLocalTime`. */
-type LocalTime = string | Date
+type StoreTime = string | Date
 
 export interface OrderWindow {
-  start: LocalTime
-  end?: LocalTime
+  start: StoreTime
+  end?: StoreTime
 }
 
 /** A time that a store offers for pick-up or delivery: at once, or a time window. */
 export type OfferedWindow = 'Now' | { start: string; end: string }
 
-export interface OrderOption {
+export interface OrderExtra {
   key: string
   display_name?: string
   display_fee?: string
@@ -110,7 +110,7 @@ export interface TotalsRecord {
 }
 
 /** The customer's part of an order. An order for pick-up has no address. */
-export interface FinalCustomer {
+export interface OrderCustomer {
   id: string
   phone_number: string
   address?: AddressRecord

@@ -245,7 +245,7 @@ async function shop(seed: number): Promise<Fault[]> {
     if (!checkout.sale) void checkout.load()
     await wait(LONG)
     checkout.choose({ offer_type: 'pick_up', gift_price: '30', gift_data: { is_a_gift: false } })
-    if (!checkout.purchase?.isPriced) void checkout.purchase?.preview()
+    if (!checkout.purchase?.hasCurrentPrices) void checkout.purchase?.loadPrices()
     await wait(LONG)
     tap()
     await wait(LONG)

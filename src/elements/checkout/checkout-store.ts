@@ -138,7 +138,7 @@ export class CheckoutStore {
       const { id } = this.customer ?? {}
       return id ? { id, card: this.data.credit_card?.token } : undefined
     })
-    void this.purchase.preview()
+    void this.purchase.loadPrices()
     sale.trackBeginCheckout()
   }
 
@@ -273,13 +273,13 @@ export class CheckoutStore {
       this.loadedFor = id
     }
     const selection = sale.selection(this.data)
-    if (!sameContent(selection, purchase.selection)) void purchase.change(selection)
+    if (!sameContent(selection, purchase.selection)) void purchase.changeSelection(selection)
   }
 
   private async reloadSale(sale: Sale) {
     // Even if this fails, the price for the current shopper has to load.
     await sale.reload?.().catch(logIfBug)
-    await this.purchase?.preview()
+    await this.purchase?.loadPrices()
   }
 
   get phoneRefusal(): string | undefined {

@@ -28,7 +28,7 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
         <button
           type="button"
           class="button-pellmora-outline"
-          onClick={() => void purchase.preview()}
+          onClick={() => void purchase.loadPrices()}
         >
           Try again
         </button>

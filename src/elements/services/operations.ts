@@ -1,4 +1,4 @@
-import { get, post } from '../../client/operation'
+import { viaGet, viaPost } from '../../client/operation'
 
 /**
  * Backend calls that only our custom elements make, like `<pm-elements.form>`. With `['...']`, all fields of
@@ -6,16 +6,16 @@ import { get, post } from '../../client/operation'
  */
 export const elementOperations = {
   forms: {
-    getForm: get<(formId: string) => MerchantForm>('forms/{form_id}/template.json'),
-    submitForm: post<(formId: string, data: Record<string, string>) => { id: string }>(
+    getForm: viaGet<(formId: string) => MerchantForm>('forms/{form_id}/template.json'),
+    submitForm: viaPost<(formId: string, data: Record<string, string>) => { id: string }>(
       'forms/{form_id}/submission.json',
       ['data'],
     ),
   },
-  getPriceEstimation: get<(productId: string) => PriceEstimate[]>(
+  getPriceEstimation: viaGet<(productId: string) => PriceEstimate[]>(
     'products/{product_id}/price_estimation.json',
   ),
-  subscribeToEvent: post<(subscription: EventSubscription) => unknown>(
+  subscribeToEvent: viaPost<(subscription: EventSubscription) => unknown>(
     'notification_center/event_subscription.json',
     ['...'],
   ),

@@ -1,15 +1,15 @@
 import { call } from '../../bridge/remote-function'
 import type { ApiResult } from '../../client/api-result'
-import { bindOperations, type CallsOf } from '../../client/bind-operations'
+import { type BackendCalls, bindOperations } from '../../client/bind-operations'
 import { dataOrThrow } from '../../client/data-or-throw'
 import { failureText } from '../../client/failure-text'
-import { get, type Operation, post } from '../../client/operation'
+import { type Operation, viaGet, viaPost } from '../../client/operation'
 import {
   currentUser,
-  favoriteChanges,
+  favoriteOperations,
   locationData,
-  offering,
-  reviews,
+  offerOperations,
+  reviewOperations,
   searchPreview,
 } from '../../client/operations/for-elements'
 import type { ProductRecord } from '../../client/records/product'
@@ -25,11 +25,11 @@ import { waitForSignOn } from './wait-for-sign-on'
  */
 const sdkOperations = {
   ...elementOperations,
-  ...offering,
+  ...offerOperations,
   currentUser,
   searchPreview,
   // Finds products by their ids in several stores.
-  search: get<
+  search: viaGet<
     (
       merchantIds: readonly string[],
       ids: readonly string[],
@@ -37,18 +37,18 @@ const sdkOperations = {
     ) => { products?: { product: ProductRecord }[] }
   >('products/search.json', ['merchant_ids', 'ids', 'all_merchant_products']),
   products: {
-    merchantsSearch: get<
+    merchantsSearch: viaGet<
       (merchantIds: readonly string[], params?: SearchParams) => ProductSearchAnswer
     >('products/search.json', ['merchant_ids', '...']),
   },
-  sendStat: post<(stat: object) => unknown>('widget_stat.json', ['...']),
+  sendStat: viaPost<(stat: object) => unknown>('widget_stat.json', ['...']),
 }
 
 /**
  * Calls that the page's own backend client sends. Only our own frames have such a client: on merchants' pages,
  * the SDK frame sends these calls, too.
  */
-const pageOperations = { ...favoriteChanges, ...reviews, locationData }
+const pageOperations = { ...favoriteOperations, ...reviewOperations, locationData }
 
 /** The type of calls that resolve with the answer's data, or fail with the backend's text. */
 type DataOf<Calls> = {
@@ -65,14 +65,14 @@ function bind<Table extends object>(send: Send, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
   const sender = { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') }
-  return bindOperations(sender, table) as unknown as DataOf<CallsOf<Table>>
+  return bindOperations(sender, table) as unknown as DataOf<BackendCalls<Table>>
 }
 
 /**
  * Turns a table of operations into calls that the SDK frame sends. For calls that only one custom element
  * needs. They resolve with the backend's whole answer, also if the backend refuses.
  */
-export function backendCalls<Table extends object>(table: Table): CallsOf<Table> {
+export function backendCalls<Table extends object>(table: Table): BackendCalls<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     sendThroughSdk(method, url, data) as never
   return bindOperations(

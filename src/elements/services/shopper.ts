@@ -1,4 +1,4 @@
-import type { CustomerAnswer } from '../../client/records/customer'
+import type { AccountAnswer } from '../../client/records/customer'
 import { customerStore, type KnownCustomer } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 import { asList } from '../../tools/as-list'
@@ -58,7 +58,7 @@ export const shopper = {
 }
 
 /** Turns the backend's answer into a customer record, in the form that the account's window sends. */
-function customerFromAnswer({ customer_user }: CustomerAnswer): KnownCustomer {
+function customerFromAnswer({ customer_user }: AccountAnswer): KnownCustomer {
   const { id, email, customer_info, credit_cards } = customer_user
   const { addresses, billing_addresses, ...profile } = customer_info ?? {}
   const allAddresses = [...asList(addresses), ...asList(billing_addresses)]

@@ -11,8 +11,8 @@ import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { ClubSalesApi } from './club-sales-api'
-import { GiftSalesApi, giftsSelection } from './gift-sales-api'
-import { itemSalesApi } from './item-sales-api'
+import { GiftSalesApi, toGiftsSelection } from './gift-sales-api'
+import { createItemSalesApi } from './item-sales-api'
 import { Purchase } from './purchase'
 import type { Buyer } from './sales-api'
 
@@ -183,13 +183,13 @@ function openGifts(
   const selection = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
-    return giftsSelection(cart, salesApi.order)
+    return toGiftsSelection(cart, salesApi.order)
   }
   const hers = () => (buyer()?.id === ada ? buyer() : undefined)
   const purchase = new Purchase(salesApi, selection(), hers)
   return {
     purchase,
-    updateSelection: () => void purchase.change(selection()),
+    updateSelection: () => void purchase.changeSelection(selection()),
     order: () => purchase.order ?? (salesApi.order.isPlaced ? salesApi.order : undefined),
   }
 }
@@ -201,7 +201,7 @@ function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
   const purchase = new Purchase(salesApi, { order: { offer_type: 'pick_up' } }, buyer)
   salesApi
     .reload()
-    .finally(() => purchase.preview())
+    .finally(() => purchase.loadPrices())
     .catch(() => {})
   const hers = () =>
     buyer()?.id === `ada ${seed}` && salesApi.club.isSubscribed ? salesApi.club : undefined
@@ -225,7 +225,7 @@ async function shop(seed: number): Promise<Fault[]> {
   store.whose = () => `visa of ${buyer?.id.split(' ')[0]}`
   const open = (): Opened => {
     const reference = isTicket ? 'loire' : undefined
-    const salesApi = itemSalesApi(store.payments, 'store', [item], reference)
+    const salesApi = createItemSalesApi(store.payments, 'store', [item], reference)
     const single = new Purchase(salesApi, [item], () => buyer)
     const opened = {
       tickets: () => ({ purchase: single, order: () => single.order }),
@@ -233,7 +233,7 @@ async function shop(seed: number): Promise<Fault[]> {
       gifts: () => openGifts(store, chance, ada, () => buyer),
       club: () => openClub(store, seed, () => buyer),
     }[kind]()
-    void opened.purchase.preview()
+    void opened.purchase.loadPrices()
     return opened as Opened
   }
   let { purchase, updateSelection, order } = open()
@@ -255,8 +255,8 @@ async function shop(seed: number): Promise<Fault[]> {
     tap,
     tap,
     () => [tap(), tap()],
-    () => isTicket && purchase.change([{ ...item, item_quantity: chance.pick(1, 2, 3) }]),
-    () => purchase.preview(),
+    () => isTicket && purchase.changeSelection([{ ...item, item_quantity: chance.pick(1, 2, 3) }]),
+    () => purchase.loadPrices(),
     () => {
       if (purchase.isPlacing) return
       if (kind === 'gifts') store.people += chance.pick(0, 1)
@@ -284,7 +284,7 @@ async function shop(seed: number): Promise<Fault[]> {
   store.isWell = true
   buyer = { id: ada, card: 'visa of ada' }
   for (let count = 0; count < 4 && !order(); count++) {
-    if (!purchase.isPriced) void purchase.preview()
+    if (!purchase.hasCurrentPrices) void purchase.loadPrices()
     await clock.advance(ALL_ANSWERED_AFTER)
     tap()
     await clock.advance(ALL_ANSWERED_AFTER)

@@ -3,12 +3,12 @@ import type { PriceDescriptor } from '../../client/records/order'
 import { titleCase } from '../../tools/capitalize'
 import { money, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
-import type { ClubSelection } from './club-sales-api'
+import type { MembershipSelection } from './club-sales-api'
 
 /** The bill for one cycle of a club membership, like a month, with the options that the shopper chose. */
-export function clubPrices(club: ClubModel, selection: ClubSelection): PriceDescriptor[] {
+export function getClubBill(club: ClubModel, selection: MembershipSelection): PriceDescriptor[] {
   const { offer_type: offerType } = selection.order
-  const { feeAddon, chosenAddons, tax, total } = clubSums(club, selection)
+  const { feeAddon, chosenAddons, tax, total } = getClubTotals(club, selection)
   const rows = [
     ['Subtotal', club.amount],
     ...club.getActiveAddons.map(({ description, total_amount }) => [description, total_amount]),
@@ -28,7 +28,7 @@ export function clubPrices(club: ClubModel, selection: ClubSelection): PriceDesc
  * The tax and the total for one cycle, in dollars, and the add-ons that are in them: `feeAddon` is the fee for
  * delivery or shipping, `chosenAddons` are those that the shopper chose.
  */
-export function clubSums(club: ClubModel, { order, addons }: ClubSelection) {
+export function getClubTotals(club: ClubModel, { order, addons }: MembershipSelection) {
   const feeAddon = findFeeAddon(club, order.offer_type)
   const chosenAddons = club.selectableAddons.filter(({ id }) =>
     addons?.some(chosen => chosen.id === id),

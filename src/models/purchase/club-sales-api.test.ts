@@ -11,11 +11,11 @@ import { orvix } from '../../client/orvix'
 import type { ClubAddonRecord } from '../../client/records/club'
 import { ClubModel } from '../club-model'
 import { Customer } from '../customer'
-import { clubPrices } from './club-prices'
-import { ClubSalesApi, type ClubSelection } from './club-sales-api'
+import { getClubBill } from './club-prices'
+import { ClubSalesApi, type MembershipSelection } from './club-sales-api'
 import { Purchase } from './purchase'
 
-const PICKUP: ClubSelection = { order: { offer_type: 'pick_up' } }
+const PICKUP: MembershipSelection = { order: { offer_type: 'pick_up' } }
 
 let backend: Backend
 let ada: Customer
@@ -32,7 +32,7 @@ async function openCheckout(selection = PICKUP) {
   await salesApi.reload()
   const card = ada.creditCards[0]!.token
   const purchase = new Purchase(salesApi, selection, () => ({ id: ada.id!, card }))
-  await purchase.preview()
+  await purchase.loadPrices()
   return { salesApi, purchase }
 }
 
@@ -70,7 +70,7 @@ test('a membership whose answer is lost is found, and not ordered twice', async 
 test('a shopper who has joined on another device is told so, and nothing is ordered', async () => {
   const { purchase, salesApi } = await openCheckout()
   const before = purchase.prices
-  await purchase.change({ ...PICKUP, addons: [{ id: 'cheese' }] })
+  await purchase.changeSelection({ ...PICKUP, addons: [{ id: 'cheese' }] })
   expect(purchase.prices).not.toEqual(before)
   await bindOperations(orvix(), wineClubs).subscribe(PROVIDENCE, 'everyday-four', {
     ...PICKUP,
@@ -92,7 +92,7 @@ const shipping = addon('Shipping Fee', [9, 0.6, 9.6])
 const plan = addon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
 const cover = addon('Breakage cover', [3, 0.21, 3.21], { active: true })
 
-test.each<[string, ClubAddonRecord[], ClubSelection, string]>([
+test.each<[string, ClubAddonRecord[], MembershipSelection, string]>([
   ['pick-up', [delivery, shipping], PICKUP, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
   [
     'delivery',
@@ -115,6 +115,6 @@ test.each<[string, ClubAddonRecord[], ClubSelection, string]>([
     total_amount: addons.includes(cover) ? 35.31 : 32.1,
     addons,
   })
-  const rows = clubPrices(club, selection).map(({ title, value }) => `${title} ${value}`)
+  const rows = getClubBill(club, selection).map(({ title, value }) => `${title} ${value}`)
   expect(rows.join(', ')).toBe(bill)
 })

@@ -1,20 +1,22 @@
 import type { ApiResult } from '../../client/api-result'
 import { succeeded } from '../../client/api-result'
-import type { CallsOf } from '../../client/bind-operations'
+import type { BackendCalls } from '../../client/bind-operations'
 import type { wineClubs } from '../../client/operations/without-cart'
 import type { ClubRecord, WineClubSubscriptionRequest } from '../../client/records/club'
 import { sameId } from '../../tools/same-id'
 import { singleFlight } from '../../tools/single-flight'
 import { ClubModel } from '../club-model'
-import { clubPrices } from './club-prices'
+import { getClubBill } from './club-prices'
 import { memberships } from './memberships'
 import type { Buyer, SalesApi } from './sales-api'
 
 /** Everything that a subscriber chooses, except the card. */
-export type ClubSelection = Omit<WineClubSubscriptionRequest, 'customer'> & { address_id?: string }
+export type MembershipSelection = Omit<WineClubSubscriptionRequest, 'customer'> & {
+  address_id?: string
+}
 
 /** A club membership. */
-export interface ClubOrder {
+export interface ClubMembership {
   /** The club's id: a shopper has only one membership in it. */
   id: string
   /** The store's number for the membership; missing in lists. */
@@ -25,18 +27,18 @@ export interface ClubOrder {
  * Sells memberships in one club. The prices are computed here from the club's record, which is loaded anew
  * before each order.
  */
-export class ClubSalesApi implements SalesApi<ClubSelection, ClubOrder> {
-  readonly itemKey: string
+export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembership> {
+  readonly storageKey: string
   readonly alreadyOwnedText = 'You are a member of this club already.'
 
   constructor(
-    private readonly calls: Pick<CallsOf<typeof wineClubs>, 'getWineClubs' | 'subscribe'>,
+    private readonly calls: Pick<BackendCalls<typeof wineClubs>, 'getWineClubs' | 'subscribe'>,
     private readonly merchantId: string,
     public club: ClubModel,
     /** Computes the rows of the bill: each checkout has its own. */
-    private readonly bill: typeof clubPrices = clubPrices,
+    private readonly bill: typeof getClubBill = getClubBill,
   ) {
-    this.itemKey = `${merchantId} wine_club ${club.id}`
+    this.storageKey = `${merchantId} wine_club ${club.id}`
   }
 
   /** Loads the club's current record, which also says whether the shopper is a member. */
@@ -49,7 +51,7 @@ export class ClubSalesApi implements SalesApi<ClubSelection, ClubOrder> {
     return answer
   })
 
-  async preview(selection: ClubSelection, anew = false) {
+  async loadPrices(selection: MembershipSelection, anew = false) {
     const answer = anew ? await this.reload() : undefined
     if (answer && !succeeded(answer)) return { ...answer, data: undefined }
     return {
@@ -59,18 +61,18 @@ export class ClubSalesApi implements SalesApi<ClubSelection, ClubOrder> {
   }
 
   /** The recipient and the address don't change the price. */
-  pricedPart({ order, addons }: ClubSelection) {
+  getPriceFactors({ order, addons }: MembershipSelection) {
     return { order, addons }
   }
 
-  async place({ address_id, ...selection }: ClubSelection, { card = '' }: Buyer) {
+  async placeOrder({ address_id, ...selection }: MembershipSelection, { card = '' }: Buyer) {
     const customer = { address_id, payment_token: card }
     const request = { customer, ...selection }
     const answer = await this.calls.subscribe(this.merchantId, this.club.id, request)
     return { ...answer, data: { id: this.club.id, number: answer?.data?.id } }
   }
 
-  async findOrders(): Promise<ClubOrder[] | undefined> {
+  async findPlacedOrders(): Promise<ClubMembership[] | undefined> {
     if (!succeeded(await this.reload())) return undefined
     return this.club.isSubscribed ? [{ id: this.club.id }] : []
   }

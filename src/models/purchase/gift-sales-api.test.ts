@@ -9,7 +9,7 @@ import { orvix } from '../../client/orvix'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { Customer } from '../customer'
-import { GiftSalesApi, giftsSelection } from './gift-sales-api'
+import { GiftSalesApi, toGiftsSelection } from './gift-sales-api'
 import { Purchase } from './purchase'
 
 const ROWS = ['Ines', 'Tobias', 'Mara'].map(name => ({
@@ -60,11 +60,11 @@ async function openCheckout(rows = ROWS) {
   const current = await calls.getCurrentOrder(PROVIDENCE)
   const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, rows)
   const salesApi = new GiftSalesApi(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
-  const purchase = new Purchase(salesApi, giftsSelection(GIFTS, salesApi.order), () => ({
+  const purchase = new Purchase(salesApi, toGiftsSelection(GIFTS, salesApi.order), () => ({
     id,
     card: '',
   }))
-  await purchase.preview()
+  await purchase.loadPrices()
   return { salesApi, purchase }
 }
 
@@ -105,14 +105,18 @@ test('a list of recipients that was changed elsewhere is shown before anything i
   ])
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([0, salesApi.priceChangedText])
-  await purchase.change(giftsSelection(GIFTS, salesApi.order))
+  await purchase.changeSelection(toGiftsSelection(GIFTS, salesApi.order))
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([1, ''])
 })
 
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
   const { salesApi, purchase } = await openCheckout()
-  await calls.placeOrder(PROVIDENCE, salesApi.order.id, giftsSelection(GIFTS, salesApi.order).cart)
+  await calls.placeOrder(
+    PROVIDENCE,
+    salesApi.order.id,
+    toGiftsSelection(GIFTS, salesApi.order).cart,
+  )
   const sent = () => backend.requests.filter(({ operation }) => operation?.endsWith('placeOrder'))
   await purchase.confirm()
   expect([sent().length, purchase.problem]).toEqual([1, 'This order has been placed already.'])

@@ -1,5 +1,5 @@
 import { API_ERROR, type ApiResult, apiCodeMatch, succeeded } from '../../client/api-result'
-import type { CallsOf } from '../../client/bind-operations'
+import type { BackendCalls } from '../../client/bind-operations'
 import type { corporateOrders } from '../../client/operations/without-cart'
 import type { CorporateOrderCart, CorporateOrderRecord } from '../../client/records/corporate-order'
 import type { PriceDescriptor } from '../../client/records/order'
@@ -10,7 +10,7 @@ import { CorporateOrderModel } from '../corporate-order'
 import { refusal } from '../placement-texts'
 import type { SalesApi } from './sales-api'
 
-type Calls = Pick<CallsOf<typeof corporateOrders>, 'get' | 'placeOrder'>
+type Calls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
 
 /**
  * What each recipient gets, and a digest of all recipients. Devices store a digest of these fields: if one
@@ -24,7 +24,7 @@ export interface GiftsSelection {
   recipientsDigest: string
 }
 
-export function giftsSelection(
+export function toGiftsSelection(
   cart: CorporateCartContent,
   order: CorporateOrderModel,
 ): GiftsSelection {
@@ -40,7 +40,7 @@ export function giftsSelection(
  * that isn't placed yet.
  */
 export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderRecord> {
-  readonly itemKey: string
+  readonly storageKey: string
   readonly priceChangedText =
     'The price or the list of recipients has changed. Please look at them again before you place the order.'
   /** The storage key of the last order's id. */
@@ -53,21 +53,21 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
     /** The order as the store answered last. */
     public order: CorporateOrderModel,
   ) {
-    this.itemKey = `${merchantId} corporate_order`
-    this.lastOrderKey = `${this.itemKey} ${customerId}`
+    this.storageKey = `${merchantId} corporate_order`
+    this.lastOrderKey = `${this.storageKey} ${customerId}`
   }
 
-  async preview({ worth }: GiftsSelection, anew = false) {
-    if (!anew) return { result: 0, data: billOf(this.order, worth) }
+  async loadPrices({ worth }: GiftsSelection, anew = false) {
+    if (!anew) return { result: 0, data: getBill(this.order, worth) }
     const answer = await this.calls.get(this.merchantId, this.order.id)
     if (!succeeded(answer) || !answer.data) return { ...answer, data: undefined }
     this.order = new CorporateOrderModel(answer.data)
     if (this.order.isPlaced)
       return { ...refusal('This order has been placed already.'), data: undefined }
-    return { result: 0, data: billOf(this.order, worth) }
+    return { result: 0, data: getBill(this.order, worth) }
   }
 
-  async place({ cart }: GiftsSelection): Promise<ApiResult<CorporateOrderRecord>> {
+  async placeOrder({ cart }: GiftsSelection): Promise<ApiResult<CorporateOrderRecord>> {
     const { id } = this.order
     ownStorage.store(this.lastOrderKey, id)
     const answer = await this.calls.placeOrder(this.merchantId, id, cart)
@@ -76,7 +76,7 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
   }
 
   /** After a reload `order` may be a new one, but the last order that was sent has to be found, too. */
-  async findOrders(): Promise<CorporateOrderRecord[] | undefined> {
+  async findPlacedOrders(): Promise<CorporateOrderRecord[] | undefined> {
     const ids = new Set([this.order.id, ownStorage.fetch(this.lastOrderKey) ?? this.order.id])
     const answers = await Promise.all([...ids].map(id => this.calls.get(this.merchantId, id)))
     if (!answers.every(answer => succeeded(answer) || isGone(answer))) return undefined
@@ -89,7 +89,7 @@ function isGone({ result }: ApiResult): boolean {
   return apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
 }
 
-function billOf(order: CorporateOrderModel, worth: number) {
+function getBill(order: CorporateOrderModel, worth: number) {
   const total = order.calculateTotalWithRecipients(worth)
   const rows: PriceDescriptor[] = [
     { key: order.recipientsDigest, title: 'Recipients', value: String(order.recipientsCount) },

@@ -4,27 +4,27 @@ import type { KnownCustomer } from '../customer-store'
 import type { PaymentMethod } from '../payment-method'
 import type { SalesApi } from './sales-api'
 
-const MOST_TICKETS = 25
+const MAX_TICKETS = 25
 
 /**
  * Sells tickets and gift cards. `reference` is the `loose_reference` of the tickets' event, by which the
  * shopper's orders can be listed; gift cards have none.
  */
-export function itemSalesApi(
+export function createItemSalesApi(
   payments: ItemPayments,
   merchantId: string,
   [item]: readonly OrderItemRecord[],
   reference?: string,
 ): SalesApi<readonly OrderItemRecord[], SentOrderRecord> {
   return {
-    itemKey: `${merchantId} ${item?.item_type} ${item?.item_id}`,
-    preview: items => payments.previewOrder(merchantId, items.map(withoutDescription)),
+    storageKey: `${merchantId} ${item?.item_type} ${item?.item_id}`,
+    loadPrices: items => payments.previewOrder(merchantId, items.map(withoutDescription)),
     // The recipient of a gift card doesn't change its price.
-    pricedPart: items => items.map(({ item_metadata, item_description, ...item }) => item),
-    place: (items, { card = '' }) =>
+    getPriceFactors: items => items.map(({ item_metadata, item_description, ...item }) => item),
+    placeOrder: (items, { card = '' }) =>
       payments.placeOrder(merchantId, card, items.map(withoutDescription)),
-    findOrders: reference ? () => payments.getSentOrders(merchantId, reference) : undefined,
-    canBeOrderFor: ({ order_items }, items) =>
+    findPlacedOrders: reference ? () => payments.getSentOrders(merchantId, reference) : undefined,
+    matchesSelection: ({ order_items }, items) =>
       !order_items || unitsIn(order_items) === quantityOf(items),
   }
 }
@@ -44,12 +44,12 @@ function quantityOf(items: readonly OrderItemRecord[]): number {
 
 /** The quantities that the shopper can choose. A gift card is for one person, so there is only 1. */
 export function quantityChoices([first]: readonly OrderItemRecord[]): number[] {
-  const most = first?.item_type === 'gift_card' ? 1 : MOST_TICKETS
+  const most = first?.item_type === 'gift_card' ? 1 : MAX_TICKETS
   return Array.from({ length: most }, (_, place) => place + 1)
 }
 
 /** The card that the shopper has chosen, or else the default card. */
-export function cardToPay(customer: KnownCustomer | undefined): PaymentMethod | undefined {
+export function getPaymentCard(customer: KnownCustomer | undefined): PaymentMethod | undefined {
   const { creditCards = [], cardChoice } = customer ?? {}
   const { val } = cardChoice ?? {}
   return (

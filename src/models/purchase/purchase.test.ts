@@ -6,7 +6,7 @@ import { ADA } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
 import { Customer } from '../customer'
-import { cardToPay, itemSalesApi, quantityChoices } from './item-sales-api'
+import { createItemSalesApi, getPaymentCard, quantityChoices } from './item-sales-api'
 import { Purchase } from './purchase'
 
 const TICKET: OrderItemRecord = {
@@ -28,13 +28,17 @@ afterEach(() => backend.close())
 
 function purchaseOf(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
-  const salesApi = itemSalesApi(orvix().payments, PROVIDENCE, [item], reference)
-  return new Purchase(salesApi, [item], () => ada && { id: ada.id!, card: cardToPay(ada)?.token })
+  const salesApi = createItemSalesApi(orvix().payments, PROVIDENCE, [item], reference)
+  return new Purchase(
+    salesApi,
+    [item],
+    () => ada && { id: ada.id!, card: getPaymentCard(ada)?.token },
+  )
 }
 
 async function purchaseWithPrices(item: OrderItemRecord) {
   const purchase = purchaseOf(item)
-  await purchase.preview()
+  await purchase.loadPrices()
   return purchase
 }
 
@@ -44,7 +48,9 @@ const placed = () => backend.shop.customers[0]!.itemOrders
 test('a purchase can be confirmed only when the prices of the newest quantity have loaded', async () => {
   const previews = backend.faults.hold('payments.previewOrder')
   const purchase = purchaseOf(TICKET)
-  const changes = [1, 2, 3].map(item_quantity => purchase.change([{ ...TICKET, item_quantity }]))
+  const changes = [1, 2, 3].map(item_quantity =>
+    purchase.changeSelection([{ ...TICKET, item_quantity }]),
+  )
   await previews.waitForRequests(3)
   previews.release(2)
   await changes[2]
@@ -53,13 +59,13 @@ test('a purchase can be confirmed only when the prices of the newest quantity ha
   await Promise.all(changes)
   expect(total(purchase)).toBe('$112.35')
 
-  const soldOut = purchase.change([{ ...TICKET, item_quantity: 25 }])
+  const soldOut = purchase.changeSelection([{ ...TICKET, item_quantity: 25 }])
   expect([total(purchase), purchase.canConfirm]).toEqual(['$112.35', false])
   await soldOut
   expect([total(purchase), purchase.canConfirm]).toEqual([undefined, false])
   expect(purchase.problem).toBe('Only 12 tickets are left.')
 
-  await purchase.change([{ ...TICKET, item_quantity: 2 }])
+  await purchase.changeSelection([{ ...TICKET, item_quantity: 2 }])
   await purchase.confirm()
   expect(purchase.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })
   const sent = backend.requests.flatMap(({ parameters }) => parameters.order_items ?? [])
@@ -116,7 +122,7 @@ test('after a reload the shopper gets the last tickets that she has bought, not 
   void beforeReload.confirm()
   await held.waitForRequests()
   const purchase = await purchaseWithPrices(lastTwo)
-  expect([purchase.isPriced, purchase.state]).toEqual([false, 'unanswered'])
+  expect([purchase.hasCurrentPrices, purchase.state]).toEqual([false, 'unanswered'])
   await purchase.confirm(true)
   expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
 })
@@ -167,6 +173,6 @@ test.each([
   ['the default card, if a wallet is chosen', 'applePay', 'amex'],
 ])('an item is paid with %s', (_, val, token) => {
   const creditCards = [{ token: 'visa' }, { token: 'amex', default: true }] as never
-  expect(cardToPay({ creditCards, cardChoice: { val } })?.token).toBe(token)
-  expect(cardToPay({ creditCards: [] })).toBeUndefined()
+  expect(getPaymentCard({ creditCards, cardChoice: { val } })?.token).toBe(token)
+  expect(getPaymentCard({ creditCards: [] })).toBeUndefined()
 })

@@ -1,11 +1,11 @@
-import { type Refusal, succeeded } from '../../client/api-result'
+import { type CallFailure, succeeded } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import type { PriceDescriptor } from '../../client/records/order'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { deepCopy, sameContent } from '../../tools/same-content'
 import { PLACEMENT_TEXTS, type PlacementState } from '../placement-texts'
-import { ORDER_UNANSWERED_TEXT, OrderOnce, type Outcome } from './order-once'
+import { ItemPlacement, ORDER_UNANSWERED_TEXT, type Outcome } from './item-placement'
 import type { Buyer, SalesApi } from './sales-api'
 
 const PRICE_CHANGED = 'The price has changed. Please look at it again before you confirm.'
@@ -30,11 +30,11 @@ export class Purchase<Selection, Order extends { id: string }> {
   /** The selection to which `prices` belong. */
   #pricedSelection?: Selection
   /** The selection whose prices were requested last. */
-  #requestedSelection?: Selection
+  #lastRequestedSelection?: Selection
   #priceProblem = ''
   #outcome?: Outcome<Order> & { buyerId: string }
-  readonly #previews = new LatestOnly()
-  readonly #orders: OrderOnce<Selection, Order>
+  readonly #priceRequests = new LatestOnly()
+  readonly #placement: ItemPlacement<Selection, Order>
 
   constructor(
     private readonly salesApi: SalesApi<Selection, Order>,
@@ -43,7 +43,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     private readonly buyer: () => Buyer | undefined,
   ) {
     this.#selection = deepCopy(selection) as Selection
-    this.#orders = new OrderOnce(salesApi)
+    this.#placement = new ItemPlacement(salesApi)
   }
 
   get selection(): Selection {
@@ -51,30 +51,36 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /** Changes the selection, for example to another quantity. After the order this has no effect. */
-  change(selection: Selection): Promise<void> {
+  changeSelection(selection: Selection): Promise<void> {
     if (this.isPlacing || this.order) return Promise.resolve()
     this.#selection = deepCopy(selection) as Selection
-    return this.#hasSamePriceAs(this.#requestedSelection) ? Promise.resolve() : this.preview()
+    return this.#hasSamePriceAs(this.#lastRequestedSelection)
+      ? Promise.resolve()
+      : this.loadPrices()
   }
 
   /** Whether the current selection costs the same as the other one. */
   #hasSamePriceAs(other: Selection | undefined): boolean {
     const { salesApi } = this
-    const pricedPart = (selection: Selection) =>
-      salesApi.pricedPart ? salesApi.pricedPart(selection) : selection
-    return other !== undefined && sameContent(pricedPart(other), pricedPart(this.#selection))
+    const getPriceFactors = (selection: Selection) =>
+      salesApi.getPriceFactors ? salesApi.getPriceFactors(selection) : selection
+    return (
+      other !== undefined && sameContent(getPriceFactors(other), getPriceFactors(this.#selection))
+    )
   }
 
   /** Loads the prices, also after the shopper's "Try again". */
-  async preview(): Promise<void> {
-    if (!this.isPlacing) await this.#loadPrices()
+  async loadPrices(): Promise<void> {
+    if (!this.isPlacing) await this.#requestPrices()
   }
 
-  async #loadPrices(anew = false): Promise<void> {
+  async #requestPrices(anew = false): Promise<void> {
     const selection = this.#selection
-    this.#requestedSelection = selection
-    const isLatest = this.#previews.start()
-    const answer = await this.salesApi.preview(selection, anew).catch((failure: Refusal) => failure)
+    this.#lastRequestedSelection = selection
+    const isLatest = this.#priceRequests.start()
+    const answer = await this.salesApi
+      .loadPrices(selection, anew)
+      .catch((failure: CallFailure) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
     this.prices = prices
@@ -83,7 +89,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /** Whether `prices` belong to the current selection: a shopper never pays a price that was not shown. */
-  get isPriced(): boolean {
+  get hasCurrentPrices(): boolean {
     return this.#hasSamePriceAs(this.#pricedSelection)
   }
 
@@ -91,7 +97,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   get state(): PlacementState {
     if (this.isPlacing) return 'under way'
     const { id } = this.buyer() ?? {}
-    return id ? this.#orders.state(id) : 'ready'
+    return id ? this.#placement.state(id) : 'ready'
   }
 
   get canConfirm(): boolean {
@@ -99,24 +105,24 @@ export class Purchase<Selection, Order extends { id: string }> {
     const { state } = this
     // An unanswered order can be confirmed even if the item is sold out by now: the tap then looks for that
     // order in the store's list.
-    const canBeFound = state === 'unanswered' && this.salesApi.findOrders !== undefined
-    return canBeFound || (this.isPriced && (state === 'ready' || state === 'unanswered'))
+    const canBeFound = state === 'unanswered' && this.salesApi.findPlacedOrders !== undefined
+    return canBeFound || (this.hasCurrentPrices && (state === 'ready' || state === 'unanswered'))
   }
 
   /** The order, once it is placed. It is hidden from the next shopper who signs in on this device. */
   get order(): Order | undefined {
-    return this.#ownOutcome?.order
+    return this.#currentBuyerOutcome?.order
   }
 
   /** Why there are no prices or no order, or a warning about the order. */
   get problem(): string {
-    const message = this.#ownOutcome?.message || (this.order ? '' : this.#priceProblem)
+    const message = this.#currentBuyerOutcome?.message || (this.order ? '' : this.#priceProblem)
     if (message || this.isPlacing || this.order) return message
     return this.state === 'unanswered' ? ORDER_UNANSWERED_TEXT : PLACEMENT_TEXTS[this.state]
   }
 
   /** The outcome, if the shopper who is signed in now has placed the order. */
-  get #ownOutcome() {
+  get #currentBuyerOutcome() {
     return this.#outcome?.buyerId === this.buyer()?.id ? this.#outcome : undefined
   }
 
@@ -130,11 +136,11 @@ export class Purchase<Selection, Order extends { id: string }> {
     this.#outcome = undefined
     this.isPlacing = true
     try {
-      const outcome = await this.#orders.place(
+      const outcome = await this.#placement.place(
         {
           selection: this.#selection,
           buyer,
-          isAsShown: this.#checkPrices(buyer),
+          isPriceUnchanged: this.#checkPrices(buyer),
           isSignedIn: () => this.buyer()?.id === buyer.id,
         },
         again,
@@ -151,13 +157,13 @@ export class Purchase<Selection, Order extends { id: string }> {
   /** Loads the prices anew, and reports a change: the store may have changed them since they were shown. */
   async #checkPrices(buyer: Buyer): Promise<boolean> {
     const shown = this.prices
-    await this.#loadPrices(true)
+    await this.#requestPrices(true)
     const isSame = sameContent(shown, this.prices)
     if (!isSame && this.prices)
       this.#outcome = {
         message: this.salesApi.priceChangedText ?? PRICE_CHANGED,
         buyerId: buyer.id,
       }
-    return isSame && this.isPriced && sameContent(buyer, this.buyer())
+    return isSame && this.hasCurrentPrices && sameContent(buyer, this.buyer())
   }
 }

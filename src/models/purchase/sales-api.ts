@@ -14,9 +14,9 @@ export interface Buyer {
  */
 export interface SalesApi<Selection, Order extends { id: string }> {
   /** Identifies the item and its store in all tabs of the browser, like "store1 event_ticket event7". */
-  itemKey: string
+  storageKey: string
   /** The prices. With `anew`, before an order, they must not be computed from earlier answers. */
-  preview(selection: Selection, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
+  loadPrices(selection: Selection, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
   /**
    * Shown when the prices have changed since the shopper saw them. If this is left out, a usual text is
    * shown.
@@ -26,12 +26,12 @@ export interface SalesApi<Selection, Order extends { id: string }> {
    * The part of a selection on which the price depends: the number of tickets, but not a recipient's name. If
    * left out, any change may change the price.
    */
-  pricedPart?(selection: Selection): unknown
-  place(selection: Selection, buyer: Buyer): Promise<ApiResult<Order>>
+  getPriceFactors?(selection: Selection): unknown
+  placeOrder(selection: Selection, buyer: Buyer): Promise<ApiResult<Order>>
   /** The shopper's orders of this item so far; left out if the store has no list of them. */
-  findOrders?(): Promise<Order[] | undefined>
+  findPlacedOrders?(): Promise<Order[] | undefined>
   /** Only for an item that a shopper can't have twice at a time: shown if the shopper has it already. */
   alreadyOwnedText?: string
   /** Whether a listed order may be the order of this selection; if left out, any order may be. */
-  canBeOrderFor?(order: Order, selection: Selection): boolean
+  matchesSelection?(order: Order, selection: Selection): boolean
 }

@@ -2,7 +2,7 @@ import { Component, type ComponentType } from 'preact'
 import type { LatLng } from '../../bridge/remote-functions'
 import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
-import type { CheckoutOption, RemoteCartItem } from '../../client/records/cart'
+import type { CartAtStore, RemoteCartItem } from '../../client/records/cart'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
@@ -21,19 +21,19 @@ export interface StoreCardProps {
 
 interface CheckoutOptionsProps {
   /** Asks the backend what the cart would contain and cost at each store of the app. */
-  getOptions(): Promise<{ current_cart?: CheckoutOption; carts?: CheckoutOption[] } | undefined>
+  getOptions(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
   /** Where the order is delivered. */
   addressObject?: AddressRecord
   StoreCard: ComponentType<StoreCardProps>
-  onSelect(option: CheckoutOption): void
+  onSelect(option: CartAtStore): void
 }
 
 /** Lists the stores that can sell the same cart. */
 export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   /** The cart as each store would sell it. Undefined until the backend has answered. */
-  private options?: CheckoutOption[]
+  private options?: CartAtStore[]
   /** The option of the store that the cart belongs to now. */
-  private current?: CheckoutOption
+  private current?: CartAtStore
   private fault = ''
 
   override componentDidMount() {
@@ -47,7 +47,7 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
       this.current = current_cart
       this.options = [current_cart, ...asList(carts)].filter(
         option => option?.merchant,
-      ) as CheckoutOption[]
+      ) as CartAtStore[]
     } catch (failure) {
       console.error("Can't get checkout options", failureText(failure))
       this.fault = failureText(failure)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { OrderOption } from '../../client/records/order'
+import type { OrderExtra } from '../../client/records/order'
 import { cartAvailability } from './cart-availability'
 import { orderedOptions } from './ordered-options'
 import { Tip } from './tip'
@@ -21,7 +21,7 @@ test('a tip is reported when its amount changes, also because the bill has chang
 })
 
 test('only extras that are offered are ordered, and required ones always', () => {
-  const signature: OrderOption = { key: 'signature', required: true }
+  const signature: OrderExtra = { key: 'signature', required: true }
   const [chilled, wrapped] = [{ key: 'chilled' }, { key: 'wrapped' }]
   expect(orderedOptions([signature, chilled], [])).toEqual([signature])
   expect(orderedOptions([signature, chilled], [wrapped, chilled])).toEqual([signature, chilled])

@@ -1,18 +1,18 @@
 import { Component } from 'preact'
-import type { OrderOption } from '../../client/records/order'
+import type { OrderExtra } from '../../client/records/order'
 import { Check } from '../../pieces/check'
 import { sameContent } from '../../tools/same-content'
 import { orderedOptions } from './ordered-options'
 
 interface OrderOptionsProps {
   /** The extras that the store offers for this order. */
-  options: readonly OrderOption[]
+  options: readonly OrderExtra[]
   /**
    * The extras that are ordered. The parent stores what `onOptionsChange` reports, and passes it
    * here.
    */
-  chosen: readonly OrderOption[]
-  onOptionsChange(chosen: OrderOption[]): void
+  chosen: readonly OrderExtra[]
+  onOptionsChange(chosen: OrderExtra[]): void
 }
 
 /**
@@ -34,7 +34,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
     if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)
   }
 
-  private tick(option: OrderOption, isTicked: boolean) {
+  private tick(option: OrderExtra, isTicked: boolean) {
     const others = this.props.chosen.filter(({ key }) => key !== option.key)
     this.reportChosen(isTicked ? [...others, option] : others)
   }

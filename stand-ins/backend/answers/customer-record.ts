@@ -1,4 +1,4 @@
-import type { CustomerAnswer, CustomerRecord } from '../../../src/client/records/customer'
+import type { AccountAnswer, CustomerRecord } from '../../../src/client/records/customer'
 import type { Customer } from '../state/customer'
 
 export function customerRecord(customer: Customer): CustomerRecord {
@@ -23,6 +23,6 @@ export function customerRecord(customer: Customer): CustomerRecord {
   }
 }
 
-export function customerAnswer(customer: Customer): CustomerAnswer {
+export function customerAnswer(customer: Customer): AccountAnswer {
   return { customer_user: customerRecord(customer) }
 }

@@ -1,4 +1,4 @@
-import type { WidgetInput } from '../../../src/client/operations/site'
+import type { StoredPageData } from '../../../src/client/operations/site'
 import type { Call, Handler, Handlers } from '../call'
 import { appConfig } from '../shop/apps'
 import { IS_STORE_OF_SITE, webConfig } from '../shop/site'
@@ -103,6 +103,6 @@ function documentAt(name: string): Handler<{ url: string }> {
 }
 
 /** Finds the data stored for a page. Data stored for an address also counts for longer addresses. */
-function pageDataFor(call: Call): WidgetInput | undefined {
+function pageDataFor(call: Call): StoredPageData | undefined {
   return call.shop.dataOfPages.find(({ url = '' }) => call.text('url').startsWith(url))
 }

@@ -1,5 +1,5 @@
 import { API_ERROR } from '../../../src/client/api-result'
-import type { WidgetInput } from '../../../src/client/operations/site'
+import type { StoredPageData } from '../../../src/client/operations/site'
 import { Refusal } from '../refusal'
 import { events, type ShopEvent } from '../shop/events'
 import { giftCards, giftCodes } from '../shop/gift-cards'
@@ -26,7 +26,7 @@ export class Shop {
   /** Messages that guests sent to a store, without an account. */
   readonly emails: { storeId: string; name: string; email: string; text: string }[] = []
   /** Data that merchants stored for the addresses of their pages, as settings for the widgets there. */
-  readonly dataOfPages: WidgetInput[] = []
+  readonly dataOfPages: StoredPageData[] = []
   private readonly reviews = new Map<string, Review[]>()
 
   /** The stores of a site, by its web id, which is also its key. */

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
-import type { CheckoutOption } from '../../../client/records/cart'
+import type { CartAtStore } from '../../../client/records/cart'
 import { modals } from '../../../common/modal-service'
 import { Cart } from '../../../models/cart'
 import type { ModalProps } from '../../../pieces/modal'
@@ -86,7 +86,7 @@ function loadOptions() {
  * Opens the store that the shopper has chosen, and puts those products of her cart that this store has into
  * its own cart. If that cart already had other products, the shopper sees all of them before she pays.
  */
-async function moveCart({ merchant, items }: CheckoutOption) {
+async function moveCart({ merchant, items }: CartAtStore) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
   const { lines } = cartAvailability(items)
   const available = lines.flatMap(({ line, option }) => (option ? line : []))

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { generateUniqueId } from '../../../bridge/unique-id'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { failureText } from '../../../client/failure-text'
-import { get } from '../../../client/operation'
+import { viaGet } from '../../../client/operation'
 import type { EventRecord } from '../../../client/records/event'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
@@ -30,7 +30,7 @@ interface EventsBrowserProps {
 const MAX_EVENTS = 30
 
 const backend = backendCalls({
-  getEvents: get<(merchantId: string, query: object) => { events?: EventRecord[] }>(
+  getEvents: viaGet<(merchantId: string, query: object) => { events?: EventRecord[] }>(
     'merchants/{merchant_id}/events.json',
     // All fields of `query` become parameters of the request.
     ['...'],

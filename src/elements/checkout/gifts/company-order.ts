@@ -8,7 +8,7 @@ import { CorporateOrderModel } from '../../../models/corporate-order'
 import {
   GiftSalesApi,
   type GiftsSelection,
-  giftsSelection,
+  toGiftsSelection,
 } from '../../../models/purchase/gift-sales-api'
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
@@ -192,10 +192,10 @@ export class CompanyOrder {
     const { purchase } = this
     this.lastProblem = ''
     await purchase?.confirm(purchase.state === 'unanswered')
-    if (!purchase || purchase.isPriced || this.placed) return
+    if (!purchase || purchase.hasCurrentPrices || this.placed) return
     // `preview` calculates the price again, and removes the purchase's problem. So `lastProblem` keeps the text.
     this.lastProblem = purchase.problem
-    await purchase.preview()
+    await purchase.loadPrices()
   }
 
   /** Why the order wasn't placed, or a warning about the placed order. */
@@ -218,7 +218,7 @@ export class CompanyOrder {
     this.pricedFor = [cart, model]
     // The page renders again by itself only after an answer of the backend. This price is calculated without
     // the backend, so the change has to be announced.
-    void purchase.change(giftsSelection(cart, model)).then(announceChange)
+    void purchase.changeSelection(toGiftsSelection(cart, model)).then(announceChange)
   }
 
   /**
@@ -241,7 +241,7 @@ export class CompanyOrder {
     const buyer = () => (this.isSignedIn() ? { id, card: '' } : undefined)
     this.purchase = new Purchase(
       this.salesApi,
-      giftsSelection(new CorporateCartContent(), order),
+      toGiftsSelection(new CorporateCartContent(), order),
       buyer,
     )
     this.uploadedFileName = ''

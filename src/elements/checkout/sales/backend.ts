@@ -1,12 +1,12 @@
 import { type ApiResult, succeeded } from '../../../client/api-result'
-import { itemPayments } from '../../../client/item-payments'
-import { itemsWithoutCart, payments, wineClubs } from '../../../client/operations/without-cart'
+import { createItemPayments } from '../../../client/item-payments'
+import { giftCardsAndEvents, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
-import { itemSalesApi } from '../../../models/purchase/item-sales-api'
+import { createItemSalesApi } from '../../../models/purchase/item-sales-api'
 import { backendCalls } from '../../services/orvix-api'
 
-export const backend = backendCalls({ payments, itemsWithoutCart, wineClubs })
-const paymentCalls = itemPayments(backend.payments)
+export const backend = backendCalls({ payments, giftCardsAndEvents, wineClubs })
+const paymentCalls = createItemPayments(backend.payments)
 
 /**
  * Creates the `SalesApi` for tickets or a gift card: the object that places the order. Some stores confirm an
@@ -15,14 +15,14 @@ const paymentCalls = itemPayments(backend.payments)
  * `reference` is the event's `loose_reference`, by which the shopper's orders can be looked up.
  */
 export function createSeller(merchantId: string, items: OrderItemRecord[], reference?: string) {
-  const salesApi = itemSalesApi(paymentCalls, merchantId, items, reference)
-  if (salesApi.findOrders) return salesApi
-  const place: typeof salesApi.place = async (selection, buyer) => {
-    const answer = await salesApi.place(selection, buyer)
+  const salesApi = createItemSalesApi(paymentCalls, merchantId, items, reference)
+  if (salesApi.findPlacedOrders) return salesApi
+  const placeOrder: typeof salesApi.placeOrder = async (selection, buyer) => {
+    const answer = await salesApi.placeOrder(selection, buyer)
     const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
     return succeeded(answer) ? { ...answer, data: order } : answer
   }
-  return { ...salesApi, place }
+  return { ...salesApi, placeOrder }
 }
 
 /**

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { ClubModel } from '../../../models/club-model'
-import { ClubSalesApi, type ClubSelection } from '../../../models/purchase/club-sales-api'
+import { ClubSalesApi, type MembershipSelection } from '../../../models/purchase/club-sales-api'
 import { amountText, money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
@@ -75,7 +75,7 @@ class ClubSale implements Sale {
 
   readonly reload = () => this.salesApi.reload()
 
-  selection(data: CheckoutData): ClubSelection {
+  selection(data: CheckoutData): MembershipSelection {
     const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
     return {
       order: { offer_type },

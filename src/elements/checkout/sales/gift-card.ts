@@ -19,7 +19,7 @@ export const giftCard: SaleKind = {
     credit_card: 'Choose payment method',
   }),
   async find(merchantId, id) {
-    const answer = await dataOrThrow(backend.itemsWithoutCart.getGiftCards(merchantId))
+    const answer = await dataOrThrow(backend.giftCardsAndEvents.getGiftCards(merchantId))
     const card = answer?.gift_cards?.find(card => sameId(card.id, id))
     return card && giftCardSale(merchantId, card)
   },

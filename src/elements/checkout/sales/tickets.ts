@@ -11,7 +11,7 @@ export const tickets: SaleKind = {
   missingError: 'No events with that id',
   questions: () => ({ credit_card: 'Choose payment method' }),
   async find(merchantId, id) {
-    const answer = await dataUnlessRefused(backend.itemsWithoutCart.getEvent(merchantId, id))
+    const answer = await dataUnlessRefused(backend.giftCardsAndEvents.getEvent(merchantId, id))
     return answer?.event && ticketSale(merchantId, answer.event)
   },
 }

@@ -13,12 +13,12 @@ import { findWithRetries, isSameOrder, sendOrder } from '../send-order'
 import type { Buyer, SalesApi } from './sales-api'
 
 /** Timeout in ms for the store's list of orders. */
-const LISTED_WITHIN = 4_000
+const ORDER_LIST_TIMEOUT_MS = 4_000
 /**
  * In ms: after this time an unanswered order no longer keeps the shopper from ordering the item. By the next
  * day the shopper has its receipt, or the order got lost.
  */
-const OPEN_FOR = 24 * 60 * 60_000
+const OPEN_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
 
 /**
  * The shopper is asked to look for a receipt, because the order history doesn't list single items, and each
@@ -31,7 +31,7 @@ interface OrderRequest<Selection> {
   selection: Selection
   buyer: Buyer
   /** Whether the prices are still those that the shopper saw at the tap. */
-  isAsShown: Promise<boolean>
+  isPriceUnchanged: Promise<boolean>
   /** Whether the buyer is still signed in. */
   isSignedIn(): boolean
 }
@@ -48,62 +48,65 @@ export interface Outcome<Order> {
  * When an answer gets lost, the store may have the order all the same. That order stays open until the
  * store lists it, or until the shopper's own "Order again" sends another one.
  */
-export class OrderOnce<Selection, Order extends { id: string }> {
+export class ItemPlacement<Selection, Order extends { id: string }> {
   readonly #tabOrders = new TabOrders()
 
   constructor(private readonly salesApi: SalesApi<Selection, Order>) {}
 
   state(buyerId: string): PlacementState {
-    const memory = new OrderMemory(buyerId, this.salesApi.itemKey)
+    const memory = new OrderMemory(buyerId, this.salesApi.storageKey)
     const state = this.#tabOrders.state(memory)
     return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
   }
 
   place(request: OrderRequest<Selection>, again: boolean): Promise<Outcome<Order>> {
-    const memory = new OrderMemory(request.buyer.id, this.salesApi.itemKey)
+    const memory = new OrderMemory(request.buyer.id, this.salesApi.storageKey)
     return this.#tabOrders.orderInOneTab<Outcome<Order>>(
       memory,
       newOrderId =>
         isOpen(memory) && !again
           ? this.#findOpenOrder(memory, request)
-          : this.#send(memory, request, newOrderId),
+          : this.#checkAndSend(memory, request, newOrderId),
       { message: PLACEMENT_TEXTS.elsewhere },
     )
+  }
+
+  async #checkAndSend(
+    memory: OrderMemory,
+    request: OrderRequest<Selection>,
+    newOrderId: () => string | undefined,
+  ): Promise<Outcome<Order>> {
+    const [before, isPriceUnchanged] = await Promise.all([
+      this.#listOrders(),
+      request.isPriceUnchanged,
+    ])
+    // The open order comes before all refusals: tickets may be sold out because this shopper has them.
+    const outcome = this.#closeIfListed(before, memory, request)
+    if (outcome) return outcome
+    // The shopper may have bought the item on another device.
+    const { alreadyOwnedText } = this.salesApi
+    if (alreadyOwnedText && before?.length) return { message: alreadyOwnedText }
+    if (!isPriceUnchanged) return {}
+    // Another tab may have ordered the item just before this tap: then nothing is sent.
+    const id = newOrderId()
+    return id ? { message: alreadyOrderedText({ id }) } : this.#send(memory, request, before)
   }
 
   async #send(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
-    newOrderId: () => string | undefined,
-  ): Promise<Outcome<Order>> {
-    const [before, isAsShown] = await Promise.all([this.#listOrders(), request.isAsShown])
-    // The open order comes before all refusals: tickets may be sold out because this shopper has them.
-    const outcome = this.#openOrderIn(before, memory, request)
-    if (outcome) return outcome
-    // The shopper may have bought the item on another device.
-    const { alreadyOwnedText } = this.salesApi
-    if (alreadyOwnedText && before?.length) return { message: alreadyOwnedText }
-    if (!isAsShown) return {}
-    // Another tab may have ordered the item just before this tap: then nothing is sent.
-    const id = newOrderId()
-    return id ? { message: alreadyOrderedText({ id }) } : this.#post(memory, request, before)
-  }
-
-  async #post(
-    memory: OrderMemory,
-    request: OrderRequest<Selection>,
     before: Order[] | undefined,
   ): Promise<Outcome<Order>> {
     const answer = await sendOrder(memory, {
-      text: textOf(request),
+      text: identifyingText(request),
       lines: [],
       before,
-      request: this.salesApi.place(request.selection, request.buyer),
+      request: this.salesApi.placeOrder(request.selection, request.buyer),
       orderIdIn: ({ id }) => id,
     })
     if (!answer) return this.#findOpenOrder(memory, request)
     if (!succeeded(answer)) return { message: failureText(answer) }
-    return this.#confirm(memory, request, answer.data!, await this.#listOrders())
+    return this.#finishOrder(memory, request, answer.data!, await this.#listOrders())
   }
 
   async #findOpenOrder(
@@ -111,13 +114,13 @@ export class OrderOnce<Selection, Order extends { id: string }> {
     request: OrderRequest<Selection>,
   ): Promise<Outcome<Order>> {
     const outcome = await findWithRetries(memory, async () =>
-      this.#openOrderIn(await this.#listOrders(), memory, request),
+      this.#closeIfListed(await this.#listOrders(), memory, request),
     )
     return outcome ?? { message: ORDER_UNANSWERED_TEXT }
   }
 
   /** The outcome of the open order, if the store's list has it. */
-  #openOrderIn(
+  #closeIfListed(
     orders: Order[] | undefined,
     memory: OrderMemory,
     request: OrderRequest<Selection>,
@@ -125,55 +128,55 @@ export class OrderOnce<Selection, Order extends { id: string }> {
     const { openOrder } = memory
     const found = memory.findOpenOrder(orders)
     if (!openOrder || !found[0]) return
-    if (isSameOrder(openOrder, textOf(request))) {
-      const order = found.find(listed => this.#canBeOrderFor(listed, request))
-      return order && this.#confirm(memory, request, order, orders)
+    if (isSameOrder(openOrder, identifyingText(request))) {
+      const order = found.find(listed => this.#matchesSelection(listed, request))
+      return order && this.#finishOrder(memory, request, order, orders)
     }
     // The open order was for another selection. The shopper is told of it, and may then order this one.
-    this.#close(memory, [found[0].id])
+    this.#closeOpenOrder(memory, [found[0].id])
     return { message: this.salesApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
   /** When a connection breaks, browsers may repeat the request: the shopper is told of a second order. */
-  #confirm(
+  #finishOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
     order: Order,
     orders: Order[] | undefined,
   ): Outcome<Order> {
-    const found = memory.findOpenOrder(orders).filter(one => this.#canBeOrderFor(one, request))
+    const found = memory.findOpenOrder(orders).filter(one => this.#matchesSelection(one, request))
     const ids = new Set([order, ...found].map(({ id }) => id))
     // A shopper who has signed out doesn't see this answer. The order stays open, so that a second try
     // finds it and doesn't buy the item again.
     if (!request.isSignedIn()) return {}
-    this.#close(memory, [...ids])
+    this.#closeOpenOrder(memory, [...ids])
     return ids.size > 1 ? { order, message: ORDERED_TWICE_TEXT } : { order }
   }
 
-  #close(memory: OrderMemory, ids: string[]): void {
+  #closeOpenOrder(memory: OrderMemory, ids: string[]): void {
     // A club membership that is given up and bought again has the same id: it must count as new.
     memory.closeOpenOrder(this.salesApi.alreadyOwnedText ? [] : ids)
     this.#tabOrders.markOrdersSeen()
   }
 
-  #canBeOrderFor(order: Order, { selection }: OrderRequest<Selection>): boolean {
-    return this.salesApi.canBeOrderFor?.(order, selection) ?? true
+  #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {
+    return this.salesApi.matchesSelection?.(order, selection) ?? true
   }
 
   async #listOrders(): Promise<Order[] | undefined> {
-    const orders = this.salesApi.findOrders?.()
-    return orders && withTimeout(LISTED_WITHIN, orders)
+    const orders = this.salesApi.findPlacedOrders?.()
+    return orders && withTimeout(ORDER_LIST_TIMEOUT_MS, orders)
   }
 }
 
 function isOpen({ openOrder }: OrderMemory): boolean {
-  return openOrder !== undefined && Math.abs(Date.now() - openOrder.sentAt) < OPEN_FOR
+  return openOrder !== undefined && Math.abs(Date.now() - openOrder.sentAt) < OPEN_ORDER_MAX_AGE_MS
 }
 
 /**
  * Identifies an order by its buyer and selection. Devices store a digest of this text: if the sequence of its
  * parts changes, open orders aren't recognised after an update.
  */
-function textOf({ selection, buyer }: OrderRequest<unknown>): string {
+function identifyingText({ selection, buyer }: OrderRequest<unknown>): string {
   return JSON.stringify([buyer, selection])
 }
