@@ -10,7 +10,7 @@ import { ADA, JUNES_HOME } from './shoppers'
 
 /** A checkout page without screens, on which Ada orders from the store in Providence. */
 export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
-  cartLoaded?: Promise<void>
+  pendingCartLoad?: Promise<void>
   shippingOption = undefined
   /** The number of items that were still in the cart when the checkout confirmed the order. */
   itemsAtConfirmation = 0
@@ -23,8 +23,8 @@ export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
     void this.customerService.getMerchantRelatedInfo({ id: PROVIDENCE })
   }
 
-  override showConfirmation(order: ConfirmedOrder) {
-    super.showConfirmation(order)
+  override announceOrder(order: ConfirmedOrder) {
+    super.announceOrder(order)
     this.itemsAtConfirmation = this.sdkCart.numberOfItems()
   }
 

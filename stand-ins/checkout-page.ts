@@ -88,7 +88,7 @@ export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerServi
   setOfferType(type: OfferType) {
     if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
   }
-  keepOfferType() {}
+  rememberOfferType() {}
   goToCheckout() {
     this.showsCart = true
   }
@@ -100,7 +100,7 @@ export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerServi
       this.warning = undefined
     }
   }
-  showConfirmation(order: ConfirmedOrder) {
+  announceOrder(order: ConfirmedOrder) {
     this.confirmed = order
   }
 }
@@ -116,8 +116,8 @@ export class UnreliableCheckoutPage extends CheckoutPage<Shopper> {
     customerService.chosenAddressId = customerService.getCustomer()?.default_address?.id
   }
 
-  override showConfirmation(order: ConfirmedOrder) {
-    super.showConfirmation(order)
+  override announceOrder(order: ConfirmedOrder) {
+    super.announceOrder(order)
     this.store.confirmedIds.push(order.answer.order.id)
   }
 

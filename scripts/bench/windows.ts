@@ -1,5 +1,5 @@
 import { chromium } from 'playwright-core'
-import { proceeding } from '../../src/app/proceeding.bench'
+import { measureProceedToCheckout } from '../../src/app/proceed-to-checkout.bench'
 import { relayRatio, startUp } from '../../src/bridge/windows.bench'
 import { toFirstProduct } from '../../src/deployers/storefront.bench'
 import { previewsOfTenLetters } from '../../src/elements/catalogue/typing.bench'
@@ -41,7 +41,7 @@ export async function* windows(): Rows {
   }
   const account = await measurePlacing(browser, world, MEASURED_WIDGETS.account)
   yield waited('from placing the account to a sign-in form', account)
-  const proceeded = await proceeding(browser, world)
+  const proceeded = await measureProceedToCheckout(browser, world)
   yield waited('from “Proceed to Checkout” to the form with its totals', proceeded)
   const tickets = await toTicketPrices(browser, world)
   yield waited('from “Get Tickets” to what they cost', tickets)

@@ -23,7 +23,7 @@ test('bottles that are added during the payment lead back to the cart before the
   const { flow } = page
   const addBottle = (option_id: string) => {
     const option = { option_id, merchant_id: 'store', price: 20 }
-    return flow.owner.add({ product: { id: option_id, option }, quantity: 1 })
+    return flow.cartOwner.add({ product: { id: option_id, option }, quantity: 1 })
   }
   await addBottle('chablis')
   await call('Cart_customerChanged', { id: 'june' } as never)
@@ -47,7 +47,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   await expect.poll(screen).toBe('checkout')
 
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.flow.showConfirmation(order)
+  page.flow.announceOrder(order)
   await expect.poll(screen).toBe('confirmation')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   await expect.poll(screen).toBe('checkout')
@@ -55,7 +55,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(screen()).toBe('checkout')
 
-  page.flow.showConfirmation(order)
+  page.flow.announceOrder(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
 })
@@ -86,7 +86,7 @@ test('at a store without delivery the cart opens with an offer type that the sto
     shipping: true,
   }))
   const { flow } = new CartController('Cart')
-  flow.owner.setMerchant('store')
+  flow.cartOwner.setMerchant('store')
   await flow.goToCheckout()
   await expect.poll(() => flow.sdkCart.offer_type).toBe('pick_up')
   flow.setOfferType('shipping')

@@ -22,16 +22,16 @@ import type { VisitOf } from '../view/state-params'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
-import type { CartHost, OrderStates } from './cart-host'
-import { type SideStates, sideScreens } from './cart-side-screens'
-import { registerPreviewCalls } from './preview'
+import type { CartHost, OrderScreens } from './cart-host'
+import { registerDesignPreview } from './design-preview'
+import { createLinkedScreens, type LinkedScreens } from './linked-screens'
 import { ShellState } from './shell-state'
 
 const loadOrderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await loadOrderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await loadOrderScreens()).ConfirmationScreen)
 
-type CartStates = OrderStates & SideStates
+type CartStates = OrderScreens & LinkedScreens
 
 const TITLES: { [Name in keyof CartStates]?: string } = {
   checkout: 'Cart',
@@ -59,7 +59,7 @@ const GUEST_STATES: readonly (keyof CartStates)[] = [
 ]
 
 /** In ms: how long a club's screen waits until it is known who is signed in. */
-const SHOPPER_TIMEOUT = 3000
+const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 
 /** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
 export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
@@ -81,10 +81,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
         view: ({ order }) => order && <ConfirmationScreen flow={this.flow} order={order} />,
       },
       ...clubStates(() => this.flow),
-      ...sideScreens(
+      ...createLinkedScreens(
         () => this.flow,
         club => inBackground(this.states.go('club', { club })),
-        () => this.goBack(),
+        () => this.returnToCart(),
       ),
     },
     { fallback: '/checkout' },
@@ -97,7 +97,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   override start() {
     super.start()
-    this.states.addGuard((to, from) => this.redirect(to, from))
+    this.states.addGuard((to, from) => this.guardScreen(to, from))
     this.states.onStateChange((to, from) => {
       if (!from || to.name === from.name) return
       dismissLayersOfScreen()
@@ -115,8 +115,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.flow.start()
     // The cart shows no logo, but has to answer the call: a page that previews a logo sends it to all our
     // frames, and waits for each of them.
-    registerPreviewCalls(() => {})
-    const shopperKnown = withTimeout(SHOPPER_TIMEOUT, this.fetchCustomer())
+    registerDesignPreview(() => {})
+    const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
         // Without this, a signed-in shopper whom the page doesn't know yet would be asked to sign in.
@@ -134,7 +134,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   /** Returns the state to show instead of `to`, or undefined if the shopper may see `to`. */
-  private redirect(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
+  private guardScreen(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
     const { name } = to
     if (name === 'checkout') return undefined
     const isSignedIn = this.customerService.loggedIn()
@@ -173,13 +173,13 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   /** Leaves a screen that the merchant's page has opened. Next time the panel shows the cart. */
-  private goBack() {
+  private returnToCart() {
     inBackground(this.flow.goToCheckout())
-    this.notifySite('goBack')
+    this.notifySiteOfNavigation('goBack')
   }
 
   returnToShop() {
-    this.notifySite('closeUs')
+    this.notifySiteOfNavigation('closeUs')
     // Shows the cart, for the next time that the panel opens. The cart replaces this screen in the history,
     // so that the back button leads back on the merchant's page.
     if (this.states.current?.name !== 'checkout' && !this.flow.showsPayment)
@@ -190,7 +190,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
    * Tells the merchant's page where the shopper goes. Without a merchant's page around it, this page would
    * receive its own call, so it makes none.
    */
-  notifySite(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
+  notifySiteOfNavigation(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
     if (!isOutermost()) inBackground(this.makeCall(way))
   }
 

@@ -7,7 +7,7 @@ import type { States } from '../view/states'
 import type { ConfirmedOrder } from './checkout/checkout-flow'
 
 /** The screens from the cart to an order, with the same names in the phone app and on merchants' sites. */
-export interface OrderStates extends ClubStates {
+export interface OrderScreens extends ClubStates {
   /** The cart. The checkout behind it is `paymentForm`. */
   checkout: object
   paymentForm: object
@@ -19,7 +19,7 @@ export interface OrderStates extends ClubStates {
 }
 
 /** The states that show the payment form, with or without the list of addresses or cards over it. */
-export const PAYMENT_STATES = ['paymentForm', 'addressForm', 'creditCardForm'] as const
+export const PAYMENT_SCREENS = ['paymentForm', 'addressForm', 'creditCardForm'] as const
 
 /**
  * The host is the page that shows the screens of the cart and the checkout: the cart's page on a merchant's
@@ -29,7 +29,7 @@ export interface CartHost {
   readonly customerService: AnyCustomerService
   readonly paymentActions: PaymentActions
   /** The screens that the host can show. The host may also have screens that are no part of an order. */
-  readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
+  readonly states: Pick<States<OrderScreens>, 'go'> & { readonly current?: { name: string } }
   /** The address of the page from which the shopper came, sent with each bill and order. */
   readonly sourceURL: string
   /**
@@ -41,7 +41,7 @@ export interface CartHost {
   /** Whether the page's header has a back button on every screen. The footers then need none. */
   readonly headerLeadsBack?: boolean
   /** Whether the page is still finding out who is signed in. */
-  readonly isShopperUnknown?: boolean
+  readonly isIdentifyingShopper?: boolean
   /** Opens a product's page. Missing if products have no page of their own. */
   openProduct?(product: ProductRecord): void
   /**
@@ -49,13 +49,13 @@ export interface CartHost {
    */
   readonly changeStore?: () => void
   /** Lets the shopper recommend the shop to friends. Missing if this device can't share anything. */
-  readonly shareOrder?: () => void
+  readonly recommendShop?: () => void
   /** Loads the shopper's data again: her credit at this store, and whether she is still signed in. */
   reloadShopper(merchantId: string): void
   /** Leads back to the shop. */
   returnToShop(): void
   /** Tells the merchant's page, if there is one, that the shopper goes to the cart or to the payment. */
-  notifySite(way: 'goToCheckout' | 'goToPayment'): void
+  notifySiteOfNavigation(way: 'goToCheckout' | 'goToPayment'): void
   notifySiteOfSale(sale: TransactionSuccessData): void
   notifySiteOfSubscription(sale: SubscriptionSuccessData): void
 }

@@ -16,18 +16,18 @@ import type { ToastHandle } from '../pieces/toast'
 import { offerTypesOf, preferredOfferType } from '../shopper/checkout/offer-types'
 import { inBackground } from '../tools/in-background'
 import { CartOwner } from './cart/cart-owner'
-import { type CartHost, type OrderStates, PAYMENT_STATES } from './cart-host'
+import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout/checkout-flow'
-import { completeLostOrder } from './checkout/lost-order'
+import { recoverLostOrder } from './checkout/lost-order'
 import { OrderBroadcast } from './checkout/order-broadcast'
 import { transactionDataOf } from './checkout/transaction-data-of'
 
 type Navigation = () => Promise<unknown>
 
 /** Storage key of the offer type (delivery, pick-up or shipping) that the shopper chose last. */
-const OFFER_TYPE = 'lastPurchaseOfferType'
+const LAST_OFFER_TYPE_KEY = 'lastPurchaseOfferType'
 /** Screens with the order or the membership of one shopper, which nobody else may see. */
-const PERSONAL_SCREENS: readonly (keyof OrderStates)[] = [
+const PERSONAL_SCREENS: readonly (keyof OrderScreens)[] = [
   'confirmation',
   'wineClubConfirmation',
   'wineClubSubscriptionInfo',
@@ -40,8 +40,8 @@ const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'deliver
  * What the phone app and merchants' sites do in different ways is in `CartHost`.
  */
 export class ShellState implements CheckoutFlow, ClubHost {
-  readonly owner: CartOwner
-  private readonly broadcast = new OrderBroadcast(this)
+  readonly cartOwner: CartOwner
+  private readonly orderBroadcast = new OrderBroadcast(this)
   temp_promo_code = ''
   shippingOption?: ShippingOption
   /** Opens the screen for which the shopper was asked to sign in. */
@@ -53,18 +53,18 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   constructor(
     /** Calls the merchant's page, and receives its calls. */
-    wire: WidgetEnd<'Cart'>,
+    merchantPage: WidgetEnd<'Cart'>,
     readonly hostPage: CartHost,
   ) {
-    this.owner = new CartOwner(wire, this)
+    this.cartOwner = new CartOwner(merchantPage, this)
   }
 
   get sdkCart() {
-    return this.owner.cart
+    return this.cartOwner.cart
   }
 
-  get cartLoaded() {
-    return this.owner.loading
+  get pendingCartLoad() {
+    return this.cartOwner.pendingLoad
   }
 
   get customerService() {
@@ -80,7 +80,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   start() {
-    this.owner.answerCalls()
+    this.cartOwner.answerCalls()
     this.customerService.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
   }
@@ -90,24 +90,24 @@ export class ShellState implements CheckoutFlow, ClubHost {
     const previousId = this.shopperId
     if (id !== previousId) {
       this.shopperId = id
-      this.owner.setShopper(id)
+      this.cartOwner.setShopper(id)
       // Closes the previous shopper's pop-ups and order, which the next one must not see. When a guest
       // signs in, everything that she has opened stays.
       if (previousId) {
         modals().hideIfDismissable()
         if (PERSONAL_SCREENS.some(name => this.shows(name))) this.goBack()
       }
-      this.findLostOrder()
+      this.checkForLostOrder()
     }
     this.goOnIfSignedIn()
   }
 
-  private shows(state: keyof OrderStates): boolean {
+  private shows(state: keyof OrderScreens): boolean {
     return this.hostPage.states.current?.name === state
   }
 
   get showsPayment(): boolean {
-    return PAYMENT_STATES.some(name => this.shows(name))
+    return PAYMENT_SCREENS.some(name => this.shows(name))
   }
 
   private async signInFor(goOn: Navigation) {
@@ -125,25 +125,25 @@ export class ShellState implements CheckoutFlow, ClubHost {
     inBackground(afterSignIn())
   }
 
-  private findLostOrder() {
-    const { storeId } = this.owner
-    if (storeId) inBackground(completeLostOrder(this, storeId))
+  private checkForLostOrder() {
+    const { storeId } = this.cartOwner
+    if (storeId) inBackground(recoverLostOrder(this, storeId))
   }
 
   private async restoreOfferType() {
     const cart = this.sdkCart
-    const type = await storage().fetch(OFFER_TYPE)
+    const type = await storage().fetch(LAST_OFFER_TYPE_KEY)
     if (this.sdkCart === cart && OFFER_TYPES.includes(type)) this.setOfferType(type as OfferType)
   }
 
   getMerchant = (id: string) => merchants().getMerchant(id)
 
   setOfferType(type: OfferType) {
-    this.owner.setOfferType(type)
+    this.cartOwner.setOfferType(type)
   }
 
-  keepOfferType(type: OfferType) {
-    inBackground(storage().store(OFFER_TYPE, type))
+  rememberOfferType(type: OfferType) {
+    inBackground(storage().store(LAST_OFFER_TYPE_KEY, type))
   }
 
   /**
@@ -161,8 +161,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
    */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
-    this.broadcast.takeMissedOrder()
-    this.findLostOrder()
+    this.orderBroadcast.removeOrderedElsewhere()
+    this.checkForLostOrder()
   }
 
   /** Opens the cart, which is the state `checkout`. The checkout itself is `paymentForm`. */
@@ -170,14 +170,14 @@ export class ShellState implements CheckoutFlow, ClubHost {
     // Closes the warning that has asked the shopper to look at the cart, because she does that now.
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
-    this.hostPage.notifySite('goToCheckout')
+    this.hostPage.notifySiteOfNavigation('goToCheckout')
     // Leaves a confirmation on the screen instead of showing an empty cart. On a merchant's site the cart's
     // panel may have been closed when the order was confirmed, and the shopper has not seen the
     // confirmation yet. In the phone app she has.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
     const isSeen = this.hostPage.headerLeadsBack
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
-    inBackground(this.useOfferedType())
+    inBackground(this.correctOfferType())
     // Replaces the payment in the history, so that the back button doesn't lead there again.
     await this.hostPage.states.go('checkout', {}, { replace: this.showsPayment })
   }
@@ -186,11 +186,11 @@ export class ShellState implements CheckoutFlow, ClubHost {
    * For stores without delivery: if the cart has an offer type that the store lacks, changes it to one that
    * the store has.
    */
-  private async useOfferedType() {
-    const { merchant_id: storeId } = this.owner.content
+  private async correctOfferType() {
+    const { merchant_id: storeId } = this.cartOwner.content
     if (!storeId) return
     const store = await this.getMerchant(storeId)
-    if (store.delivery || this.owner.content.merchant_id !== storeId) return
+    if (store.delivery || this.cartOwner.content.merchant_id !== storeId) return
     this.setOfferType(preferredOfferType(this.sdkCart.offer_type, offerTypesOf(store)))
   }
 
@@ -210,7 +210,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (this.customerService.loggedIn())
       inBackground(states.go('paymentForm', {}, { reload: true }))
     else inBackground(this.signInFor(() => states.go('paymentForm')))
-    this.hostPage.notifySite('goToPayment')
+    this.hostPage.notifySiteOfNavigation('goToPayment')
   }
 
   /** Shows the cart again. Unlike `goToCheckout`, this tells the merchant's page nothing. */
@@ -256,12 +256,12 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   reloadShopper() {
-    this.hostPage.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
+    this.hostPage.reloadShopper(this.sdkCart.merchantId || this.cartOwner.storeId)
   }
 
-  showConfirmation(order: ConfirmedOrder) {
-    this.owner.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
-    this.broadcast.announce(order)
+  announceOrder(order: ConfirmedOrder) {
+    this.cartOwner.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
+    this.orderBroadcast.announce(order)
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
     // Replaces the payment in the history, so that the back button leads to the cart.
     const replace = this.showsPayment

@@ -2,31 +2,35 @@ import type { CartAction, CartContent, CartRequest } from '../../bridge/cart-cal
 import { register } from '../../bridge/remote-function'
 import type { WidgetEnd } from '../../bridge/widget-end'
 import { inBackground } from '../../tools/in-background'
-import type { CartOwner, CartScreens } from './cart-owner'
+import type { CartCallbacks, CartOwner } from './cart-owner'
 
 /** Registers the calls by which merchants' pages and all our other windows read and change the cart. */
-export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, screens: CartScreens) {
+export function answerCartCalls(
+  owner: CartOwner,
+  merchantPage: WidgetEnd<'Cart'>,
+  callbacks: CartCallbacks,
+) {
   const goToCheckout = async () => {
-    await screens.goToCheckout()
-    inBackground(wire.makeCall('wentToCheckout'))
+    await callbacks.goToCheckout()
+    inBackground(merchantPage.makeCall('wentToCheckout'))
   }
-  wire.registerCall('goToCheckout', goToCheckout)
-  wire.registerCall('useCoupon', async name => screens.useCoupon(name))
-  wire.registerCall('addToCart', request => owner.add(request as CartRequest))
-  wire.registerCall('removeFromCart', product => owner.remove(product))
-  wire.registerCall('getCartContent', async () => owner.content)
-  wire.registerCall('isEmpty', async () => owner.cart.isCartEmpty())
-  wire.registerCall('setMerchant', async id => owner.setMerchant(id))
-  wire.registerCall('restore', async content => owner.restore(content))
-  wire.registerCall('clearCart', async () => owner.cart.clear())
-  wire.registerCall('loadFromRemote', async ({ merchantId }) => owner.load(merchantId))
+  merchantPage.registerCall('goToCheckout', goToCheckout)
+  merchantPage.registerCall('useCoupon', async name => callbacks.useCoupon(name))
+  merchantPage.registerCall('addToCart', request => owner.add(request as CartRequest))
+  merchantPage.registerCall('removeFromCart', product => owner.remove(product))
+  merchantPage.registerCall('getCartContent', async () => owner.content)
+  merchantPage.registerCall('isEmpty', async () => owner.cart.isCartEmpty())
+  merchantPage.registerCall('setMerchant', async id => owner.setMerchant(id))
+  merchantPage.registerCall('restore', async content => owner.restore(content))
+  merchantPage.registerCall('clearCart', async () => owner.cart.clear())
+  merchantPage.registerCall('loadFromRemote', async ({ merchantId }) => owner.load(merchantId))
 
   register('Cart_dispatchAction', async (action: CartAction): Promise<CartContent | undefined> => {
     switch (action.action_name) {
       case 'GO_TO_CHECKOUT':
         return void goToCheckout()
       case 'USE_COUPON':
-        return screens.useCoupon(action.action_params) as undefined
+        return callbacks.useCoupon(action.action_params) as undefined
       case 'SET_MERCHANT':
         return void owner.setMerchant(action.action_params)
       case 'ADD_TO_CART':
@@ -41,7 +45,7 @@ export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, scree
         console.error('addOrRemove error:', action)
         return owner.content
       case 'GET_CART_CONTENT':
-        if (action.action_params?.isLoaded) await owner.loading
+        if (action.action_params?.isLoaded) await owner.pendingLoad
         return owner.content
       default:
         console.error('Received an unknown cart action: ', action)

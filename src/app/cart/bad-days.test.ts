@@ -328,7 +328,7 @@ async function shop(seed: number): Promise<Fault[]> {
       removeOrdered(owner.cart, lines)
       const { owner: others } = other
       void other.run(async () => {
-        await others.loading
+        await others.pendingLoad
         removeOrdered(others.cart, lines, false)
       })
       for (const { id, quantity } of lines) wish(id, -quantity)

@@ -4,13 +4,13 @@ import { cartPosts } from '../../models/cart-posts'
 import { listenToTabs } from '../../tools/listen-to-tabs'
 import { sameId } from '../../tools/same-id'
 import type { DeviceCarts } from './device-carts'
-import { type FormerShopper, replaceFormerLine } from './former-shopper'
+import { type FormerShopper, mergeFormerShopper } from './former-shopper'
 
 /**
  * What one tab tells the others: a line of the cart with its new quantity, which is 0 if the line was
  * removed.
  */
-interface Change {
+interface LineMessage {
   product: ProductRecord
   quantity: number
   /**
@@ -28,7 +28,7 @@ interface Owner {
   readonly storeId: string
   readonly deviceCarts: DeviceCarts
   /** Called after this tab's cart has taken over a change of another tab. */
-  onTabChange(): void
+  onChangeFromOtherTab(): void
 }
 
 /**
@@ -39,18 +39,18 @@ interface Owner {
 export class CartBroadcast {
   /** Messages that wait until the stored cart has loaded. */
   private delayed: (() => void)[] = []
-  private readonly post = listenToTabs<Change>('pellmora-cart', change => this.receive(change))
+  private readonly post = listenToTabs<LineMessage>('pellmora-cart', change => this.receive(change))
 
-  constructor(private readonly owner: Owner) {}
+  constructor(private readonly cartOwner: Owner) {}
 
   sendLine(product: ProductRecord, isFound = false) {
     const send = () => {
-      const { cart, deviceCarts } = this.owner
+      const { cart, deviceCarts } = this.cartOwner
       const quantity = cart.getProduct(product)?.quantity ?? 0
       if (sameId(product.option?.merchant_id, cart.merchantId))
-        this.post({ product, quantity, isFound, former: deviceCarts.former })
+        this.post({ product, quantity, isFound, former: deviceCarts.formerShopper })
     }
-    const { cart } = this.owner
+    const { cart } = this.cartOwner
     // Until the stored cart has loaded, this tab may have fewer bottles than the others, and its quantity
     // would remove theirs. During an order it can send at once: its cart is complete then, and the stored
     // cart loads only after the order.
@@ -65,15 +65,15 @@ export class CartBroadcast {
     for (const line of lines) this.sendLine(line, true)
   }
 
-  private receive({ product, quantity: received, isFound, former }: Change) {
-    const { cart, storeId, deviceCarts } = this.owner
+  private receive({ product, quantity: received, isFound, former }: LineMessage) {
+    const { cart, storeId, deviceCarts } = this.cartOwner
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     // Ignores the stored quantity while this tab itself is loading the same stored cart.
     if (isFound && cart.stored.isLoading) return
     const own = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
     const quantity = isFound ? cart.stored.mergedQuantity(key, own, received) : received
-    deviceCarts.former = replaceFormerLine(key, former, deviceCarts.former)
+    deviceCarts.formerShopper = mergeFormerShopper(key, former, deviceCarts.formerShopper)
     if (quantity === own) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
@@ -81,6 +81,6 @@ export class CartBroadcast {
     if (cart.stored.isLoading) cart.stored.keepOwnQuantity(key, product.id)
     else cart.stored.setContent(items)
     cartPosts().takeItemsFromOtherTab(cart.merchantId, items)
-    this.owner.onTabChange()
+    this.cartOwner.onChangeFromOtherTab()
   }
 }

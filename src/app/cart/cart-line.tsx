@@ -15,7 +15,7 @@ interface CartLineProps {
 }
 
 /** The highest quantity in the list. The buttons beside the list lead to higher ones. */
-const LONGEST_LIST = 30
+const MAX_LISTED_QUANTITY = 30
 
 const REMOVE_HINT = isTouchDevice
   ? 'Swipe the item to left to remove it from the cart'
@@ -118,7 +118,7 @@ export class CartLine extends Component<CartLineProps> {
     const { name, quantity, option } = product
     const stock = Number(option.quantity ?? Number.POSITIVE_INFINITY)
     const quantities = Array.from(
-      { length: Math.min(stock, LONGEST_LIST) },
+      { length: Math.min(stock, MAX_LISTED_QUANTITY) },
       (_, index) => index + 1,
     )
     if (!quantities.includes(quantity)) quantities.push(quantity)

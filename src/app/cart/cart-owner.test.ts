@@ -46,12 +46,12 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
   const wine = await wineOf('vellorotta-barbera')
   await storeCart(wine, 3)
 
-  const wire = new WidgetEnd('Cart', true)
-  const owner = new CartOwner(wire, { storeChanged() {} } as never)
+  const merchantPage = new WidgetEnd('Cart', true)
+  const owner = new CartOwner(merchantPage, { storeChanged() {} } as never)
   const view = new CartStore()
   owner.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
-  wire.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
+  merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
   await answer.waitForRequests()
   view.increaseQuantity(wine)
   view.increaseQuantity(wine)
@@ -60,15 +60,15 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
   answer.releaseAll()
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(5))
   // This call is answered after both taps.
-  await wire.makeCall('getCartContent')
+  await merchantPage.makeCall('getCartContent')
   view.increaseQuantity(wine)
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(6))
 })
 
 test('a change of the cart in one tab reaches the other tab', async () => {
   const wines = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  const wire = new WidgetEnd('Cart', true)
-  const tabs = [1, 2].map(() => new CartOwner(wire, { storeChanged() {} } as never))
+  const merchantPage = new WidgetEnd('Cart', true)
+  const tabs = [1, 2].map(() => new CartOwner(merchantPage, { storeChanged() {} } as never))
   const bottles = () => tabs.map(({ cart }) => cart.getProductsList().map(line => line.quantity))
   const observer = new BroadcastChannel('pellmora-cart')
   const sent = new Promise(resolve => {
@@ -158,7 +158,7 @@ test('a sign-out empties the stored cart, also after an update from an older bui
   const wine = await wineOf('vellorotta-barbera')
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
-  await owner.loading
+  await owner.pendingLoad
   owner.setShopper('june')
   await owner.add({ product: wine, quantity: 1 })
   owner.setShopper()
@@ -172,7 +172,7 @@ test('a sign-out empties the stored cart, also after an update from an older bui
 test('a sign-out waits until the last change is saved, and no longer', async () => {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
-  await owner.loading
+  await owner.pendingLoad
   const answer = backend.faults.hold('cartSync.update')
   await owner.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
   let hasArrived = false

@@ -18,28 +18,28 @@ import { answerCartCalls } from './answer-cart-calls'
 import { CartBroadcast } from './cart-broadcast'
 import { copyOrderDetails } from './copy-order-details'
 import { DeviceCarts } from './device-carts'
-import { linesWithoutFormer } from './former-shopper'
+import { linesForNextShopper } from './former-shopper'
 import { OtherStoreCarts } from './other-store-carts'
 
 /** In ms: `loading` settles after this time, even if the stored cart is still loading. */
-const LOADING_TIMEOUT = 5_000
+const LOADING_TIMEOUT_MS = 5_000
 
 /**
  * In ms: how long a sign-out waits until the last changes are saved. On a network as slow as this, the
  * sign-out itself would fail.
  */
-const SAVING_TIMEOUT = 30_000
+const SAVING_TIMEOUT_MS = 30_000
 
 /**
  * In ms: the stored cart is loaded again before a change if the last change is longer ago than this. Meanwhile
  * the shopper may have changed the cart on another device.
  */
-const FRESH_FOR = 10_000
+const CART_FRESH_MS = 10_000
 
 type LineChange = 'addToCart' | 'removeFromCart'
 
 /** What the owner needs from the page that shows the cart. */
-export interface CartScreens {
+export interface CartCallbacks {
   /** Opens the cart, which is the state `checkout`. Resolves once it is on the screen. */
   goToCheckout(): Promise<void>
   /** Called when the cart belongs to another store. */
@@ -58,32 +58,32 @@ export class CartOwner {
    * Settles when the stored cart has been merged into the cart on the screen, or after a timeout. Missing if
    * the stored cart isn't loading.
    */
-  loading?: Promise<unknown>
+  pendingLoad?: Promise<unknown>
   /** The store to which the cart belongs, also while the cart is empty. */
   storeId = ''
-  private readonly broadcast = new CartBroadcast(this)
+  private readonly cartBroadcast = new CartBroadcast(this)
   readonly deviceCarts = new DeviceCarts()
-  private readonly otherCarts = new OtherStoreCarts(this.deviceCarts)
+  private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
   /** When this page last loaded or changed the stored cart, in ms since 1970. */
   private syncedAt = 0
 
   constructor(
     /** Calls the merchant's page, and receives its calls. */
-    private readonly wire: WidgetEnd<'Cart'>,
-    private readonly screens: CartScreens,
+    private readonly merchantPage: WidgetEnd<'Cart'>,
+    private readonly callbacks: CartCallbacks,
   ) {
     cartPosts().onSend = delaySignInUntil
     this.cart.onChange(cart => {
       // After a change of the offer type, for example from delivery to pick-up, `cart` is another object. Its
       // changes are reported here, too.
       this.cart = cart
-      this.deviceCarts.updateFrom(cart)
+      this.deviceCarts.updateCopy(cart)
       this.sendContent()
     })
   }
 
   /** Called when the cart has taken over a change of another tab. */
-  onTabChange() {
+  onChangeFromOtherTab() {
     this.deviceCarts.markRestored(this.cart.merchantId)
     this.sendContent()
   }
@@ -104,7 +104,7 @@ export class CartOwner {
 
   /** Begins to answer the calls of all windows about the cart. */
   answerCalls() {
-    answerCartCalls(this, this.wire, this.screens)
+    answerCartCalls(this, this.merchantPage, this.callbacks)
   }
 
   addOrRemove(product: ProductRecord, quantity = 0): Promise<CartContent> {
@@ -121,7 +121,7 @@ export class CartOwner {
       const { name, message } = refusal
       const error = { name, message }
       inBackground(
-        this.wire.makeCall('addToCart_Error', {
+        this.merchantPage.makeCall('addToCart_Error', {
           error,
           params: request,
           errorType: name || 'error',
@@ -159,19 +159,19 @@ export class CartOwner {
   }
 
   private reportChange(change: LineChange, product: ProductRecord, quantity = 1) {
-    this.broadcast.sendLine(product)
+    this.cartBroadcast.sendLine(product)
     widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
-    this.notifySite(change, product)
+    this.notifySiteOfLine(change, product)
   }
 
   /**
    * Tells the merchant's page of a changed line. Without a merchant's page around it, this window would
    * receive its own call, so it makes none.
    */
-  private notifySite(change: LineChange, product: ProductRecord) {
-    if (!isOutermost()) inBackground(this.wire.makeCall(change, product))
+  private notifySiteOfLine(change: LineChange, product: ProductRecord) {
+    if (!isOutermost()) inBackground(this.merchantPage.makeCall(change, product))
   }
 
   /**
@@ -185,32 +185,32 @@ export class CartOwner {
     const { shopperId: previousId } = cartPosts()
     if (previousId === shopperId) return
     if (previousId) {
-      this.otherCarts.stop()
+      this.otherStoreCarts.stopSaving()
       this.deviceCarts.removeAll()
-      this.deviceCarts.former = { whose: previousId, units: this.cart.getCartItems() }
+      this.deviceCarts.formerShopper = { whose: previousId, units: this.cart.getCartItems() }
     }
     cartPosts().setShopper(shopperId)
     if (!shopperId) return
-    this.otherCarts.saveToAccount(this.storeId)
+    this.otherStoreCarts.saveToAccount(this.storeId)
     const { cart, deviceCarts } = this
-    const { former } = deviceCarts
-    deviceCarts.former = undefined
-    if (!former || former.whose === shopperId) return
+    const { formerShopper } = deviceCarts
+    deviceCarts.formerShopper = undefined
+    if (!formerShopper || formerShopper.whose === shopperId) return
     const { merchantId: merchant_id } = cart
-    const products = linesWithoutFormer(shopperId, cart.getProductsList(), former)
+    const products = linesForNextShopper(shopperId, cart.getProductsList(), formerShopper)
     cart.clear()
     this.restore({ products, merchant_id })
   }
 
   /** Resolves when the shopper's last changes are in her account. A sign-out waits for this. */
   waitUntilSaved(): Promise<void> {
-    return waitUntil(() => !this.hasUnsavedChanges, SAVING_TIMEOUT)
+    return waitUntil(() => !this.hasUnsavedChanges, SAVING_TIMEOUT_MS)
   }
 
   private get hasUnsavedChanges(): boolean {
     const { isLoading, isChanged } = this.cart.stored
     const isUnsent = isLoading && (isChanged || !this.cart.isCartEmpty())
-    return isUnsent || this.otherCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
+    return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
   }
 
   /** Empties the cart after a sign-out, for the next shopper on this device. */
@@ -221,7 +221,10 @@ export class CartOwner {
     this.setMerchant(storeId)
     // Also empties the guest's carts that the backend may still have from before the sign-in: it recognises
     // this browser by its cookies.
-    const guestLines = { ...(line && { [storeId]: line }), ...this.deviceCarts.takeGuestLines() }
+    const guestLines = {
+      ...(line && { [storeId]: line }),
+      ...this.deviceCarts.takeGuestLinePerStore(),
+    }
     for (const [id, line] of Object.entries(guestLines))
       void cartPosts().send(id, wholeCartChange(line, []))
   }
@@ -232,8 +235,8 @@ export class CartOwner {
     this.syncedAt = 0
     this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
-    this.screens.storeChanged(merchantId)
-    inBackground(this.wire.makeCall('merchantSet', merchantId))
+    this.callbacks.storeChanged(merchantId)
+    inBackground(this.merchantPage.makeCall('merchantSet', merchantId))
   }
 
   /** Fills an empty cart with these products. */
@@ -244,7 +247,7 @@ export class CartOwner {
     for (const product of products) cart.addProduct(product, Number(product.quantity), true)
     this.storeId = merchant_id
     this.deviceCarts.markRestored(merchant_id)
-    this.screens.storeChanged(merchant_id)
+    this.callbacks.storeChanged(merchant_id)
     cart.notifyChange()
   }
 
@@ -252,31 +255,31 @@ export class CartOwner {
   load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
-    this.screens.storeChanged(merchantId)
-    this.loadStored(merchantId)
+    this.callbacks.storeChanged(merchantId)
+    this.mergeStoredCart(merchantId)
   }
 
-  private loadStored(merchantId: string) {
+  private mergeStoredCart(merchantId: string) {
     this.syncedAt = Date.now()
-    this.otherCarts.stop([merchantId])
-    this.otherCarts.saveToAccount(merchantId)
+    this.otherStoreCarts.stopSaving([merchantId])
+    this.otherStoreCarts.saveToAccount(merchantId)
     const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
     const stored = this.cart.loadFromRemote(merchantId, restored)
     void restored.then(lines => {
-      for (const line of lines) this.broadcast.sendLine(line)
+      for (const line of lines) this.cartBroadcast.sendLine(line)
     })
     void stored.then(lines => {
-      if (lines) this.broadcast.sendStoredLines(lines)
+      if (lines) this.cartBroadcast.sendStoredLines(lines)
       // Lines that the stored cart lacked have been sent to the backend. The device keeps them until they
       // arrive there.
-      this.deviceCarts.updateFrom(this.cart)
+      this.deviceCarts.updateCopy(this.cart)
     })
-    const loading = withTimeout(LOADING_TIMEOUT, stored).then(() => {
-      if (this.loading === loading) this.loading = undefined
+    const loading = withTimeout(LOADING_TIMEOUT_MS, stored).then(() => {
+      if (this.pendingLoad === loading) this.pendingLoad = undefined
       announceChange()
     })
-    this.loading = loading
-    this.deviceCarts.updateFrom(this.cart)
+    this.pendingLoad = loading
+    this.deviceCarts.updateCopy(this.cart)
   }
 
   /**
@@ -286,12 +289,12 @@ export class CartOwner {
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
-    const isOld = Date.now() > this.syncedAt + FRESH_FOR || isSigningIn()
+    const isOld = Date.now() > this.syncedAt + CART_FRESH_MS || isSigningIn()
     // A page may add a first product before it has named a store. The cart then belongs to the product's
     // store.
     const firstStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (!storeId && firstStoreId) this.load(firstStoreId)
-    else if (isOld && storeId && !this.cart.stored.isLoading) this.loadStored(storeId)
+    else if (isOld && storeId && !this.cart.stored.isLoading) this.mergeStoredCart(storeId)
     this.syncedAt = Date.now()
   }
 

@@ -6,11 +6,11 @@ import { mount } from '../../view/refresh'
 import { CartScreen } from './cart-screen'
 
 test('a cart that is still loading is not shown as empty', async () => {
-  const owner = { loading: Promise.resolve() as Promise<void> | undefined }
-  const flow = { sdkCart: new Cart('delivery'), owner, hostPage: {} } as never
+  const cartOwner = { pendingLoad: Promise.resolve() as Promise<void> | undefined }
+  const flow = { sdkCart: new Cart('delivery'), cartOwner, hostPage: {} } as never
   onTestFinished(mount(() => <CartScreen flow={flow} />, document.body))
   expect(document.body.textContent).not.toContain('Empty')
-  owner.loading = undefined
+  cartOwner.pendingLoad = undefined
   announceChange()
   await expect.poll(() => document.body.textContent).toContain('Empty')
 })

@@ -21,8 +21,8 @@ interface CartFlow {
    * it anew.
    */
   readonly sdkCart: Cart
-  readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
-  readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'isShopperUnknown' | 'openProduct'>
+  readonly cartOwner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'pendingLoad'>
+  readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'isIdentifyingShopper' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
@@ -32,14 +32,14 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
   private readonly lines = createRef<HTMLUListElement>()
 
   private readonly change = (line: CartItem, quantity: number) =>
-    inBackground(this.props.flow.owner.addOrRemove(line, quantity))
+    inBackground(this.props.flow.cartOwner.addOrRemove(line, quantity))
 
   /** Removes a line, and moves the focus to the next line, so that a shopper can go on by keyboard. */
   private readonly remove = async (line: CartItem) => {
-    const { owner, sdkCart } = this.props.flow
+    const { cartOwner, sdkCart } = this.props.flow
     const index = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
     const { clientHeight: gap = 0 } = this.lines.current?.children[index] ?? {}
-    await owner.remove(line)
+    await cartOwner.remove(line)
     requestAnimationFrame(() => {
       const after = [...(this.lines.current?.children ?? [])].slice(index)
       if (!matchMedia('(prefers-reduced-motion: reduce)').matches)
@@ -53,10 +53,10 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
   }
 
   render({ flow }: { flow: CartFlow }) {
-    const { sdkCart: cart, owner, hostPage } = flow
+    const { sdkCart: cart, cartOwner, hostPage } = flow
     const isEmpty = cart.isCartEmpty()
     // While the cart loads, a placeholder shows. With "The Cart Is Empty" the bottles would seem to be lost.
-    const isLoading = isEmpty && (owner.loading || hostPage.isShopperUnknown)
+    const isLoading = isEmpty && (cartOwner.pendingLoad || hostPage.isIdentifyingShopper)
     const leave = hostPage.headerLeadsBack ? undefined : flow.continueShopping
     return (
       <>

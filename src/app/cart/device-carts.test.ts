@@ -24,7 +24,7 @@ afterEach(() => {
 async function nextPage() {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
-  await owner.loading
+  await owner.pendingLoad
   return owner
 }
 

@@ -8,12 +8,16 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { ownStorage } from '../../tools/own-storage'
 import { withTimeout } from '../../tools/with-timeout'
-import { type FormerShopper, limitFormerQuantities, linesWithoutFormer } from './former-shopper'
+import {
+  type FormerShopper,
+  limitFormerShoppersBottles,
+  linesForNextShopper,
+} from './former-shopper'
 
 const HOUR = 60 * 60_000
 const DAY = 24 * HOUR
 /** In ms: how long a page waits for the storage. A merchant's page without storage may never answer. */
-const STORAGE_TIMEOUT = 5_000
+const STORAGE_TIMEOUT_MS = 5_000
 
 /** The device's copy of a store's cart. It is stored as JSON. */
 interface KeptCart {
@@ -30,7 +34,7 @@ interface KeptCart {
 const STORES_KEY = 'pellmora-carts'
 
 /** For each store id, one line of the guest's cart there, or false if the shopper was always signed in. */
-type Stores = Record<string, CartSyncItem | false>
+type GuestLineByStore = Record<string, CartSyncItem | false>
 
 const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
@@ -48,22 +52,23 @@ export class DeviceCarts {
    * The shopper who has signed out, and which bottles in the cart are still hers. Missing once somebody signs
    * in.
    */
-  former?: FormerShopper
+  formerShopper?: FormerShopper
   /**
    * For each store id, the copy as this page last read or wrote it. Another tab may have replaced it since.
    */
-  private readonly texts = new Map<string, string>()
+  private readonly jsonByStore = new Map<string, string>()
 
   constructor() {
     // Removes the copy of a cart once that cart is in the shopper's account.
     cartPosts().onStored = id => {
-      if (cartPosts().shopperId && areCookiesStored()) inBackground(this.removeIfKnown(id))
+      if (cartPosts().shopperId && areCookiesStored()) inBackground(this.removeUnlessReplaced(id))
     }
   }
 
   /** To be called after each change of the cart. */
-  updateFrom(cart: Cart, isLeaving = false) {
-    if (this.former) limitFormerQuantities(this.former, id => cart.products.get(id)?.quantity ?? 0)
+  updateCopy(cart: Cart, isLeaving = false) {
+    if (this.formerShopper)
+      limitFormerShoppersBottles(this.formerShopper, id => cart.products.get(id)?.quantity ?? 0)
     if (this.keepIfNeeded(cart, isLeaving)) this.restoredId = cart.merchantId
   }
 
@@ -74,20 +79,20 @@ export class DeviceCarts {
     const { merchantId: storeId } = cart
     const isGuest = !cartPosts().shopperId
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
-    const isChanged = cart.stored.isChanged || this.former
+    const isChanged = cart.stored.isChanged || this.formerShopper
     const isUnsaved = isChanged && (cart.stored.isLoading || cartPosts().hasUnsavedChanges(storeId))
     if (!storeId || !(isUnsaved || isLeftByGuest || !areCookiesStored())) return false
     const kept: KeptCart = {
       lines: cart.getProductsList(),
       known: cart.stored.possibleContents,
-      former: isGuest ? this.former : undefined,
+      former: isGuest ? this.formerShopper : undefined,
       // The copy of a signed-in shopper's cart expires sooner: she may buy the same bottles on another
       // device.
       until: Date.now() + (isGuest || !areCookiesStored() ? DAY : HOUR),
     }
     const text = JSON.stringify(kept)
-    this.texts.set(storeId, text)
-    const stores = ownStorage.fetchRecord<Stores>(STORES_KEY)
+    this.jsonByStore.set(storeId, text)
+    const stores = ownStorage.fetchRecord<GuestLineByStore>(STORES_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
     ownStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
     inBackground(storage().store(keyOf(storeId), text))
@@ -96,8 +101,8 @@ export class DeviceCarts {
 
   /** To be called before the cart is cleared for another store. */
   leaveStore(cart: Cart) {
-    this.updateFrom(cart, true)
-    this.former = undefined
+    this.updateCopy(cart, true)
+    this.formerShopper = undefined
     this.markRestored('')
   }
 
@@ -123,22 +128,22 @@ export class DeviceCarts {
 
   /** Adds the lines of a store's copy to a cart, and returns them. Returns undefined if there is no copy. */
   async restoreInto(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
-    const text = await withTimeout(STORAGE_TIMEOUT, storage().fetch(keyOf(storeId)))
+    const text = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(keyOf(storeId)))
     const target = cart()
     if (!text || !target) return
-    this.texts.set(storeId, text)
+    this.jsonByStore.set(storeId, text)
     const { lines: all, known, until, former } = parseKeptCart(text)
     const { stored } = target
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
-    const lines = shopperId ? linesWithoutFormer(shopperId, all, former) : all
+    const lines = shopperId ? linesForNextShopper(shopperId, all, former) : all
     // Some of the lines may be another shopper's. Then `known` describes the other shopper's stored cart, and
     // is ignored.
     if (lines === all) stored.addPossibleContents(...known)
     stored.isChanged = true
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
-    if (!shopperId) this.former = former
+    if (!shopperId) this.formerShopper = former
     target.notifyChange()
     return lines
   }
@@ -152,8 +157,8 @@ export class DeviceCarts {
    * Removes the copy of a cart that is saved now. If another tab has replaced the copy by a newer one, the
    * newer one stays, because it may not be saved yet.
    */
-  private async removeIfKnown(storeId: string) {
-    const known = this.texts.get(storeId)
+  private async removeUnlessReplaced(storeId: string) {
+    const known = this.jsonByStore.get(storeId)
     if (known && known === (await storage().fetch(keyOf(storeId)))) this.remove(storeId)
   }
 
@@ -162,7 +167,7 @@ export class DeviceCarts {
    * return to the cart.
    */
   remove(storeId: string) {
-    this.texts.delete(storeId)
+    this.jsonByStore.delete(storeId)
     inBackground(storage().remove(keyOf(storeId)))
   }
 
@@ -174,8 +179,8 @@ export class DeviceCarts {
    * Returns, for each store id, one line of the guest's cart that the backend may still have: a request that
    * empties a cart has to name a product. Also clears the list of stores on this device.
    */
-  takeGuestLines(): Record<string, CartSyncItem> {
-    const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES_KEY))
+  takeGuestLinePerStore(): Record<string, CartSyncItem> {
+    const stores = Object.entries(ownStorage.fetchRecord<GuestLineByStore>(STORES_KEY))
     ownStorage.store(STORES_KEY, '{}')
     // Leaves out the entries of older builds, which stored `true` in place of a line: they name no product.
     return Object.fromEntries(

@@ -17,7 +17,7 @@ export interface FormerShopper {
 }
 
 /** The lines that stay in the cart when this shopper signs in. */
-export function linesWithoutFormer(
+export function linesForNextShopper(
   shopperId: string,
   lines: CartItem[],
   former?: FormerShopper,
@@ -33,7 +33,7 @@ export function linesWithoutFormer(
  * Lowers the former shopper's quantities to what the cart still has: bottles that are taken out and put in
  * again no longer belong to her.
  */
-export function limitFormerQuantities(
+export function limitFormerShoppersBottles(
   { units }: FormerShopper,
   quantityInCart: (optionId: string) => number,
 ) {
@@ -44,7 +44,7 @@ export function limitFormerQuantities(
  * Returns `former`, with the quantity of this one option replaced by the one that another tab has sent in
  * `received`.
  */
-export function replaceFormerLine(
+export function mergeFormerShopper(
   optionId: string,
   received?: FormerShopper,
   former = received,

@@ -25,11 +25,11 @@ test('a look at another store does not replace a cart that is still loading', as
   const saved = { operation: 'cartSync.update', status: 200 }
   await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(saved))
 
-  const wire = new WidgetEnd('Cart', true)
-  const owner = new CartOwner(wire, { storeChanged() {} } as never)
+  const merchantPage = new WidgetEnd('Cart', true)
+  const owner = new CartOwner(merchantPage, { storeChanged() {} } as never)
   owner.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
-  wire.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
+  merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
   await answer.waitForRequests()
   new SingleStoreCart().showStore(NEWPORT)
   await new Promise(resolve => setTimeout(resolve, 50))

@@ -57,7 +57,7 @@ export class OtherStoreCarts {
    * Stops saving the carts of these stores, because the shopper returns to them. Without store ids, stops
    * saving all carts, because she has signed out.
    */
-  stop(storeIds: Iterable<string> = this.carts.keys()) {
+  stopSaving(storeIds: Iterable<string> = this.carts.keys()) {
     for (const storeId of storeIds) {
       const cart = this.carts.get(storeId)
       this.carts.delete(storeId)

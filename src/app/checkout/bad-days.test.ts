@@ -10,7 +10,7 @@ import type { OfferType } from '../../client/records/search'
 import { Placement, placement } from '../../models/placement'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { Checkout } from './checkout'
-import { completeLostOrder } from './lost-order'
+import { recoverLostOrder } from './lost-order'
 
 /**
  * Simulates checkouts in which requests get lost or take long, prices rise, and the shopper changes her
@@ -68,14 +68,14 @@ async function shop(seed: number): Promise<Fault[]> {
     page = new UnreliableCheckoutPage(shopper, store)
     page.sdkCart.offer_type = type
     for (const [id, quantity] of bottles) page.addBottles(id, quantity)
-    void completeLostOrder(page, 'store')
+    void recoverLostOrder(page, 'store')
     proceed()
   }
   const proceed = () => {
     page.showsCart = false
     if (!shopper.loggedIn()) {
       shopper.setAddress(0)
-      void completeLostOrder(page, 'store')
+      void recoverLostOrder(page, 'store')
     }
     if (page.sdkCart.isCartEmpty()) page.addBottles('barbera', 1)
     checkout = new Checkout(page, page)
@@ -86,7 +86,7 @@ async function shop(seed: number): Promise<Fault[]> {
   open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
   const tap = async () => {
-    const { isBusy, state } = checkout.placing
+    const { isBusy, state } = checkout.orderPlacer
     if (!isBusy) {
       store.shownTotal = checkout.bill.total?.value
       store.hasBillChanged = false
@@ -94,7 +94,7 @@ async function shop(seed: number): Promise<Fault[]> {
       store.isOrderAgain = state === 'unanswered'
     }
     const [usedCheckout, usedPage] = [checkout, page]
-    await usedCheckout.placing.place(state === 'unanswered')
+    await usedCheckout.orderPlacer.place(state === 'unanswered')
     const hasMoved = usedPage.showsCart || usedCheckout !== checkout
     const isExplained =
       usedCheckout.problem ||
@@ -140,9 +140,9 @@ async function shop(seed: number): Promise<Fault[]> {
   for (let step = 0; step < 12 && !page.confirmed; step++) {
     if (page.showsCart) proceed()
     void chance.pick(...actions)()
-    checkout.applyChanges()
+    checkout.reactToChanges()
     await clock.advance(chance.pick(0, 300, 1_500, 10_000, LONG))
-    checkout.applyChanges()
+    checkout.reactToChanges()
   }
 
   await clock.advance(LONG)
@@ -156,7 +156,7 @@ async function shop(seed: number): Promise<Fault[]> {
     if (page.warning?.title === 'Schedule Delivery') page.warning.choices[0]?.action?.()
     if (page.sdkCart.isShipping() && !checkout.form.shippingOption)
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[0])
-    checkout.applyChanges()
+    checkout.reactToChanges()
     await clock.advance(LONG)
     void tap()
     await clock.advance(LONG)

@@ -30,7 +30,7 @@ export class Bill {
   }
 
   /** Whether the order has changed since the last request. */
-  get isOutdated(): boolean {
+  get isRequestOutdated(): boolean {
     return this.isRequested && this.requestedKey !== this.form.billKey
   }
 

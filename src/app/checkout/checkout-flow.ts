@@ -22,7 +22,7 @@ export interface CheckoutFlow {
    * Settles once the stored cart has loaded; missing if it isn't loading. The stored cart may still have
    * bottles that were ordered meanwhile.
    */
-  readonly cartLoaded?: Promise<unknown>
+  readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService
   readonly paymentActions?: PaymentActions
   /** The address of the page from which the shopper came, sent with each bill and order. */
@@ -35,7 +35,7 @@ export interface CheckoutFlow {
   getMerchant(id: string): Promise<MerchantRecord>
   setOfferType(type: OfferType): void
   /** Remembers the offer type for the next visit. */
-  keepOfferType(type: OfferType): void
+  rememberOfferType(type: OfferType): void
   /** Leads back to the cart, which is the state `checkout`. */
   goToCheckout(): void
   /**
@@ -49,7 +49,7 @@ export interface CheckoutFlow {
    * Loads the shopper's data again, if some of it may be missing or the backend may have signed her out.
    */
   reloadShopper(): void
-  showConfirmation(order: ConfirmedOrder): void
+  announceOrder(order: ConfirmedOrder): void
 }
 
 /** The pop-ups that a checkout opens. */
@@ -65,7 +65,7 @@ export interface CheckoutWarning {
   title: string
   subtitle: string
   message: string
-  viewId: string
+  analyticsName: string
   choices: WarningChoice[]
 }
 

@@ -39,12 +39,12 @@ test('a refused bill keeps the order back, and shows why until something changes
   backend.faults.refuse('getTotal', { result: 3, description: 'This promo code is gone.' })
   flow.temp_promo_code = 'GONE'
   checkout.form.coupon.apply()
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expect([checkout.checkoutError, placed().length]).toEqual(['This promo code is gone.', 0])
-  expect(checkout.mayBeCausedByCode).toBe(true)
+  expect(checkout.isPromoCodeSuspect).toBe(true)
   backend.faults.heal()
   checkout.form.coupon.remove()
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', shown])
   expect(placed()).toHaveLength(1)
 })
@@ -58,7 +58,7 @@ test.each([
     backend.faults.refuse(operation, { result: 0, data } as never)
     await checkout.enter()
     expect(checkout.checkoutError).not.toBe('')
-    await checkout.placing.place()
+    await checkout.orderPlacer.place()
     expect(placed()).toHaveLength(0)
     backend.faults.heal()
     await checkout.enter()
@@ -74,11 +74,11 @@ test('an address without delivery is reported until the shopper chooses another 
   flow.setOfferType('delivery')
   await checkout.enter()
   expect(checkout).toMatchObject({
-    isOutOfReach: true,
+    isOutsideDeliveryArea: true,
     checkoutError: expect.stringContaining('does not deliver'),
   })
   const home = ada.deliveryAddresses.find(({ city }) => city === JUNES_HOME.city)!
   await flow.customerService.changeDeliveryAddress(ada, home, { default: true })
   await checkout.waitForBill()
-  expect(checkout).toMatchObject({ isOutOfReach: false, checkoutError: '' })
+  expect(checkout).toMatchObject({ isOutsideDeliveryArea: false, checkoutError: '' })
 })

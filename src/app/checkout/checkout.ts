@@ -9,67 +9,67 @@ import { withTimeout } from '../../tools/with-timeout'
 import { Bill } from './bill'
 import type { CheckoutFlow, CheckoutPopups, CheckoutWarning } from './checkout-flow'
 import { OrderForm } from './order-form'
+import { OrderPlacer } from './order-placer'
 import { chosenTime, setTime } from './order-times'
-import { Placing } from './placing'
 import { trackCheckoutProblem } from './track-checkout-problem'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
 /** In ms: how long a bill waits for the list of extras, which seldom cost anything. */
-const EXTRAS_TIMEOUT = 3_000
+const EXTRAS_TIMEOUT_MS = 3_000
 /**
  * In ms: the store's delivery and pick-up times are loaded again after this time, as some may have passed.
  */
-const FRESH_FOR = 5 * 60_000
+const TIMES_FRESH_MS = 5 * 60_000
 /** In ms: browsers fire a timer of more than 24 days immediately. */
-const LONGEST_TIMER = 24 * 60 * 60_000
+const MAX_TIMER_MS = 24 * 60 * 60_000
 /** How often an order may change while it waits for its bill. If it changes more often, it is not placed. */
-const MOST_BILLS = 5
+const MAX_BILL_REQUESTS = 5
 
 /**
  * One visit to the checkout, without its screen: the form, the bill, and placing the order.
  *
  * The cart, the customer and her addresses may change at any time, also from other windows, and none of these
- * changes requests a new bill. Instead, the screen calls `applyChanges` whenever it is drawn. That method
+ * changes requests a new bill. Instead, the screen calls `reactToChanges` whenever it is drawn. That method
  * compares the order with the one on the last bill, and requests a new bill if they differ.
  */
 export class Checkout {
   readonly form: OrderForm
   readonly bill: Bill
-  readonly placing: Placing
+  readonly orderPlacer: OrderPlacer
   /** Why the order can't be placed as it is. `enter` and each request for a bill clear this text. */
   checkoutError = ''
   /** The store does not deliver to the shopper's address. Trying again doesn't help. */
-  isOutOfReach = false
+  isOutsideDeliveryArea = false
   /** The store doesn't deliver at the chosen time. */
   needsOtherTime = false
   /** The store has refused the bill, and the order's promo code may be the cause. */
-  mayBeCausedByCode = false
+  isPromoCodeSuspect = false
   /** The shopper has left the checkout. */
   isOver = false
 
   private storeId?: string
   /** The order for which the store's times and extras were loaded last. */
-  private prepared?: { cart: Cart; addressId?: string; at: number }
+  private preparedOrder?: { cart: Cart; addressId?: string; at: number }
   /** Settles when the bill that was requested last has loaded or failed. */
-  private pending: Promise<void> = Promise.resolve()
+  private pendingBill: Promise<void> = Promise.resolve()
   private closeLastWarning?: () => void
   /** Waits until the chosen pick-up time counts as "Now". */
-  private forNowTimer?: ReturnType<typeof setTimeout>
+  private dueNowTimer?: ReturnType<typeof setTimeout>
   private readonly preparations = new LatestOnly()
 
   constructor(
     private readonly flow: CheckoutFlow,
     private readonly popups: CheckoutPopups,
   ) {
-    this.form = new OrderForm(flow, () => this.applyChanges())
+    this.form = new OrderForm(flow, () => this.reactToChanges())
     this.bill = new Bill(this.form)
-    this.placing = new Placing(this)
+    this.orderPlacer = new OrderPlacer(this)
   }
 
   /** The message above the form: why the order can't be placed, or has not been. */
   get problem(): string {
-    const { checkoutError, form, placing } = this
-    const { isPlacing, state } = placing
+    const { checkoutError, form, orderPlacer } = this
+    const { isPlacing, state } = orderPlacer
     return checkoutError || form.notice || (isPlacing ? '' : PLACEMENT_TEXTS[state])
   }
 
@@ -100,19 +100,19 @@ export class Checkout {
    */
   leave() {
     this.isOver = true
-    clearTimeout(this.forNowTimer)
+    clearTimeout(this.dueNowTimer)
     this.bill.cancelPending()
     this.closeWarning()
   }
 
   /** Resolves once the bill belongs to the order as it is now. */
   async waitForBill() {
-    this.applyChanges()
+    this.reactToChanges()
     let awaited: unknown
-    for (let count = 0; awaited !== this.pending && count < MOST_BILLS; count++) {
-      awaited = this.pending
+    for (let count = 0; awaited !== this.pendingBill && count < MAX_BILL_REQUESTS; count++) {
+      awaited = this.pendingBill
       await awaited
-      this.applyChanges()
+      this.reactToChanges()
     }
   }
 
@@ -120,10 +120,10 @@ export class Checkout {
    * Requests a new bill if the order has changed since the last call. If the cart or the address was replaced,
    * loads the store's times and extras first.
    */
-  applyChanges() {
-    const { form, flow, prepared } = this
+  reactToChanges() {
+    const { form, flow, preparedOrder } = this
     const { cart } = form
-    if (this.isOver || this.placing.isSent || flow.customerService.signInStatus() === 'unknown')
+    if (this.isOver || this.orderPlacer.isSent || flow.customerService.signInStatus() === 'unknown')
       return
     if (!flow.customerService.loggedIn() || cart.isCartEmpty()) {
       this.leave()
@@ -133,55 +133,56 @@ export class Checkout {
       this.leave()
       return flow.showUnseenItems?.()
     }
-    form.takeAddressNote()
-    this.redrawWhenForNow()
+    form.copyAddressNote()
+    this.redrawWhenDueNow()
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
     // A cart without `chosen_tip` was emptied and filled again since the last call, and is treated like a new
     // one.
-    if (prepared?.cart !== cart || prepared.addressId !== addressId || !cart.chosen_tip) {
-      this.prepared = { cart, addressId, at: Date.now() }
-      this.pending = this.prepare(cart).catch(failure => {
+    if (preparedOrder?.cart !== cart || preparedOrder.addressId !== addressId || !cart.chosen_tip) {
+      this.preparedOrder = { cart, addressId, at: Date.now() }
+      this.pendingBill = this.loadTimesThenBill(cart).catch(failure => {
         logIfBug(failure)
         this.showRefusal()
       })
     } else {
       form.tip?.setTotal(cart.getSubTotal())
-      if (this.bill.isOutdated) void this.getTotal()
+      if (this.bill.isRequestOutdated) void this.getTotal()
     }
   }
 
   /**
    * Draws the screen again at the moment when the chosen pick-up time is so near that it is shown as "Now".
    */
-  private redrawWhenForNow() {
-    clearTimeout(this.forNowTimer)
+  private redrawWhenDueNow() {
+    clearTimeout(this.dueNowTimer)
     const { msUntilForNow: untilForNow } = this.form.cart
     if (untilForNow > 0)
-      this.forNowTimer = setTimeout(announceChange, Math.min(untilForNow, LONGEST_TIMER))
+      this.dueNowTimer = setTimeout(announceChange, Math.min(untilForNow, MAX_TIMER_MS))
   }
 
   /** Loads the store's times and extras before the bill, which depends on them. */
-  private async prepare(cart: Cart) {
+  private async loadTimesThenBill(cart: Cart) {
     const isLatest = this.preparations.start()
     const { form } = this
     this.bill.cancelPending()
     form.prepareCart()
-    await Promise.all([form.times.load(), withTimeout(EXTRAS_TIMEOUT, form.extras.load(cart))])
+    await Promise.all([form.times.load(), withTimeout(EXTRAS_TIMEOUT_MS, form.extras.load(cart))])
     if (!isLatest()) return
     form.times.ensureOfferedTime()
     await this.getTotal()
   }
 
-  /** Marks the store's times and extras as outdated: the next `applyChanges` loads them again. */
+  /** Marks the store's times and extras as outdated: the next `reactToChanges` loads them again. */
   expireTimes() {
-    this.prepared = undefined
+    this.preparedOrder = undefined
   }
 
   /** Like `waitForBill`, but always requests a new bill, even for the same order. */
   async waitForNewBill() {
-    if (this.prepared && Date.now() - this.prepared.at > FRESH_FOR) this.expireTimes()
+    if (this.preparedOrder && Date.now() - this.preparedOrder.at > TIMES_FRESH_MS)
+      this.expireTimes()
     // While times and extras are still loading, no request is needed: a new bill follows them anyway.
     else if (this.bill.isRequested) void this.getTotal()
     await this.waitForBill()
@@ -189,8 +190,8 @@ export class Checkout {
 
   /** Requests a new bill. */
   getTotal(): Promise<void> {
-    this.pending = this.updateBill()
-    return this.pending
+    this.pendingBill = this.updateBill()
+    return this.pendingBill
   }
 
   private async updateBill() {
@@ -200,7 +201,7 @@ export class Checkout {
     this.clearError()
     // Extras that load late cause another bill, which must not remove the notice that asks the shopper to
     // look at her order again.
-    if (!this.placing.mustBeReviewed) form.notice = ''
+    if (!this.orderPlacer.mustBeReviewed) form.notice = ''
     this.closeWarning()
     // The bill does not wait for these extras. Once they have loaded, another bill includes those that the
     // store adds by itself.
@@ -217,13 +218,13 @@ export class Checkout {
     const { cart, coupon } = form
     // A typed code that is not applied stays in its field, so that the shopper sees it and can still apply
     // it.
-    if (coupon.applied) coupon.typed = ''
+    if (coupon.appliedCode) coupon.typedCode = ''
     // If the shopper has chosen no time, the bill is for a delivery as soon as possible. So this becomes the
     // chosen time.
     if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
     const warning = deliveryWarning(form)
     if (warning) this.warn(warning)
-    if (cart.isShipping()) form.chooseShippingOption()
+    if (cart.isShipping()) form.preselectShippingOption()
   }
 
   private showRefusal(answer?: ApiResult) {
@@ -234,10 +235,12 @@ export class Checkout {
       return this.warn(couponWarning(form, message))
     }
     this.checkoutError = message
-    this.isOutOfReach = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
+    this.isOutsideDeliveryArea = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
     this.needsOtherTime = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
-    this.mayBeCausedByCode =
-      Boolean(answer && form.coupon.applied) && !this.isOutOfReach && !this.needsOtherTime
+    this.isPromoCodeSuspect =
+      Boolean(answer && form.coupon.appliedCode) &&
+      !this.isOutsideDeliveryArea &&
+      !this.needsOtherTime
     const warning = this.needsOtherTime ? scheduleWarning(form, this.popups) : undefined
     if (warning) this.warn(warning)
     else trackCheckoutProblem(message)
@@ -245,9 +248,9 @@ export class Checkout {
 
   private clearError() {
     this.checkoutError = ''
-    this.isOutOfReach = false
+    this.isOutsideDeliveryArea = false
     this.needsOtherTime = false
-    this.mayBeCausedByCode = false
+    this.isPromoCodeSuspect = false
   }
 
   private warn(warning: CheckoutWarning) {

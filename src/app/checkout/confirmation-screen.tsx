@@ -21,7 +21,7 @@ import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 interface ConfirmationProps {
   /** The part of `ShellState` that this screen needs. */
   flow: Pick<CheckoutFlow, 'customerService' | 'getMerchant'> & {
-    readonly hostPage: Pick<CartHost, 'shareOrder'>
+    readonly hostPage: Pick<CartHost, 'recommendShop'>
   }
   /** The order with what the checkout knew about it. The store's own record is `order.answer.order`. */
   order: ConfirmedOrder
@@ -36,7 +36,7 @@ const CONGRATULATION_DELAY = 1000
  */
 const congratulated = new Set<string>()
 
-/** Thanks the shopper for her order and shows its bill. `completeOrder` opens this screen. */
+/** Thanks the shopper for her order and shows its bill. `handleConfirmedOrder` opens this screen. */
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private cancelCongratulation = () => {}
@@ -98,7 +98,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   render({ flow, order: { answer, lines, offerType } }: ConfirmationProps) {
-    const { shareOrder } = flow.hostPage
+    const { recommendShop } = flow.hostPage
     const { order, user } = answer
     const itemCount = lines.reduce((sum, { quantity }) => sum + quantity, 0)
     return (
@@ -125,8 +125,8 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
             </p>
             {this.bill()}
           </section>
-          {shareOrder && (
-            <button type="button" class="button-pellmora-outline" onClick={() => shareOrder()}>
+          {recommendShop && (
+            <button type="button" class="button-pellmora-outline" onClick={() => recommendShop()}>
               <i class="fa fa-share fa-small" /> Share
               {flow.customerService.getInviteMessage() && ' and get rewarded'}
             </button>

@@ -6,33 +6,33 @@ export class Coupon {
     private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'temp_promo_code'>,
     private readonly onChange: () => void,
   ) {
-    if (!this.applied) this.typed = ''
+    if (!this.appliedCode) this.typedCode = ''
   }
 
-  get applied(): string {
+  get appliedCode(): string {
     return this.flow.sdkCart.promo_code
   }
 
-  get typed(): string {
+  get typedCode(): string {
     return this.flow.temp_promo_code
   }
 
-  set typed(code: string) {
+  set typedCode(code: string) {
     this.flow.temp_promo_code = code
   }
 
-  get isOnlyTyped(): boolean {
-    const typed = this.typed.trim()
-    return typed !== '' && typed !== this.applied
+  get hasUnappliedCode(): boolean {
+    const typed = this.typedCode.trim()
+    return typed !== '' && typed !== this.appliedCode
   }
 
   apply() {
-    this.flow.sdkCart.promo_code = this.typed.trim()
+    this.flow.sdkCart.promo_code = this.typedCode.trim()
     this.onChange()
   }
 
   remove() {
-    this.typed = ''
+    this.typedCode = ''
     this.flow.sdkCart.promo_code = ''
     this.onChange()
   }

@@ -11,14 +11,14 @@ export class Extras {
   /** The extras that the store offers for this order. */
   tOptions: OrderExtra[] = []
   /** The order for which the extras were requested last, as a text to compare. */
-  private requestedKey?: string
+  private requestedOrderKey?: string
   private readonly requests = new LatestOnly()
 
   constructor(private readonly onChange: () => void) {}
 
   reset() {
     this.tOptions = []
-    this.requestedKey = undefined
+    this.requestedOrderKey = undefined
   }
 
   /**
@@ -28,8 +28,8 @@ export class Extras {
   async load(cart: Cart) {
     const order = cart.generateCartStructure()
     const orderKey = JSON.stringify([order.offer_type, order.products])
-    if (orderKey === this.requestedKey) return
-    this.requestedKey = orderKey
+    if (orderKey === this.requestedOrderKey) return
+    this.requestedOrderKey = orderKey
     const isLatest = this.requests.start()
     const answer = await orvix()
       .getOrderOptions(cart.merchantId, order)
@@ -38,7 +38,7 @@ export class Extras {
     const offered = answer?.data?.order_options
     if (offered) this.tOptions = offered
     // After a failure, the next call requests the extras again.
-    else this.requestedKey = undefined
+    else this.requestedOrderKey = undefined
     this.onChange()
   }
 }

@@ -7,11 +7,11 @@ import { normalizePhone, US_PHONE } from '../../pieces/field-rules'
 import { Form } from '../../pieces/form'
 import { openPopup } from '../../pieces/popup'
 
-const LONGEST_NOTE = 250
+const MAX_NOTE_LENGTH = 250
 
-interface FormTexts<T> {
+interface GiftFormSettings<T> {
   /** The name of the form in analytics. */
-  viewId: string
+  analyticsName: string
   title: string
   closeLabel: string
   /** The form's result when the shopper closes it with the cross. */
@@ -20,14 +20,14 @@ interface FormTexts<T> {
 
 const NO_GIFT: GiftDetails = { name: '', phone: '', note: '' }
 
-const GIFT_FORM: FormTexts<GiftDetails> = {
-  viewId: 'Payment_Gift_Details',
+const GIFT_FORM: GiftFormSettings<GiftDetails> = {
+  analyticsName: 'Payment_Gift_Details',
   title: 'Enter Gift Details',
   closeLabel: 'close-gift-details',
   closeAnswer: NO_GIFT,
 }
-const GIFT_CARD_FORM: FormTexts<Recipient> = {
-  viewId: 'Payment_GiftCard',
+const GIFT_CARD_FORM: GiftFormSettings<Recipient> = {
+  analyticsName: 'Payment_GiftCard',
   title: 'Gift Card Details',
   closeLabel: 'close-gift-card-details',
 }
@@ -56,10 +56,10 @@ export class GiftRows extends Component<{ cart: Cart }> {
    * phone's back button or with a tap beside it.
    */
   private openForm<T>(
-    { viewId, ...texts }: FormTexts<T>,
+    { analyticsName, ...texts }: GiftFormSettings<T>,
     form: (closeWith: CloseWith<T>) => ComponentChild,
   ) {
-    tracker().trackView(viewId, viewId)
+    tracker().trackView(analyticsName, analyticsName)
     const message = (closeWith: CloseWith<T>) => {
       this.close = () => closeWith(texts.closeAnswer)
       return form(closeWith)
@@ -147,7 +147,7 @@ function giftForm(details: GiftDetails, closeWith: CloseWith<GiftDetails>) {
       <Field
         name="notes"
         rows={3}
-        maxLength={LONGEST_NOTE}
+        maxLength={MAX_NOTE_LENGTH}
         label="Recipients Gift Note"
         placeholder="What do you want the note to say? (optional)"
         value={details.note}

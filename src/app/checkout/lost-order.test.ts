@@ -11,7 +11,7 @@ import { cartPosts } from '../../models/cart-posts'
 import { OrderMemory } from '../../models/order-memory'
 import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
-import { completeLostOrder } from './lost-order'
+import { recoverLostOrder } from './lost-order'
 
 let backend: Backend
 let flow: AdasCheckoutPage
@@ -29,7 +29,7 @@ afterEach(() => {
 test('after a reload, a found order can’t be placed again while the stored cart loads', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
-  void checkout.placing.place()
+  void checkout.orderPlacer.place()
   await held.waitForRequests()
   const { id = '' } = flow.customerService.getCustomer()!
   const page = new Placement()
@@ -53,7 +53,7 @@ test('an order that the next page finds shows its own address, not the current o
   flow.setOfferType('delivery')
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
-  void checkout.placing.place()
+  void checkout.orderPlacer.place()
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
   const next = new AdasCheckoutPage(flow.customerService)
@@ -61,14 +61,14 @@ test('an order that the next page finds shows its own address, not the current o
   vi.spyOn(placement(), 'findLostOrder').mockImplementation((...order) =>
     page.findLostOrder(...order),
   )
-  await completeLostOrder(next, PROVIDENCE)
+  await recoverLostOrder(next, PROVIDENCE)
   expect(next.confirmed?.answer.user?.delivery_address).toEqual(chosen)
 })
 
 test('ordered bottles leave the stored cart, even if the next page has stored them again', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
-  void checkout.placing.place()
+  void checkout.orderPlacer.place()
   await held.waitForRequests()
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
@@ -81,6 +81,6 @@ test('ordered bottles leave the stored cart, even if the next page has stored th
   cartPosts().resume()
   await next.add('vellorotta-barbera', 6)
   await expect.poll(stored).toEqual([6])
-  await completeLostOrder(next, PROVIDENCE)
+  await recoverLostOrder(next, PROVIDENCE)
   await expect.poll(stored).toEqual([])
 })

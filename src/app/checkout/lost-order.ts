@@ -7,15 +7,15 @@ import type { ConfirmationDetails } from '../../models/order-memory'
 import { placement } from '../../models/placement'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutFlow } from './checkout-flow'
-import { completeOrder } from './complete-order'
+import { handleConfirmedOrder } from './handle-confirmed-order'
 
 /**
  * Looks for an order whose answer never arrived, because the page that sent the order was closed or lost its
  * connection. If the store has that order, this page confirms it.
  */
-export async function completeLostOrder(flow: CheckoutFlow, merchantId: string) {
+export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   const customer = flow.customerService.getCustomer() ?? {}
-  const storedCart = () => flow.cartLoaded
+  const storedCart = () => flow.pendingCartLoad
   const found =
     customer.id && (await placement().findLostOrder(customer.id, merchantId, storedCart))
   if (!found || !succeeded(found) || !found.data) return
@@ -33,7 +33,7 @@ export async function completeLostOrder(flow: CheckoutFlow, merchantId: string) 
   // The order has emptied the stored cart. If this page has stored the ordered bottles again since then, the
   // cart is emptied once more, below.
   const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isLoading
-  completeOrder(
+  handleConfirmedOrder(
     {
       customer,
       answer,

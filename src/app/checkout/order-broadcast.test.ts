@@ -39,7 +39,7 @@ test.each([
     }
     ordering.tab.announce(order as unknown as ConfirmedOrder)
     // A page that starts after the message was sent learns of the order, too.
-    receiving.tab.takeMissedOrder()
+    receiving.tab.removeOrderedElsewhere()
     await new Promise(resolve => setTimeout(resolve, 50))
     receiving.customerService.updateCustomer({ id: who })
     await new Promise(resolve => setTimeout(resolve, 50))
@@ -61,13 +61,13 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   await busy.add('torrebruna-crianza', 1)
   busy.sdkCart.gift_name = 'Ada'
   let finishLoading = () => {}
-  loading.cartLoaded = new Promise<void>(resolve => {
+  loading.pendingCartLoad = new Promise<void>(resolve => {
     finishLoading = resolve
   })
   const channel = new OrderBroadcast(flow)
   for (const tab of tabs) new OrderBroadcast(tab)
   await checkout.enter()
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   channel.announce(flow.confirmed!)
   channel.announce(flow.confirmed!)
   await expect
@@ -79,11 +79,11 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   const moved = new AdasCheckoutPage(flow.customerService)
   await moved.add('vellorotta-barbera', 6)
   const page = new OrderBroadcast(moved)
-  page.takeMissedOrder()
+  page.removeOrderedElsewhere()
   await new Promise(resolve => setTimeout(resolve, 10))
   expect(moved.sdkCart.numberOfItems()).toBe(6)
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
-  page.takeMissedOrder()
+  page.removeOrderedElsewhere()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
   // This tab's stored cart is from before the order, and loads late.
   await loading.add('vellorotta-barbera', 6)

@@ -32,7 +32,7 @@ export class OrderBroadcast {
   private readonly handledIds = new Set<string>()
 
   constructor(
-    private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'cartLoaded' | 'customerService'>,
+    private readonly flow: Pick<CheckoutFlow, 'sdkCart' | 'pendingCartLoad' | 'customerService'>,
   ) {
     // For a new tab, the last order counts as handled: the cart that this tab loads has none of those
     // bottles. If there was no order yet, 'none' is stored, so that the next order is seen as a new one.
@@ -43,7 +43,7 @@ export class OrderBroadcast {
    * Takes the bottles of the last order out of the cart, if another tab ordered them while this page was
    * loading.
    */
-  takeMissedOrder() {
+  removeOrderedElsewhere() {
     const { lastOrder } = this
     if (lastOrder.orderId && lastOrder.orderId !== tabStorage.fetch(ORDER_KEY))
       void this.receive(lastOrder as OrderMessage)
@@ -79,7 +79,7 @@ export class OrderBroadcast {
     // On a page that has just started, it may be unknown who is signed in. Only the shopper who has ordered
     // has these bottles in her cart.
     await customerService.waitUntilKnown()
-    await this.flow.cartLoaded
+    await this.flow.pendingCartLoad
     const { sdkCart } = this.flow
     if (this.handledIds.has(orderId) || customerService.getCustomer()?.id !== customerId) return
     this.markHandled(ordered)

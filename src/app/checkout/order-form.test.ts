@@ -20,10 +20,10 @@ afterEach(() => backend.close())
 
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
-/** Calls `applyChanges` as often as a screen that is drawn after each change. */
+/** Calls `reactToChanges` as often as a screen that is drawn after each change. */
 async function draw() {
   for (let count = 0; count < 10; count++) {
-    checkout.applyChanges()
+    checkout.reactToChanges()
     await new Promise(resolve => setTimeout(resolve, 10))
   }
 }
@@ -38,7 +38,7 @@ test('an order’s note stays after a visit to the shop, and changes with the ad
   await checkout.enter()
   expect(flow.sdkCart.order_note).toBe('Ring at the yard')
   ada.default_address = { ...JUNES_HOME, id: 'studio', order_note: 'Third floor' }
-  checkout.applyChanges()
+  checkout.reactToChanges()
   expect(flow.sdkCart.order_note).toBe('Third floor')
 })
 
@@ -53,8 +53,8 @@ test('a custom tip and ticked extras stay with the cart until it is ordered', as
   checkout.form.extras.tOptions = [extra]
   expect([checkout.form.tip?.isChosen('custom'), flow.sdkCart.getTip()]).toEqual([true, 7.5])
   expect(checkout.form.orderedExtras).toEqual([extra])
-  await checkout.placing.place()
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
+  await checkout.orderPlacer.place()
   expect(placed()).toHaveLength(1)
   checkout = new Checkout(flow, flow)
   await flow.add('vellorotta-barbera', 6)

@@ -77,13 +77,13 @@ export class OrderForm {
   setMerchant(merchant: MerchantRecord) {
     this.merchant = merchant
     this.offerTypeOptions = offerTypesOf(merchant)
-    this.switchTo(preferredOfferType(this.cart.offer_type, this.offerTypeOptions))
+    this.trySetOfferType(preferredOfferType(this.cart.offer_type, this.offerTypeOptions))
   }
 
   changeOfferTypeTo(type: OfferType) {
-    if (type === this.cart.offer_type || !this.switchTo(type)) return
+    if (type === this.cart.offer_type || !this.trySetOfferType(type)) return
     this.shippingOption = undefined
-    this.flow.keepOfferType(type)
+    this.flow.rememberOfferType(type)
     this.onChange()
   }
 
@@ -91,7 +91,7 @@ export class OrderForm {
    * Changes the offer type of the cart. If a product in the cart isn't sold that way, shows why and returns
    * false.
    */
-  private switchTo(type: OfferType): boolean {
+  private trySetOfferType(type: OfferType): boolean {
     try {
       this.flow.setOfferType(type)
       return true
@@ -105,7 +105,7 @@ export class OrderForm {
    * Copies the delivery note of the shopper's address into the order, once for each address. If she then
    * changes the note for this order, her own note stays until she chooses another address.
    */
-  takeAddressNote() {
+  copyAddressNote() {
     const { cart, customer } = this
     if (isBlank(customer.default_address)) return
     const { id, order_note } = customer.default_address ?? {}
@@ -165,7 +165,7 @@ export class OrderForm {
    * Chooses the way of shipping for the shopper: the only one that is offered, or the one that she chose
    * before, if it is still offered.
    */
-  chooseShippingOption() {
+  preselectShippingOption() {
     const offered = this.cart.order.shippingOptions ?? []
     const wanted = this.shippingOption ?? this.flow.shippingOption
     const same = offered.find(({ code }) => code === wanted?.code)
@@ -187,7 +187,7 @@ export class OrderForm {
     )
   }
 
-  get usesStoreCredit(): boolean {
+  get paysWithStoreCredit(): boolean {
     return this.flow.customerService.shouldUseStoreCredit(this.merchant)
   }
 
@@ -210,7 +210,7 @@ export class OrderForm {
     return JSON.stringify([
       [offer_type, tip, coupon, products, delivery_window],
       cart.isPickup() ? [] : [id, street_address, apt, city, state, zipcode],
-      this.usesStoreCredit,
+      this.paysWithStoreCredit,
       this.hasAcceptedDeliveryFee,
       shippingOption?.code,
       this.orderedExtras,
@@ -221,7 +221,7 @@ export class OrderForm {
     const { default_address: address } = this.customer
     return this.cart.getTotals(
       isBlank(address) ? {} : { address },
-      this.usesStoreCredit,
+      this.paysWithStoreCredit,
       this.flow.sourceURL,
       this.shippingOption?.code,
       this.orderedExtras,

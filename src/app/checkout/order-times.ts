@@ -15,7 +15,7 @@ import { readLocalTime } from '../../tools/local-time'
 // Both are kept in the cart.
 
 /** The order whose times are loaded and chosen. */
-interface DatedOrder {
+interface OrderToSchedule {
   readonly cart: Cart
   readonly merchant?: MerchantRecord
   readonly customer: { default_address?: AddressRecord }
@@ -28,7 +28,7 @@ export class OrderTimes {
   private readonly requests = new LatestOnly()
 
   constructor(
-    private readonly order: DatedOrder,
+    private readonly order: OrderToSchedule,
     private readonly onChange: () => void,
   ) {}
 
@@ -46,13 +46,13 @@ export class OrderTimes {
   }
 
   ensureOfferedTime() {
-    chooseFirstTime(this.order.cart, this.order.merchant?.allow_future_orders)
+    replaceUnofferedTime(this.order.cart, this.order.merchant?.allow_future_orders)
   }
 
   /**
    * Loads the times again, for a time picker. The picker calls the returned function whenever it is drawn.
    */
-  openSchedule(): () => Schedule {
+  loadForPicker(): () => Schedule {
     void this.load()
     return () => ({
       times: offeredTimes(this.order.cart),
@@ -112,7 +112,7 @@ async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
 }
 
 /** If the store no longer offers the chosen time, chooses the first time that it offers. */
-function chooseFirstTime(cart: Cart, allowsLaterTimes?: boolean) {
+function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   const times = offeredTimes(cart) ?? []
   const chosen = chosenTime(cart)
   const isOffered = times.some(time => isSameWindow(windowOf(time), chosen))

@@ -27,15 +27,15 @@ import { Checkout } from './checkout'
 import type { CheckoutFlow, CheckoutPopups } from './checkout-flow'
 import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
-import { pickUpInstead } from './warnings'
+import { pickUpChoice } from './warnings'
 
 /** The first word of the note's title, as in "Pickup Notes". */
 const NOTE_PREFIXES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
 const POPUPS: CheckoutPopups = {
   openScheduler,
-  warn: ({ choices, title, subtitle, message, viewId }) =>
-    openPaymentWarning(choices, title, subtitle, message, viewId),
+  warn: ({ choices, title, subtitle, message, analyticsName }) =>
+    openPaymentWarning(choices, title, subtitle, message, analyticsName),
 }
 
 /** What the screens of an order share (`ShellState`), with what this screen needs besides a checkout. */
@@ -66,7 +66,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   }
 
   override componentDidUpdate() {
-    this.checkout.applyChanges()
+    this.checkout.reactToChanges()
     const { problem } = this.checkout
     if (problem === this.lastProblem) return
     this.lastProblem = problem
@@ -86,31 +86,31 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     showCreditCards(customerService, paymentActions)
   }
 
-  private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.openSchedule())
+  private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.loadForPicker())
 
   /**
    * Places the order. If the answer to the last order was lost, the shopper first has to confirm that she
    * wants a second one: "Place Order" may have turned into "Order Again" just before her tap.
    */
-  private readonly place = async () => {
+  private readonly placeOrder = async () => {
     const { checkout } = this
-    const { form, placing } = checkout
-    const isLost = placing.state === 'unanswered'
+    const { form, orderPlacer } = checkout
+    const isLost = orderPlacer.state === 'unanswered'
     if (isLost && !(await confirmRemoval('Order again?', checkout.problem, 'order-again'))) return
-    await placing.place(isLost)
+    await orderPlacer.place(isLost)
     // While the order was being placed, the form was inert and could not take the focus. It is drawn again
     // before the next frame.
     requestAnimationFrame(() => {
       const [first] = missingAnswers(form.answers)
       if (first) focusRow(first)
-      else if (form.coupon.isOnlyTyped) document.getElementById('promoCode')?.focus()
+      else if (form.coupon.hasUnappliedCode) document.getElementById('promoCode')?.focus()
     })
   }
 
   render({ flow }: { flow: PaymentFlow }) {
     const { checkout } = this
-    const { form, placing, checkoutError, problem } = checkout
-    const { isBusy } = placing
+    const { form, orderPlacer, checkoutError, problem } = checkout
+    const { isBusy } = orderPlacer
     return (
       <>
         <div class="payment-problem">{problem && this.problemAlert()}</div>
@@ -122,7 +122,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             noValidate
             autocomplete="off"
             // The order can't be changed while it is being placed.
-            inert={placing.isPlacing}
+            inert={orderPlacer.isPlacing}
             onSubmit={event => event.preventDefault()}
           >
             {form.merchant
@@ -133,13 +133,13 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         <ScreenFooter
           goBack={flow.hostPage.headerLeadsBack ? undefined : () => flow.goBack()}
           mainIcon="fa-credit-card"
-          mainText={placing.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
-          mainAction={() => inBackground(this.place())}
+          mainText={orderPlacer.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
+          mainAction={() => inBackground(this.placeOrder())}
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
-          {placing.shouldMarkMissing && <MissingAnswers {...form.answers} />}
-          {placing.isPlacing && <LongWait />}
+          {orderPlacer.shouldMarkMissing && <MissingAnswers {...form.answers} />}
+          {orderPlacer.isPlacing && <LongWait />}
         </ScreenFooter>
       </>
     )
@@ -148,9 +148,9 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   /** The message above the form. It is outside the part that scrolls, so that the shopper always sees it. */
   private problemAlert() {
     const { checkout } = this
-    const { problem, checkoutError, form, placing } = checkout
+    const { problem, checkoutError, form, orderPlacer } = checkout
     // The shopper can't close the message while it is unknown whether the store has her last order.
-    const canClose = problem === form.notice && placing.state === 'ready'
+    const canClose = problem === form.notice && orderPlacer.state === 'ready'
     // The pressed button disappears together with the message, so the focus moves to the form first.
     const focusFormThen = (act?: () => void) => () => {
       this.content.current?.focus({ preventScroll: true })
@@ -178,19 +178,19 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private remedies(): Pick<WarningChoice, 'text' | 'action'>[] {
     const { checkout } = this
     if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
-    if (!checkout.isOutOfReach) {
+    if (!checkout.isOutsideDeliveryArea) {
       const clear = { text: 'Clear the code', action: () => checkout.form.coupon.remove() }
       const again = { text: 'Try again', action: () => void checkout.enter() }
-      return checkout.mayBeCausedByCode ? [clear, again] : [again]
+      return checkout.isPromoCodeSuspect ? [clear, again] : [again]
     }
-    const pickUp = pickUpInstead(checkout.form)
+    const pickUp = pickUpChoice(checkout.form)
     return [{ text: 'Change address', action: this.showAddresses }, ...(pickUp ? [pickUp] : [])]
   }
 
   private formContent() {
     const { checkout } = this
     const { flow } = this.props
-    const { form, bill, placing } = checkout
+    const { form, bill, orderPlacer } = checkout
     const { cart, coupon, merchant, tip } = form
     const { tOptions } = form.extras
     const { customerService, hostPage } = flow
@@ -225,7 +225,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           notesPrefix={NOTE_PREFIXES[cart.offer_type]}
           shouldAttachDeliveryNote={cart.isDelivery()}
           isNoteAttached={cart.attach_note}
-          isFormSubmitted={placing.shouldMarkMissing}
+          isFormSubmitted={orderPlacer.shouldMarkMissing}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => form.shippingOptionChanged(option)}
           onPhoneChange={number => customerService.changePhoneNumber(form.customer, number)}
@@ -259,7 +259,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           )}
         </div>
         {/* Gift cards take no promo code. But a link may have applied a code, which the shopper has to clear. */}
-        {(!cart.hasGiftCards() || coupon.applied) && <PromoCode coupon={coupon} />}
+        {(!cart.hasGiftCards() || coupon.appliedCode) && <PromoCode coupon={coupon} />}
         {!bill.priceDescriptors.length && !checkout.checkoutError && <BillSkeleton />}
         <Bill lines={bill.priceDescriptors}>
           {form.allowsTip && tip && bill.priceDescriptors.length > 0 && (

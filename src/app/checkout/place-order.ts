@@ -4,7 +4,7 @@ import type { Cart } from '../../models/cart'
 import { generateCustomer } from '../../models/generate-customer'
 import type { ConfirmationDetails } from '../../models/order-memory'
 import { deepCopy } from '../../tools/same-content'
-import { completeOrder } from './complete-order'
+import { handleConfirmedOrder } from './handle-confirmed-order'
 import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
 
@@ -21,7 +21,7 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   const parameters = [
     generateCustomer(deepCopy(customer) as typeof customer),
     flow.sourceURL,
-    form.usesStoreCredit,
+    form.paysWithStoreCredit,
     form.shippingOption?.code,
     form.orderedExtras,
     confirmationDetails(form, bill),
@@ -33,11 +33,11 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   // Both are added here.
   order.price_descriptors ??= bill
   order.order_note ??= note
-  completeOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, flow)
+  handleConfirmedOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, flow)
 }
 
 /**
- * What is stored with the order, so that `completeLostOrder` can confirm it if this page is closed before the
+ * What is stored with the order, so that `recoverLostOrder` can confirm it if this page is closed before the
  * answer comes.
  */
 function confirmationDetails(

@@ -3,7 +3,7 @@ import type { Coupon } from './coupon'
 
 /** The field for a promo code, with the button that applies or clears the code. */
 export function PromoCode({ coupon }: { coupon: Coupon }) {
-  const { applied, typed } = coupon
+  const { appliedCode, typedCode } = coupon
   const input = createRef<HTMLInputElement>()
   const button = createRef<HTMLButtonElement>()
   return (
@@ -18,23 +18,23 @@ export function PromoCode({ coupon }: { coupon: Coupon }) {
           enterkeyhint="done"
           aria-label="Promo Code"
           placeholder="Add Code"
-          readOnly={Boolean(applied)}
-          value={applied || typed}
+          readOnly={Boolean(appliedCode)}
+          value={appliedCode || typedCode}
           onInput={event => {
-            coupon.typed = event.currentTarget.value
+            coupon.typedCode = event.currentTarget.value
           }}
           onKeyDown={event => {
             if (event.key !== 'Enter') return
             event.preventDefault()
             // Moves the focus to the button beside the field: this closes a phone's keyboard.
             button.current?.focus()
-            if (coupon.typed) coupon.apply()
+            if (coupon.typedCode) coupon.apply()
           }}
         />
         <span class="pm-caption" aria-hidden="true">
           Promo Code
         </span>
-        {typed && !applied && (
+        {typedCode && !appliedCode && (
           <button
             type="button"
             class="pm-icon-button"
@@ -52,9 +52,9 @@ export function PromoCode({ coupon }: { coupon: Coupon }) {
         ref={button}
         type="button"
         class="button-pellmora-outline"
-        onClick={() => (applied ? coupon.remove() : coupon.apply())}
+        onClick={() => (appliedCode ? coupon.remove() : coupon.apply())}
       >
-        {applied ? 'Clear' : 'Apply'}
+        {appliedCode ? 'Clear' : 'Apply'}
       </button>
     </div>
   )

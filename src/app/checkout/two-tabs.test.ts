@@ -10,7 +10,7 @@ import { orvix } from '../../client/orvix'
 import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
 import type { ConfirmedOrder } from './checkout-flow'
-import { completeLostOrder } from './lost-order'
+import { recoverLostOrder } from './lost-order'
 import { OrderBroadcast } from './order-broadcast'
 
 /** In ms: after this time every call has its answer, or has timed out. */
@@ -53,11 +53,11 @@ class CartTab extends Tab {
       if (!store.orders.length) this.page.addBottles('barbera', 2)
       const others = new OrderBroadcast(this.page)
       const { page } = this
-      page.showConfirmation = (order: ConfirmedOrder) => {
+      page.announceOrder = (order: ConfirmedOrder) => {
         store.confirmedIds.push(order.answer.order.id)
         others.announce(order)
       }
-      void completeLostOrder(page, 'store')
+      void recoverLostOrder(page, 'store')
       this.draw()
     })
   }
@@ -69,17 +69,17 @@ class CartTab extends Tab {
         this.checkout = new Checkout(this.page, this.page)
         void this.checkout.enter()
       }
-      this.checkout?.applyChanges()
+      this.checkout?.reactToChanges()
       if (this.checkout?.checkoutError) void this.checkout.enter()
     })
   }
 
   tap() {
     const { checkout } = this
-    if (!checkout || checkout.placing.isBusy) return
-    const isLost = checkout.placing.state === 'unanswered'
+    if (!checkout || checkout.orderPlacer.isBusy) return
+    const isLost = checkout.orderPlacer.state === 'unanswered'
     this.isOrderAgain = isLost || checkout.form.notice.includes('has your last order')
-    void checkout.placing.place(isLost)
+    void checkout.orderPlacer.place(isLost)
   }
 }
 

@@ -24,7 +24,7 @@ test('a warning closes once the order is sent', async () => {
   await checkout.enter()
   expect(flow.warning).toBeDefined()
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.placing.place()
+  const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   expect(flow.warning).toBeUndefined()
   held.releaseAll()

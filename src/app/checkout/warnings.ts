@@ -25,16 +25,16 @@ export function scheduleWarning(
   const [next] = times
   const choices: (WarningChoice | false | undefined)[] = [
     next !== undefined && {
-      text: deliverOn(next),
+      text: deliverOnText(next),
       icon: 'fa-clock-o',
       action: () => form.times.choose(next),
     },
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => popups.openScheduler(form.times.openSchedule()),
+      action: () => popups.openScheduler(form.times.loadForPicker()),
     },
-    hours.isOpenNow('pick_up') && pickUpInstead(form),
+    hours.isOpenNow('pick_up') && pickUpChoice(form),
   ]
   return {
     title: 'Schedule Delivery',
@@ -42,12 +42,12 @@ export function scheduleWarning(
     message: [hoursText(hours, 'pick_up', 'Store'), hoursText(hours, 'delivery', 'Delivery')].join(
       '',
     ),
-    viewId: 'Payment_Deliver_Change_Warning',
+    analyticsName: 'Payment_Deliver_Change_Warning',
     choices: choices.filter(choice => Boolean(choice)) as WarningChoice[],
   }
 }
 
-function deliverOn(window: { start: string; end: string }): string {
+function deliverOnText(window: { start: string; end: string }): string {
   const [start, end] = [window.start, window.end].map(readLocalTime) as [Date, Date]
   return `Deliver on: ${formatTime(start, 'MMM dd')}<br>${formatTime(start, 'hh:mma')} - ${formatTime(end, 'hh:mma')}`
 }
@@ -61,29 +61,29 @@ function hoursText(hours: StoreHours, type: OfferType, name: string): string {
 
 /** Warns that delivery has a fee, or that the order is too small to be delivered. */
 export function deliveryWarning(form: OrderForm): CheckoutWarning | undefined {
-  const fee = optionalFee(form)
+  const fee = feeToAccept(form)
   const pay = payFeeChoice(form)
   if (!fee?.prevent_sale && !pay) return undefined
-  return minimumWarning(form, fee?.reason ?? '', [pay, pickUpInstead(form)])
+  return addProductsWarning(form, fee?.reason ?? '', [pay, pickUpChoice(form)])
 }
 
 /** Warns that the order is too small for its promo code. */
 export function couponWarning(form: OrderForm, message: string): CheckoutWarning {
-  return minimumWarning(form, message, [
+  return addProductsWarning(form, message, [
     payFeeChoice(form),
     { text: 'Remove the coupon', icon: 'fa-circle-o', action: () => form.coupon.remove() },
   ])
 }
 
 /** The delivery fee of the last bill, if the shopper has to agree to it. */
-function optionalFee({ cart }: OrderForm) {
+function feeToAccept({ cart }: OrderForm) {
   const fee = cart.isDelivery() ? cart.order.deliveryFee : undefined
   return fee?.force_delivery_fee ? undefined : fee
 }
 
 /** The choice to pay the delivery fee; false once the shopper has agreed to it. */
 function payFeeChoice(form: OrderForm): WarningChoice | false {
-  const { amount = 0, prevent_sale } = optionalFee(form) ?? {}
+  const { amount = 0, prevent_sale } = feeToAccept(form) ?? {}
   if (prevent_sale || form.hasAcceptedDeliveryFee || amount <= 0) return false
   return {
     text: `Pay $${amount} delivery fee`,
@@ -92,7 +92,7 @@ function payFeeChoice(form: OrderForm): WarningChoice | false {
   }
 }
 
-function minimumWarning(
+function addProductsWarning(
   { flow }: OrderForm,
   message: string,
   choices: (WarningChoice | false)[],
@@ -106,13 +106,13 @@ function minimumWarning(
     title: 'Oh Snap!',
     subtitle: 'You can either',
     message,
-    viewId: 'Payment_Minimum_Delivery_Warning',
+    analyticsName: 'Payment_Minimum_Delivery_Warning',
     choices: [more, ...choices.filter(choice => choice !== false)],
   }
 }
 
 /** The choice to pick the order up. False if the store has no pick-up. */
-export function pickUpInstead(form: OrderForm): WarningChoice | false {
+export function pickUpChoice(form: OrderForm): WarningChoice | false {
   return (
     form.offerTypeOptions.includes('pick_up') && {
       text: 'Change to pick up',

@@ -21,13 +21,13 @@ class CartLoader {
   private loadIfChanged() {
     const { id } = currentStore().merchant
     if (!id) return
-    const { owner } = orderFlow()
+    const { cartOwner } = orderFlow()
     const isOtherStore = id !== this.storeId
     this.storeId = id
     // A cart has products of one store only.
-    if (isOtherStore) owner.setMerchant(id)
+    if (isOtherStore) cartOwner.setMerchant(id)
     const isOtherShopper = this.updateShopper()
-    if (this.isShopperKnown && (isOtherStore || isOtherShopper)) owner.load(id)
+    if (this.isShopperKnown && (isOtherStore || isOtherShopper)) cartOwner.load(id)
   }
 
   /** Reads who is signed in now, and returns whether this shopper's stored cart has to be loaded. */

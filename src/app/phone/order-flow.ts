@@ -19,11 +19,11 @@ const phoneCartHost = (): CartHost => ({
   states: appNavigation(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
-  get isShopperUnknown() {
+  get isIdentifyingShopper() {
     return customerService().signInStatus() === 'unknown'
   },
   openProduct: product => inBackground(productsNavigation().openProduct(product)),
-  get shareOrder() {
+  get recommendShop() {
     return share().isPluginAvaliable() ? () => inBackground(share().social()) : undefined
   },
   get changeStore() {
@@ -34,7 +34,7 @@ const phoneCartHost = (): CartHost => ({
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
   returnToShop: () => inBackground(appNavigation().go('core.views')),
   // The app has no merchant's page around it.
-  notifySite() {},
+  notifySiteOfNavigation() {},
   notifySiteOfSale() {},
   notifySiteOfSubscription() {},
 })

@@ -4,7 +4,7 @@ import type { RecipeRecord } from '../../client/records/recipe'
 import type { SearchParams } from '../../client/records/search'
 import { service } from '../../tools/service'
 import type { States } from '../../view/states'
-import type { OrderStates } from '../cart-host'
+import type { OrderScreens } from '../cart-host'
 
 /** What the app's header shows on a screen. */
 export interface HeaderParams {
@@ -18,7 +18,7 @@ export interface HeaderParams {
  * Every screen of the phone app, with its parameters. A screen's name is also that of its tab in the stores'
  * menus. `go(name, params, { reload: true })` draws a screen anew if it is already shown.
  */
-export interface PhoneStates extends OrderStates {
+export interface PhoneStates extends OrderScreens {
   /** The state around the shop's screens. The app is in `core` itself only while it starts. */
   core: object
   /** The home screen. */
@@ -51,14 +51,14 @@ export interface PhoneStates extends OrderStates {
   addressForm: HeaderParams
   /** The checkout with the shopper's credit cards open over it. */
   creditCardForm: HeaderParams
-  confirmation: HeaderParams & OrderStates['confirmation']
+  confirmation: HeaderParams & OrderScreens['confirmation']
 
   /** The list of the store's wine clubs. */
   wineClub: HeaderParams
   /** A single wine club. */
   club: HeaderParams & { club?: ClubRecord }
   wineClubCheckout: HeaderParams & { club?: ClubRecord; merchantId?: string }
-  wineClubConfirmation: HeaderParams & OrderStates['wineClubConfirmation']
+  wineClubConfirmation: HeaderParams & OrderScreens['wineClubConfirmation']
   wineClubSubscriptionInfo: HeaderParams & { club?: ClubRecord; merchantId?: string }
 
   /** The store's address, opening hours and contacts. */

@@ -6,8 +6,8 @@ import { forgetLogin } from './keep-login'
 
 /** Signs the shopper out. The next user of this phone starts at the home screen, with an empty cart. */
 export async function logOut() {
-  const { owner } = orderFlow()
-  await owner.waitUntilSaved()
+  const { cartOwner } = orderFlow()
+  await cartOwner.waitUntilSaved()
   try {
     await customerService().logout()
   } catch (failure) {
@@ -16,6 +16,6 @@ export async function logOut() {
     throw failure
   }
   await forgetLogin()
-  owner.clearAfterSignOut()
+  cartOwner.clearAfterSignOut()
   await appNavigation().go('core.views')
 }

@@ -54,9 +54,9 @@ async function findScanned(barcode: string) {
 }
 
 async function putIntoCart(product: ProductRecord) {
-  const { owner } = orderFlow()
-  const quantity = (owner.cart.getProduct(product)?.quantity ?? 0) + 1
-  const refusal = await owner.tryToAdd({ product, quantity })
+  const { cartOwner } = orderFlow()
+  const quantity = (cartOwner.cart.getProduct(product)?.quantity ?? 0) + 1
+  const refusal = await cartOwner.tryToAdd({ product, quantity })
   showAfterScan({
     product,
     refusal: refusal?.message,

@@ -93,7 +93,7 @@ async function moveCart({ merchant, items }: CartAtStore) {
   if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
   if (!(await multiStoreApp().enterStore(merchant.id))) return
   const flow = orderFlow()
-  await withSpinner(async () => flow.cartLoaded)
+  await withSpinner(async () => flow.pendingCartLoad)
   const { sdkCart } = flow
   const wanted = new Cart(sdkCart.offer_type)
   wanted.loadFromCartItems(merchant.id, available)

@@ -61,7 +61,9 @@ class MultiStoreAppService {
     try {
       // Waits until the old store's cart has loaded: only then are products that the shopper has just added
       // merged into the stored cart.
-      await withSpinner(() => Promise.all([merchants().getMerchant(id), orderFlow().cartLoaded]))
+      await withSpinner(() =>
+        Promise.all([merchants().getMerchant(id), orderFlow().pendingCartLoad]),
+      )
     } catch (failure) {
       if (isLatest()) messages().error(failure)
       return false

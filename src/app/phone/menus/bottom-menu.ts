@@ -1,6 +1,6 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { service } from '../../../tools/service'
-import { PAYMENT_STATES } from '../../cart-host'
+import { PAYMENT_SCREENS } from '../../cart-host'
 import { appConfig } from '../config/app-config-service'
 import { appNavigation } from '../phone-states'
 import { BaseMenuService } from './base-menu-service'
@@ -8,7 +8,7 @@ import { BaseMenuService } from './base-menu-service'
 /** Screens without a bottom menu, so that the shopper isn't distracted there. */
 const SCREENS_WITHOUT_MENU: readonly string[] = [
   'checkout',
-  ...PAYMENT_STATES,
+  ...PAYMENT_SCREENS,
   'confirmation',
   'chat',
   'wineClubCheckout',

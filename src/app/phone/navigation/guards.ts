@@ -5,7 +5,7 @@ import { inBackground } from '../../../tools/in-background'
 import { withTimeout } from '../../../tools/with-timeout'
 import type { VisitOf } from '../../../view/state-params'
 import type { States } from '../../../view/states'
-import { PAYMENT_STATES } from '../../cart-host'
+import { PAYMENT_SCREENS } from '../../cart-host'
 import { SIGN_IN_SCREENS, signInRedirect } from '../account/sign-in-redirect'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { orderFlow } from '../order-flow'
@@ -18,7 +18,7 @@ type Name = keyof PhoneStates
 const START_SCREENS: readonly Name[] = ['core', 'core.views']
 /** Screens that need a sign-in. */
 const CUSTOMER_SCREENS: readonly Name[] = [
-  ...PAYMENT_STATES,
+  ...PAYMENT_SCREENS,
   'confirmation',
   'profile',
   'wineClubCheckout',

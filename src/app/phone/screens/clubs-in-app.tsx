@@ -1,19 +1,19 @@
 import { clubStates } from '../../../clubs/club-states'
 import { inBackground } from '../../../tools/in-background'
 import type { StateTable } from '../../../view/state-params'
-import { clubListStates } from '../../club-list-states'
+import { createClubBrowsingScreens } from '../../club-browsing-screens'
 import { orderFlow } from '../order-flow'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 const header = { title: 'Wine Club', canGoBack: true }
 // `wineClub` is the list of clubs, `club` is one of them.
-const { wineClub, club } = clubListStates({
+const { wineClub, club } = createClubBrowsingScreens({
   storeId: () => currentStore().merchant.id,
   hostPage: orderFlow,
   goToClub: club => inBackground(appNavigation().go('club', { club })),
   /** Shows the name of the list in the header. */
-  onNamed: title => {
+  onClubsTitle: title => {
     if (appNavigation().current?.name === 'wineClub') appNavigation().updateParams({ title })
   },
 })

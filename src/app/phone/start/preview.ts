@@ -3,7 +3,7 @@ import { errorLog } from '../../../bridge/page/log'
 import { isMainWindow } from '../../../bridge/page/main-window'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { settings } from '../../../tools/settings'
-import { registerPreviewCalls } from '../../preview'
+import { registerDesignPreview } from '../../design-preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
@@ -29,7 +29,7 @@ export async function mayShowApp(): Promise<boolean> {
  */
 export function allowPreview() {
   pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
-  registerPreviewCalls(({ url, name = '' }) => {
+  registerDesignPreview(({ url, name = '' }) => {
     appConfig().setParam('useMerchantLogo', Boolean(url))
     if (url) appConfig().setParam('merchantLogo', url)
     else appConfig().setParam('merchantName', name)

@@ -6,7 +6,7 @@ import { removeOrdered } from './remove-ordered'
  * Reports the sale, shows the confirmation, and takes the ordered bottles out of the cart. To be called once
  * for each order that the store has received.
  */
-export function completeOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
+export function handleConfirmedOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
   const { answer, lines } = confirmed
   const { order } = answer
   tracker().trackView('Confirmation', 'confirmation')
@@ -18,8 +18,8 @@ export function completeOrder(confirmed: ConfirmedOrder, flow: CheckoutFlow) {
     },
     { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
   )
-  // `showConfirmation` tells the merchant's page of the sale. The page may then read the cart, so the bottles
+  // `announceOrder` tells the merchant's page of the sale. The page may then read the cart, so the bottles
   // leave the cart only afterwards.
-  flow.showConfirmation(confirmed)
+  flow.announceOrder(confirmed)
   removeOrdered(flow.sdkCart, lines)
 }

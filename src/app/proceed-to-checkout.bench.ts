@@ -7,7 +7,7 @@ import type { World } from '../../stand-ins/world'
  * Measures the time from "Proceed to Checkout" until a signed-in shopper sees the payment form with its
  * total.
  */
-export async function proceeding(browser: Browser, world: World) {
+export async function measureProceedToCheckout(browser: Browser, world: World) {
   addJune(world.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()

@@ -27,10 +27,10 @@ const HAS_CHANGED =
 const LEFT_TOO_EARLY =
   'Your order has not been placed: you left the payment before it could go to the store.'
 /** In ms: after a refused order, how long its message may wait until new prices and times have loaded. */
-const REFRESH_TIMEOUT = 5_000
+const REFRESH_TIMEOUT_MS = 5_000
 
 /** The visit to the checkout in which the order is placed. In the shop this is a `Checkout`. */
-interface Visit {
+interface OrderCheckout {
   readonly form: OrderForm
   readonly bill: Bill
   /** Why the order can't be placed; empty if it can. */
@@ -54,7 +54,7 @@ interface Visit {
  * Places an order after a tap on "Place Order", but only the order that the shopper has seen: if something in
  * the order or its total has changed by then, she is asked to look at it again.
  */
-export class Placing {
+export class OrderPlacer {
   /** The shopper has tried to place the order. */
   formSubmitted = false
   /** True from the tap on "Place Order" until the order is placed, refused or held back. */
@@ -62,11 +62,11 @@ export class Placing {
   /** The order is on its way to the store, and can't be changed any more. */
   isSent = false
 
-  constructor(private readonly visit: Visit) {}
+  constructor(private readonly checkout: OrderCheckout) {}
 
   /** The state of the shopper's last order at this store. It is known even if the page was reloaded since. */
   get state(): PlacementState {
-    const { customer, cart } = this.visit.form
+    const { customer, cart } = this.checkout.form
     return placement().state(customer.id ?? '', cart.merchantId)
   }
 
@@ -79,7 +79,7 @@ export class Placing {
    * Whether the notice asks the shopper to look at her order again. A new bill must not remove that notice.
    */
   get mustBeReviewed(): boolean {
-    return this.visit.form.notice === HAS_CHANGED
+    return this.checkout.form.notice === HAS_CHANGED
   }
 
   /**
@@ -95,22 +95,23 @@ export class Placing {
    * shopper wants that.
    */
   async place(again = false) {
-    const { visit } = this
-    const { form } = visit
-    if (this.isBusy || visit.isOver) return
+    const { checkout } = this
+    const { form } = checkout
+    if (this.isBusy || checkout.isOver) return
     this.formSubmitted = true
     form.notice = ''
     if (this.showMissing()) return
     this.isPlacing = true
     try {
       if (!(await this.checkUnchanged()) || !(await this.confirmApplePay())) {
-        if (visit.isOver && !form.cart.isCartEmpty()) inBackground(messages().alert(LEFT_TOO_EARLY))
+        if (checkout.isOver && !form.cart.isCartEmpty())
+          inBackground(messages().alert(LEFT_TOO_EARLY))
         return
       }
       this.isSent = true
-      visit.closeWarning()
-      await placeOrder(form, visit.bill.priceDescriptors, again)
-      visit.leave()
+      checkout.closeWarning()
+      await placeOrder(form, checkout.bill.priceDescriptors, again)
+      checkout.leave()
     } catch (failure) {
       await this.showRefusal(failure)
     } finally {
@@ -120,18 +121,18 @@ export class Placing {
   }
 
   private async showRefusal(failure: unknown) {
-    const { visit } = this
-    const { form } = visit
+    const { checkout } = this
+    const { form } = checkout
     const { result } = Object(failure) as Partial<ApiResult>
     this.isSent = false
-    await withTimeout(REFRESH_TIMEOUT, this.refreshAfterRefusal(result))
+    await withTimeout(REFRESH_TIMEOUT_MS, this.refreshAfterRefusal(result))
     form.notice = failureText(failure)
     trackCheckoutProblem(form.notice)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
     if (isSignedOut) form.flow.reloadShopper()
     // An alert shows the notice if the shopper has left the checkout, or has to because she is signed out.
     // Otherwise she would believe that the store has her order.
-    if (isSignedOut || visit.isOver) inBackground(messages().alert(form.notice))
+    if (isSignedOut || checkout.isOver) inBackground(messages().alert(form.notice))
   }
 
   /**
@@ -140,10 +141,10 @@ export class Placing {
    * because a new bill removes the notice.
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
-    const { visit } = this
-    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.expireTimes()
+    const { checkout } = this
+    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) checkout.expireTimes()
     if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
-    else await visit.waitForBill()
+    else await checkout.waitForBill()
   }
 
   /**
@@ -152,19 +153,19 @@ export class Placing {
    * spent the shopper's credit.
    */
   private async checkUnchanged(): Promise<boolean> {
-    const { shownOrderKey, visit } = this
-    const { form, bill } = visit
+    const { shownOrderKey, checkout } = this
+    const { form, bill } = checkout
     const { billKey } = form
     if (!(await form.flow.customerService.waitUntilSaved())) {
       form.notice = NOT_SAVED
       return false
     }
-    await visit.waitForNewBill()
-    if (visit.isOver || visit.checkoutError || this.showMissing()) return false
+    await checkout.waitForNewBill()
+    if (checkout.isOver || checkout.checkoutError || this.showMissing()) return false
     if (bill.isCurrent && this.shownOrderKey === shownOrderKey) return true
     // The order is the same, but its total has changed. The cart needs the new prices: with the old ones, the
     // store would refuse the next try.
-    if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT, this.refreshPrices())
+    if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT_MS, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
   }
@@ -174,20 +175,20 @@ export class Placing {
    * is checked again. Returns whether it can be placed.
    */
   private async confirmApplePay(): Promise<boolean> {
-    const { form, bill } = this.visit
+    const { form, bill } = this.checkout
     if (form.customer.cardChoice?.val !== 'applePay') return true
     await form.flow.paymentActions?.payWithApple?.(form.customer, bill.total!)
     return this.checkUnchanged()
   }
 
   private async refreshPrices() {
-    await refreshLines(this.visit.form.flow)
-    await this.visit.waitForBill()
+    await refreshLines(this.checkout.form.flow)
+    await this.checkout.waitForBill()
   }
 
   /** Everything that the shopper agrees to with "Place Order", as a text to compare. */
   private get shownOrderKey(): string {
-    const { form, bill } = this.visit
+    const { form, bill } = this.checkout
     const { phone_number, cardChoice, billing_address } = form.customer
     return JSON.stringify([
       form.billKey,
@@ -200,10 +201,12 @@ export class Placing {
 
   /** Returns whether something is missing in the order, and shows the shopper what. */
   private showMissing(): boolean {
-    const { form } = this.visit
+    const { form } = this.checkout
     const missing = firstMissingText(form.answers)
     const reason =
-      missing || (form.coupon.isOnlyTyped && UNAPPLIED_CODE) || (this.hasNoCarrier && NO_CARRIER)
+      missing ||
+      (form.coupon.hasUnappliedCode && UNAPPLIED_CODE) ||
+      (this.hasNoCarrier && NO_CARRIER)
     if (!reason) return false
     // The screen marks the rows that are not filled in, so they need no notice.
     if (!missing) form.notice = reason
@@ -213,7 +216,7 @@ export class Placing {
 
   /** Whether the order is to be shipped, and the store offers no way of shipping. */
   private get hasNoCarrier(): boolean {
-    const { form, bill } = this.visit
+    const { form, bill } = this.checkout
     return form.cart.isShipping() && bill.isCurrent && isBlank(form.cart.order.shippingOptions)
   }
 }

@@ -4,7 +4,7 @@ import { lateView } from '../pieces/late-view'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { withStyleSheet } from '../tools/late-scripts'
 import type { StateTable } from '../view/state-params'
-import { type ClubListStates, clubListStates } from './club-list-states'
+import { type ClubBrowsingScreens, createClubBrowsingScreens } from './club-browsing-screens'
 import type { ShellState } from './shell-state'
 
 const LegalDocument = lateView(
@@ -14,7 +14,7 @@ const LegalDocument = lateView(
 )
 
 /** The screens of the cart's page that are no step towards an order. */
-export interface SideStates extends ClubListStates {
+export interface LinkedScreens extends ClubBrowsingScreens {
   /** This state and the next two show the cart. */
   core: object
   login: object
@@ -24,19 +24,19 @@ export interface SideStates extends ClubListStates {
 }
 
 /** The screens to which no button in the cart leads, but links on merchants' sites do. */
-export function sideScreens(
+export function createLinkedScreens(
   flow: () => ShellState,
-  goToClub: Parameters<typeof clubListStates>[0]['goToClub'],
+  goToClub: Parameters<typeof createClubBrowsingScreens>[0]['goToClub'],
   goBack: () => void,
-): StateTable<SideStates> {
-  const storeId = () => flow().owner.content.merchant_id ?? ''
+): StateTable<LinkedScreens> {
+  const storeId = () => flow().cartOwner.content.merchant_id ?? ''
   const withWayBack = (screen: ComponentChildren) => (
     <>
       {screen}
       <ScreenFooter mainIcon="" mainText="Back" mainAction={goBack} />
     </>
   )
-  const { wineClub, club } = clubListStates({ storeId, hostPage: flow, goToClub })
+  const { wineClub, club } = createClubBrowsingScreens({ storeId, hostPage: flow, goToClub })
   return {
     core: { url: '/' },
     login: { url: '/login' },

@@ -24,7 +24,7 @@ interface HasColors {
  * Lets the page around this frame try another colour and another logo in it. Only a page that may embed
  * ours can send these calls.
  */
-export function registerPreviewCalls(showLogo: (logo: { url?: string; name?: string }) => void) {
+export function registerDesignPreview(showLogo: (logo: { url?: string; name?: string }) => void) {
   // `name` is the name of a colour in the store's colour scheme, like `pm_header`.
   register('changeClassData', async ({ name, color }) => {
     const colors = { [name]: color }

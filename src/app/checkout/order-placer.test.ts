@@ -33,10 +33,10 @@ function expectHeldBack(reason: string) {
   expect([checkout.form.notice, placed().length]).toEqual([expect.stringContaining(reason), 0])
 }
 
-/** Calls `applyChanges` as often as a screen that is drawn after each change. */
+/** Calls `reactToChanges` as often as a screen that is drawn after each change. */
 async function draw() {
   for (let count = 0; count < 10; count++) {
-    checkout.applyChanges()
+    checkout.reactToChanges()
     await new Promise(resolve => setTimeout(resolve, 10))
   }
 }
@@ -46,7 +46,11 @@ test('three taps place one order, and its bottles leave the cart', async () => {
   expect(checkout.bill.total?.value).toMatch(/^\$\d+\.\d\d$/)
   expect(checkout.form.scheduleTime).toBeDefined()
   flow.temp_promo_code = ' ' // Does not count as a typed code.
-  const taps = [checkout.placing.place(), checkout.placing.place(), checkout.placing.place()]
+  const taps = [
+    checkout.orderPlacer.place(),
+    checkout.orderPlacer.place(),
+    checkout.orderPlacer.place(),
+  ]
   await Promise.all(taps)
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placed()).toHaveLength(1)
@@ -57,9 +61,9 @@ test('three taps place one order, and its bottles leave the cart', async () => {
 test('a bottle that another window adds is on the bill before it is ordered', async () => {
   await checkout.enter()
   await flow.add('torrebruna-crianza', 1)
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expectHeldBack('has changed')
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expect(placed()[0]?.single_product_orders).toHaveLength(2)
 })
 
@@ -87,11 +91,11 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
   await checkout.enter()
   const before = checkout.bill.total?.value
   happen(backend.shop, flow.sdkCart.getProductsList()[0]!.option.option_id)
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   const shown = checkout.bill.total?.value
   expect(shown).not.toBe(before)
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expect(shown).toBe(money(placed()[0]?.total_amount))
 })
 
@@ -100,7 +104,7 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
   const times: unknown[] = []
   // Does what a screen does, which is drawn after each change.
   const stop = onChange(() => {
-    checkout.applyChanges()
+    checkout.reactToChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
   // The chosen time begins to count as "Now" exactly while the order waits for its bill.
@@ -108,7 +112,7 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.times.choose({ start, end: start })
   const bill = backend.faults.hold('getTotal')
-  const order = checkout.placing.place()
+  const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
   expect(times).not.toContain('Now')
   vi.setSystemTime(Date.now() + 200)
@@ -126,9 +130,9 @@ test('a later bill does not remove the notice why an order was held back', async
   await checkout.enter()
   backend.faults.heal()
   const extras = backend.faults.hold('getOrderOptions')
-  const stop = onChange(() => checkout.applyChanges())
+  const stop = onChange(() => checkout.reactToChanges())
   await flow.add('torrebruna-crianza', 1)
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   extras.releaseAll()
   await expect.poll(() => checkout.form.extras.tOptions.length).toBeGreaterThan(0)
@@ -143,7 +147,7 @@ test('a shopper who leaves the checkout during her order reads that it failed', 
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.placing.place()
+  const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   checkout.leave()
   held.releaseAll()
@@ -152,7 +156,7 @@ test('a shopper who leaves the checkout during her order reads that it failed', 
 
   checkout = new Checkout(flow, flow)
   await checkout.enter()
-  const early = checkout.placing.place()
+  const early = checkout.orderPlacer.place()
   checkout.leave()
   await early
   await alert().toContain('Your order has not been placed')
@@ -162,7 +166,7 @@ test('a shopper who signs out during her order reads that it was refused', async
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.placing.place()
+  const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   await flow.customerService.logout()
   await draw()
@@ -176,12 +180,12 @@ test('after a lost answer only "Order Again" sends another order', async () => {
   await checkout.enter()
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   backend.faults.heal()
-  await checkout.placing.place()
-  expect([checkout.placing.state, placed().length]).toEqual(['unanswered', 1])
-  await checkout.placing.place(true)
-  expect([checkout.placing.state, placed().length]).toEqual(['ready', 2])
+  await checkout.orderPlacer.place()
+  expect([checkout.orderPlacer.state, placed().length]).toEqual(['unanswered', 1])
+  await checkout.orderPlacer.place(true)
+  expect([checkout.orderPlacer.state, placed().length]).toEqual(['ready', 2])
 })
 
 test('a bottle that is added while Apple Pay asks is not ordered unseen', async () => {
@@ -193,7 +197,7 @@ test('a bottle that is added while Apple Pay asks is not ordered unseen', async 
     ada.cardChoice.val = ada.creditCards[0]!.token
   }
   Object.assign(flow, { paymentActions: { payWithApple } })
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expectHeldBack('has changed')
 })
 
@@ -216,14 +220,14 @@ test('an order never goes to the previous address while a new one is being saved
   await checkout.enter()
   for (const reason of ['not been saved', 'has changed', 'has changed']) {
     choose(work)
-    const order = checkout.placing.place()
+    const order = checkout.orderPlacer.place()
     // In the last round the shopper chooses a second address while the order waits for the first one.
     if (checkout.form.customer.default_address?.id === 'work') choose(home)
     await order
     expectHeldBack(reason)
     isRefused = false
   }
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   const [sent] = backend.requests.filter(({ operation }) => operation === 'placeOrder')
   expect(sent?.parameters.customer).toMatchObject({
     address: { street_address: home.street_address },
@@ -237,7 +241,7 @@ test('an order waits for an address that the same window is still saving', async
   const ada = flow.customerService.getCustomer()!
   void flow.customerService.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
   await held.waitForRequests()
-  const order = checkout.placing.place()
+  const order = checkout.orderPlacer.place()
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(placed()).toHaveLength(0)
   held.releaseAll()
@@ -248,7 +252,7 @@ test('an order waits for an address that the same window is still saving', async
 test('bottles that are added during an order stay in the cart', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.placing.place()
+  const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   await flow.add('vellorotta-barbera', 8)
   await flow.add('torrebruna-crianza', 1)
@@ -262,10 +266,10 @@ test('an order with a missing answer is not sent', async () => {
   await checkout.enter()
   flow.temp_promo_code = 'WELCOME'
   await checkout.getTotal()
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expect(checkout.form.notice).toContain('unapplied Promo Code')
   flow.customerService.getCustomer()!.cardChoice = { type: null, val: null } as never
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expect([checkout.form.notice, placed().length]).toEqual(['', 0])
   expect(missingAnswers(checkout.form.answers)).toEqual(['payment'])
 })
@@ -276,7 +280,7 @@ test('an order without a shipping option is not placed', async () => {
   const data = { price_descriptors, shipping_options: null }
   backend.faults.refuse('getTotal', { result: 0, data } as never)
   await checkout.enter()
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expectHeldBack('no way to ship')
 })
 
@@ -284,7 +288,7 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   await checkout.enter()
   const { option } = flow.sdkCart.getProductsList()[0]!
   const bill = backend.faults.hold('getTotal')
-  const order = checkout.placing.place()
+  const order = checkout.orderPlacer.place()
   await bill.waitForRequests()
   backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
   const prices = backend.faults.hold('merchants.search')
@@ -297,7 +301,7 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   await draw()
   expect(checkout.form.notice).toContain('The price of')
   expect(flow.sdkCart.getProductsList()[0]?.price).toBe(19.99)
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   expect([checkout.form.notice, placed().length]).toEqual(['', 1])
 })
 
@@ -306,7 +310,7 @@ test('after a refusal because of its time, new times load and the notice stays',
   backend.faults.refuse('placeOrder', { result: 14, description: 'We are closed then.' })
   const asked = () => backend.requests.filter(({ operation }) => operation === 'getPickupDays')
   const before = asked().length
-  await checkout.placing.place()
+  await checkout.orderPlacer.place()
   await draw()
   expect([checkout.form.notice, asked().length]).toEqual(['We are closed then.', before + 1])
 })

@@ -4,11 +4,11 @@ import { expect, test, vi } from 'vitest'
 import { color_scheme } from '../bridge/colors/color-scheme'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
-import { registerPreviewCalls } from './preview'
+import { registerDesignPreview } from './design-preview'
 
 test('a previewed colour also reaches the store’s description on the same page', async () => {
   const [setColorScheme, showLogo] = [vi.fn(), vi.fn()]
-  registerPreviewCalls(showLogo)
+  registerDesignPreview(showLogo)
   await call('changeClassData', { name: 'pm_yellow', color: 'navy' })
   pellmoraWidget.storeInfo = { setColorScheme }
   await call('changeClassData', { name: 'pm_header', color: 'gold' })

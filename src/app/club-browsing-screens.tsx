@@ -9,27 +9,27 @@ const WineClub = lateView(async () => (await loadScreens()).WineClub)
 const ClubWrapper = lateView(async () => (await loadScreens()).ClubWrapper)
 
 /** The list of a store's wine clubs, and the page of one club. */
-export interface ClubListStates {
+export interface ClubBrowsingScreens {
   wineClub: object
   club: { club?: ClubRecord }
 }
 
 /** What the two screens need from the page that shows them. */
-interface ClubPage {
+interface ClubBrowsingHost {
   storeId(): string
   hostPage(): Pick<ClubHost, 'openClub'>
   goToClub(club: ClubRecord): void
   /** Called with the name that the store gives its clubs. */
-  onNamed?(title: string): void
+  onClubsTitle?(title: string): void
 }
 
 /** The screens from which a shopper gets to a club's checkout, for the phone app and merchants' sites. */
-export function clubListStates({
+export function createClubBrowsingScreens({
   storeId,
   hostPage,
   goToClub,
-  onNamed,
-}: ClubPage): StateTable<ClubListStates> {
+  onClubsTitle,
+}: ClubBrowsingHost): StateTable<ClubBrowsingScreens> {
   const goToCheckout = (club: ClubRecord) =>
     hostPage().openClub('wineClubCheckout', { club, merchantId: storeId() })
   const showDetails = (club: ClubRecord) =>
@@ -42,7 +42,7 @@ export function clubListStates({
           <WineClub
             key={storeId()}
             merchantId={storeId()}
-            onNamed={onNamed}
+            onNamed={onClubsTitle}
             onGoToClub={goToClub}
             onGoToCheckout={goToCheckout}
           />
