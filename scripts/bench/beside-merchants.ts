@@ -30,7 +30,7 @@ export async function* besideMerchants(): Rows {
     // A phone is four times slower. There 50 ms become 200 ms, which people still experience as fast.
     yield {
       title: 'how much longer its tasks delay its reaction to taps than without us',
-      measured: `${(measured.held.withUs - measured.held.alone).toFixed(0)} ms`,
+      measured: `${(measured.blocked.withUs - measured.blocked.alone).toFixed(0)} ms`,
       limit: 'at most 50 ms',
     }
   }

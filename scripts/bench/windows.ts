@@ -1,7 +1,7 @@
 import { chromium } from 'playwright-core'
 import { measureProceedToCheckout } from '../../src/app/proceed-to-checkout.bench'
 import { relayRatio, startUp } from '../../src/bridge/windows.bench'
-import { toFirstProduct } from '../../src/deployers/storefront.bench'
+import { measureFirstProduct } from '../../src/deployers/storefront.bench'
 import { previewsOfTenLetters } from '../../src/elements/catalogue/typing.bench'
 import { toTicketPrices } from '../../src/events/tickets.bench'
 import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
@@ -98,7 +98,7 @@ export async function* windows(): Rows {
       limit: `at most ${limit} px`,
     }
   }
-  const arrival = await toFirstProduct(browser, world)
+  const arrival = await measureFirstProduct(browser, world)
   yield waited('from opening a merchant’s page to the first product', arrival)
   // The last measurement, because it adds 500 stores to the backend.
   const map = await movedMap(browser, world)

@@ -6,7 +6,7 @@ import {
   forgetRemovedStore,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
-import { addSlots } from './panels/slots'
+import { addPanelSlots } from './panels/slots'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { CartAndProfileProvider } from './site/providers'
@@ -24,24 +24,24 @@ export class CartAndProfile extends PageDeployer {
     return `app://productOffers.${this.config.webId ?? ''}`
   }
 
-  storeOfCart() {
+  getCartStoreId() {
     return chosenStoreId() ?? this.getMerchantId()
   }
 
   protected override async configure() {
     await super.configure()
-    await forgetRemovedStore(this.siteStores)
+    await forgetRemovedStore(this.siteStoreIds)
   }
 
   _deploy() {
     this.mainMerchant = this.config.merchantConfigs?.[0]?.merchant
     if (reportMissing('CartAndProfile', { webId: this.mainMerchant })) return
     this.beginPage('CartAndProfile', 'store_front')
-    addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
+    addPanelSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
     followStoreOfCart()
     this.placeCartAndAccount()
-    this.tellReady('CartAndProfile')
+    this.trackReady('CartAndProfile')
     stats.trackLoadEvent('CartAndProfileWidget')
   }
 }

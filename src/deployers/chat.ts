@@ -7,10 +7,10 @@ import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
 import { createSvgIcon } from '../widgets/menu-button'
 import { type Hook, runHook } from './base/hooks'
-import { sheetPath } from './base/page-sheets'
-import type { PanelsUser } from './panels/panel-plan'
+import { styleSheetPath } from './base/style-sheets'
+import type { DeployerWithPanels } from './panels/panel-definition'
 import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
+import { addPanelSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
 import { reportMissing } from './site/page-advice'
 import type { ProviderConfig } from './site/provider-config'
@@ -23,10 +23,10 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /** The chat with a store, in a panel that a floating button opens. */
-export class Chat implements PanelsUser {
+export class Chat implements DeployerWithPanels {
   readonly document = document
   /** A panel that opens closes the other panels. */
-  readonly closesOthers = true
+  readonly closesOtherPanels = true
   readonly config: ProviderConfig
   readonly merchantId?: string
   deployed = false
@@ -67,12 +67,12 @@ export class Chat implements PanelsUser {
 
   async _deploy() {
     if (reportMissing('Chat', { element: this.element, merchantId: this.merchantId })) return
-    addStyle(`${sheetPath('chat')}.css`)
+    addStyle(`${styleSheetPath('chat')}.css`)
     this.element.replaceChildren()
-    addSlots('pellmora-chat-containers', ['chat'], this.element)
+    addPanelSlots('pellmora-chat-containers', ['chat'], this.element)
     const ready = sidePanels().ensureWidget('chat', this)
     const { chatButton: existingButton } = pellmoraWidget
-    if (!existingButton) pellmoraWidget.chatButton = chatButton()
+    if (!existingButton) pellmoraWidget.chatButton = createChatButton()
     // A merchant's router may have removed the button from the page: then it is added again.
     else if (!existingButton.button.isConnected) document.body.append(existingButton.button)
 
@@ -81,14 +81,14 @@ export class Chat implements PanelsUser {
     chat.on('goToLogin', () => {
       // Shoppers sign in on the account's panel, which needs a deployer. If the page has nothing else of the
       // shop, the chat is that deployer.
-      if (!sidePanels().host) sidePanels().addUser(this)
+      if (!sidePanels().firstDeployer) sidePanels().addDeployer(this)
       void sidePanels().signInAndReturn('chat')
     })
     void runHook(this.chatReadyCallback, chat)
   }
 }
 
-function chatButton() {
+function createChatButton() {
   const floating = new BuyButton(document.body)
   floating.addClass('pellmora-chat-button')
   floating.setText('')

@@ -15,10 +15,10 @@ declare module '../bridge/pellmora-widget' {
  * A checkout page for a club membership, event tickets or a gift card. The page's address names what is sold.
  */
 export class Checkout extends FeaturePage {
-  protected readonly sheet = 'checkout'
+  protected readonly styleSheet = 'checkout'
   protected override readonly title = 'Checkout'
   protected override readonly startsTrackers = true
-  protected override readonly isPart = true
+  protected override readonly isInline = true
 
   constructor(element: HTMLElement, config: DeployerConfig) {
     super(element, config, CheckoutProvider)
@@ -33,7 +33,7 @@ export class Checkout extends FeaturePage {
     const { element } = this
     // On a site with several stores, the address also names the store that sells it.
     const named = getQueryStringParam('merchant-id', getCurrentURL())
-    const merchantId = this.siteStores.find(id => id === named) ?? this.merchantId
+    const merchantId = this.siteStoreIds.find(id => id === named) ?? this.merchantId
     pellmoraWidget.CheckoutWidget = new CheckoutInlineWidget(element, { merchantId }, onShown)
   }
 }

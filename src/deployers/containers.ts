@@ -16,15 +16,15 @@ import type { ProductCardWidget } from '../widgets/product-card-widget'
 import { type Hook, runHook } from './base/hooks'
 import { ensureMinimumHeight } from './base/page-deployer'
 import { ShopDeployer } from './base/shop-deployer'
-import { goToShop, shopLink, shopListLink } from './links/shop-link'
-import { type PanelName, panelOf } from './panels/panel-plan'
-import { placePopUps } from './panels/place-pop-ups'
+import { goToShop, productListLink, shopLink } from './links/shop-link'
+import { type PanelName, panelOf } from './panels/panel-definition'
+import { preloadPopUps } from './panels/preload-pop-ups'
 import { sidePanels } from './panels/side-panels'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { ContainersProvider } from './site/providers'
 
-type AnyContainers = ContainersWidget | ContainersInlineWidget
+type AnyContainersWidget = ContainersWidget | ContainersInlineWidget
 
 interface ContainersConfig extends DeployerConfig {
   /** The id of the container: a block of products and pictures that the store has put together. */
@@ -51,11 +51,11 @@ const PRODUCT_PARAM = 'product-id'
  */
 export class Containers extends ShopDeployer {
   /** A panel that opens closes the other panels. */
-  readonly closesOthers = true
+  readonly closesOtherPanels = true
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
 
-  containersReadyCallback?: Hook<AnyContainers>
+  containersReadyCallback?: Hook<AnyContainersWidget>
   productCardReadyCallback?: Hook<ProductCardWidget>
   readonly onContainersWidgetReady = this.setterOf('containersReadyCallback')
   readonly onProductCardReady = this.setterOf('productCardReadyCallback')
@@ -79,10 +79,10 @@ export class Containers extends ShopDeployer {
     if (reportMissing('Containers', { element, merchantId, containerId: container })) return
     this.sendOrigin()
     this.beginPage('Containers', 'containers')
-    this.addSlots('pellmora-containers-containers', ['productCard'])
-    sidePanels().addUser(this)
+    this.addPanelSlots('pellmora-containers-containers', ['productCard'])
+    sidePanels().addDeployer(this)
     this._deployMenu()
-    this.showLinked()
+    this.showLinkedItem()
     void this.showContainers().then(() => this.placePanels())
   }
 
@@ -90,7 +90,7 @@ export class Containers extends ShopDeployer {
   async showProductCard(merchantId: string, productId: string) {
     const { config, initConfig } = this
     if (config.storeFrontUrl && !initConfig.openProductPopup)
-      return this.goTo({ [PRODUCT_PARAM]: productId })
+      return this.goToShopWith({ [PRODUCT_PARAM]: productId })
     const panel = await sidePanels().preparePanel('productCard')
     pellmoraWidget.productCard?.showProduct(merchantId, productId)
     panel?.open(true)
@@ -98,17 +98,17 @@ export class Containers extends ShopDeployer {
   }
 
   redirectToContainerPage({ container_id, title }: { container_id?: unknown; title?: unknown }) {
-    this.goTo({ 'container-id': container_id, title })
+    this.goToShopWith({ 'container-id': container_id, title })
   }
 
   /** Opens a main category of the shop, like "wine". */
   redirectToCategoryPage(category: unknown) {
-    this.goTo({ category })
+    this.goToShopWith({ category })
   }
 
   /** Opens the shop's search with this text. */
   redirectToSearchPage(text?: string) {
-    this.goTo({ 'text-search': text })
+    this.goToShopWith({ 'text-search': text })
   }
 
   /** Opens a list of products: those that match `query_params`. */
@@ -119,16 +119,16 @@ export class Containers extends ShopDeployer {
     query_params?: object
     title?: string
   }) {
-    this.goTo({ 'products-query': query_params, title })
+    this.goToShopWith({ 'products-query': query_params, title })
   }
 
   redirectToEvent(eventId: string, merchantId?: string) {
-    this.goTo({ 'event-id': eventId, 'merchant-id': this.storeInLink(merchantId) })
+    this.goToShopWith({ 'event-id': eventId, 'merchant-id': this.storeIdForLink(merchantId) })
   }
 
   /** Opens a category within the main ones, like "red". */
   redirectWithBasicCategory(category: unknown) {
-    this.goTo({ 'basic-category': category })
+    this.goToShopWith({ 'basic-category': category })
   }
 
   openProduct({ id }: ProductRecord) {
@@ -139,22 +139,22 @@ export class Containers extends ShopDeployer {
     void pellmoraWidget.containersWidget?.performAction(request)
   }
 
-  panelOpened(panel: PanelName) {
+  onPanelOpened(panel: PanelName) {
     if (panel !== 'productCard') panelOf('productCard')?.close()
   }
 
-  panelClosed(panel: PanelName) {
+  onPanelClosed(panel: PanelName) {
     if (panel === 'productCard') removeQueryStringParam(PRODUCT_PARAM, true)
   }
 
   /** Leads to the site's shop with these parameters, if the first one has a value. */
-  private goTo(place: Record<string, unknown>) {
+  private goToShopWith(place: Record<string, unknown>) {
     if (Object.values(place)[0]) goToShop(this.config.storeFrontUrl, shop => shopLink(shop, place))
   }
 
   /** Shows the product or the event that the page's address names. */
-  private showLinked() {
-    const event = this.linkedEvent()
+  private showLinkedItem() {
+    const event = this.getLinkedEvent()
     if (event && isUnderPellmoraHosting()) void this.openEvent(event)
     const product = getQueryStringParam(PRODUCT_PARAM)
     if (!product) return
@@ -184,13 +184,13 @@ export class Containers extends ShopDeployer {
     }
     return new Promise<void>(resolve => {
       const onReady = () => {
-        this.tellReady('containers')
+        this.trackReady('containers')
         stats.trackLoadEvent('ContainersWidget')
         void runHook(this.containersReadyCallback, containers)
         resolve()
       }
       const { enableDynamicHeight: enable_dynamic_height } = config
-      const containers: AnyContainers = initConfig.enableInlineContainers
+      const containers: AnyContainersWidget = initConfig.enableInlineContainers
         ? new ContainersInlineWidget(place, { ...settings, existing_element }, onReady)
         : new ContainersWidget(place, { ...settings, enable_dynamic_height }, onReady)
       pellmoraWidget.containersWidget = containers
@@ -217,7 +217,9 @@ export class Containers extends ShopDeployer {
       this.redirectWithBasicCategory(category.basic_category),
     )
     containers.on('openProducts', list =>
-      goToShop(this.config.storeFrontUrl, shop => shopListLink(shop, this.getMerchantId(), list)),
+      goToShop(this.config.storeFrontUrl, shop =>
+        productListLink(shop, this.getMerchantId(), list),
+      ),
     )
     containers.on('innerHeightChanged', height => {
       // A site's plug-in may have replaced the page's element by a copy, which now contains the widget.
@@ -227,11 +229,11 @@ export class Containers extends ShopDeployer {
   }
 
   private async placePanels() {
-    void this.placeCart()
-    void this.placeAccount()
+    void this.placeCartPanel()
+    void this.placeAccountPanel()
     const card = await sidePanels().place('productCard', this)
-    this.tellReady('productCard')
+    this.trackReady('productCard')
     void runHook(this.productCardReadyCallback, card)
-    await placePopUps(this)
+    await preloadPopUps(this)
   }
 }

@@ -18,11 +18,11 @@ interface CorporateOrdersConfig extends DeployerConfig {
 
 /** A page on which a company orders gifts for many people. */
 export class CorporateOrders extends FeaturePage {
-  protected readonly sheet = 'corporate_orders'
+  protected readonly styleSheet = 'corporate_orders'
   protected override readonly startsTrackers = true
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
-  protected override readonly isPart = true
+  protected override readonly isInline = true
   readonly containerId?: string
 
   constructor(element: HTMLElement, config?: CorporateOrdersConfig | null) {

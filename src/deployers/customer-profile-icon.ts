@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { type IconConfig, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
+import { addPanelSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
 import { CustomerProfileIconProvider } from './site/providers'
 
@@ -38,11 +38,11 @@ export class CustomerProfileIcon extends PanelIcon {
 
   async deployProfile() {
     await this.begin()
-    this.containersElem = addSlots('pellmora-containers-container', ['customerProfile'])
+    this.containersElem = addPanelSlots('pellmora-containers-container', ['customerProfile'])
     await this._deployProfile()
   }
 
   async _deployProfile() {
-    await this.soon(sidePanels().place('customerProfile', this))
+    await this.waitForPanel(sidePanels().place('customerProfile', this))
   }
 }

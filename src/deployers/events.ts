@@ -9,18 +9,18 @@ import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import type { DeployerConfig } from './site/provider-config'
 import { EventsProvider } from './site/providers'
 
-type AnyEvents = EventsWidget | EventsInlineWidget
+type AnyEventsWidget = EventsWidget | EventsInlineWidget
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    eventsWidget?: AnyEvents
+    eventsWidget?: AnyEventsWidget
   }
 }
 
 /** A page with the store's events and their tickets. */
 export class Events extends FeaturePage {
-  protected readonly sheet = 'events'
-  eventsReadyCallback?: Hook<AnyEvents>
+  protected readonly styleSheet = 'events'
+  eventsReadyCallback?: Hook<AnyEventsWidget>
   readonly onEventsReady = this.setterOf('eventsReadyCallback')
 
   constructor(element: HTMLElement, config: DeployerConfig) {
@@ -33,7 +33,7 @@ export class Events extends FeaturePage {
 
   protected show(onShown: () => void) {
     const { config } = this
-    const events = this.place(() => {
+    const events = this.createWidget(() => {
       this.trackEvent('events Ready')
       this.trackTiming('events')
       stats.trackLoadEvent('EventsWidget')
@@ -43,14 +43,14 @@ export class Events extends FeaturePage {
     pellmoraWidget.eventsWidget = events
     if (hasCheckoutPage(config.enableEventCheckoutRedirection)) events.canUseExternalCheckout(true)
     events.on('goToCheckout', ({ event }) =>
-      goToCheckoutPage('event', event.id, this.storeInLink(event.merchant_id)),
+      goToCheckoutPage('event', event.id, this.storeIdForLink(event.merchant_id)),
     )
     events.on('openProduct', ({ id }) => this.redirectToProduct(id))
-    events.on('innerHeightChanged', this.grow)
+    events.on('innerHeightChanged', this.setHeight)
   }
 
   /** Places the events. If the page's address names one, it is shown first. */
-  private place(onReady: () => void): AnyEvents {
+  private createWidget(onReady: () => void): AnyEventsWidget {
     const { config, element } = this
     const merchant_id = this.getMerchantId()
     const settings = {
@@ -65,13 +65,13 @@ export class Events extends FeaturePage {
       return events
     }
     // After a reload, the address also has the shopper's last place in the widget, which the widget prefers.
-    const linked = findLinkedEvent(merchant_id, this.siteStores)
+    const linked = findLinkedEvent(merchant_id, this.siteStoreIds)
     const event = linked && {
       merchant_id: linked.merchantId,
       start: eventRoute(linked.id, linked.isStoreGuessed),
     }
     const events = new EventsWidget(element, { ...settings, ...event }, onReady)
-    this.giveRoom()
+    this.reserveHeight()
     return events
   }
 }

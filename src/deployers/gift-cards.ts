@@ -14,7 +14,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** A page on which shoppers buy a store's gift card, or redeem its code. */
 export class GiftCards extends FeaturePage {
-  protected readonly sheet = 'gift_cards'
+  protected readonly styleSheet = 'gift_cards'
   giftCardsReadyCallback?: Hook<GiftCardsWidget>
   readonly onGiftCardsReady = this.setterOf('giftCardsReadyCallback')
 
@@ -34,12 +34,12 @@ export class GiftCards extends FeaturePage {
       void runHook(this.giftCardsReadyCallback, cards)
     })
     pellmoraWidget.giftCardsWidget = cards
-    this.giveRoom()
-    cards.on('innerHeightChanged', this.grow)
+    this.reserveHeight()
+    cards.on('innerHeightChanged', this.setHeight)
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
     cards.on('goToCheckout', ({ merchantId, giftCard }) =>
-      goToCheckoutPage('gift-card', giftCard.id, this.storeInLink(merchantId)),
+      goToCheckoutPage('gift-card', giftCard.id, this.storeIdForLink(merchantId)),
     )
   }
 }

@@ -22,7 +22,7 @@ export class MainWineClub extends ClubPage {
     if (reportMissing('MainWineClub', { element, merchantId: this.merchantId })) return
     this.sendOrigin()
     element.id = 'pellmora-main-wine-club-widget-container'
-    this.begin(['cart', 'customerProfile'])
+    this.preparePanels(['cart', 'customerProfile'])
     element.replaceChildren()
     const settings = {
       merchant_id: this.getMerchantId(),
@@ -30,10 +30,10 @@ export class MainWineClub extends ClubPage {
       enable_dynamic_height: true,
     }
     const clubs = new WineClubWidget(element, settings, () => {
-      this.tellReady('wineClub')
+      this.trackReady('wineClub')
       stats.trackLoadEvent('WineClubWidget')
-      void this.place('cart')
-      void this.place('customerProfile')
+      void this.placePanel('cart')
+      void this.placePanel('customerProfile')
     })
     pellmoraWidget.wineClubWidget = clubs
     clubs.on('innerHeightChanged', height => this.fitContent(element, height))
@@ -41,7 +41,7 @@ export class MainWineClub extends ClubPage {
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))
-        goToCheckoutPage('wine-club', club.club.id, this.storeInLink(club.merchantId))
+        goToCheckoutPage('wine-club', club.club.id, this.storeIdForLink(club.merchantId))
       else void sidePanels().showInCart(cart => cart.wineClubCheckout(club))
     })
     clubs.on('showDetails', club => {

@@ -14,7 +14,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** A page with the shopper's past orders at the store. */
 export class OrderHistory extends FeaturePage {
-  protected readonly sheet = 'order_history'
+  protected readonly styleSheet = 'order_history'
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
   readonly onOrderHistoryReady = this.setterOf('orderHistoryReadyCallback')
 
@@ -38,9 +38,9 @@ export class OrderHistory extends FeaturePage {
       void runHook(this.orderHistoryReadyCallback, orders)
     })
     pellmoraWidget.orderHistoryWidget = orders
-    this.giveRoom()
+    this.reserveHeight()
     orders.on('openProduct', ({ id }) => this.redirectToProduct(id))
-    orders.on('innerHeightChanged', this.grow)
+    orders.on('innerHeightChanged', this.setHeight)
     orders.on('goToLogin', () => void sidePanels().signIn('orderHistory'))
     orders.on('openViews', () => location.assign(location.origin))
   }

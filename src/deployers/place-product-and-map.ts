@@ -23,7 +23,7 @@ export function placeProductAndMap(page: ProductLocator) {
   })
   // A tap on the card's button leads to the map: there the shopper can buy the product from one of the
   // stores.
-  map.panelSays = (_panel, message, product) => {
+  map.onPanelMessage = (_panel, message, product) => {
     if (message === 'addToCart' && (product as ProductRecord)?.id === productId)
       mapElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
   }
@@ -35,11 +35,11 @@ export function placeProductAndMap(page: ProductLocator) {
     color_scheme,
   }
   const card = new ProductCardWidget(productElement, settings, () => {
-    page.tellReady(' Card')
+    page.trackReady(' Card')
     card.offerProduct(productId)
   })
   pellmoraWidget.productCardWidget = card
-  page.tellReady('')
-  page.tellReady(' Map')
+  page.trackReady('')
+  page.trackReady(' Map')
   map.deploy({ ids: [productId] })
 }

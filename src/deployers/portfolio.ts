@@ -4,15 +4,15 @@ import '../tools/late-scripts'
 import { inBackground } from '../tools/in-background'
 import type { CartButton } from '../widgets/cart-button'
 import { importWithRetry } from '../widgets/import-with-retry'
-import { type AnyStoreFront, ProductsPage } from './base/products-page'
-import { addSlots } from './panels/slots'
+import { type AnyStoreFrontWidget, ProductsPage } from './base/products-page'
+import { addPanelSlots } from './panels/slots'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { PortfolioProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    portfolioWidget?: AnyStoreFront
+    portfolioWidget?: AnyStoreFrontWidget
     cartButton?: CartButton
   }
 }
@@ -45,7 +45,7 @@ export class Portfolio extends ProductsPage {
 
   _deployBase() {
     this.beginPage('Portfolio', 'store_front')
-    addSlots(this.panelsId, ['cart', 'customerProfile'])
+    addPanelSlots(this.panelsId, ['cart', 'customerProfile'])
     this._deployMenu()
     this._deployAgeVerification()
     this._deployPortfolio()
@@ -65,14 +65,14 @@ export class Portfolio extends ProductsPage {
       const id = 'pellmora-portfolio-inner-container'
       pellmoraWidget.portfolioWidget = this.placeProducts(id, {}, () => {
         resolve()
-        this.tellReady('standAlonePortfolio')
+        this.trackReady('standAlonePortfolio')
         stats.trackLoadEvent('PortfolioWidget')
       })
     })
   }
 
-  protected override async placeAccount() {
-    await super.placeAccount()
+  protected override async placeAccountPanel() {
+    await super.placeAccountPanel()
     const { showCartToWholesalers } = await importWithRetry(
       () => import('./wholesalers'),
       () => this.element,

@@ -8,21 +8,21 @@ import { importWithRetry } from '../widgets/import-with-retry'
 import { sendOrigin } from './base/deployer'
 import { reportMissing } from './site/page-advice'
 
-interface LocatedProduct {
+interface ProductLocatorConfig {
   productId: string
   colorScheme?: Partial<ColorSchemeMap>
 }
 
 /** A page with a product, and a map of the stores that sell it. */
 export class ProductLocator {
-  readonly config: LocatedProduct
+  readonly config: ProductLocatorConfig
 
   constructor(
     readonly productElement: HTMLElement,
     readonly mapElement: HTMLElement,
-    config: LocatedProduct | null,
+    config: ProductLocatorConfig | null,
   ) {
-    this.config = config ?? ({} as LocatedProduct)
+    this.config = config ?? ({} as ProductLocatorConfig)
     sendOrigin(this)
   }
 
@@ -52,7 +52,7 @@ export class ProductLocator {
     ).then(({ placeProductAndMap }) => placeProductAndMap(this))
   }
 
-  tellReady(part: string) {
+  trackReady(part: string) {
     const name = `ProductLocator${part}`
     widgetAnalytics.trackEvent(this.getOrigin(), `${name} Ready`, `${getTimePassed()} Ms`)
     widgetAnalytics.trackTiming(name, getTimePassed(), this.getOrigin())

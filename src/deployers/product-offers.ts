@@ -12,7 +12,7 @@ import { ProductOffersInlineWidget } from '../widgets/inline/product-offers-inli
 import { chosenStoreId, rememberStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
+import { addPanelSlots } from './panels/slots'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { ProductOffersProvider } from './site/providers'
@@ -61,7 +61,7 @@ export class ProductOffers extends PageDeployer {
     return this.stores.find(({ id }) => id === chosenStoreId()) ?? this.mainMerchant
   }
 
-  storeOfCart() {
+  getCartStoreId() {
     return this.lastUsedMerchant?.id ?? this.getMerchantId()
   }
 
@@ -73,7 +73,7 @@ export class ProductOffers extends PageDeployer {
     const place = document.createElement('div')
     place.id = 'pellmora-product-offers-container'
     element.replaceChildren(place)
-    addSlots('pellmora-product-offers-containers', ['cart', 'customerProfile'])
+    addPanelSlots('pellmora-product-offers-containers', ['cart', 'customerProfile'])
     this._deployMenu()
     for (const option of params.productOptions ?? [])
       option.option_id ??= Math.random().toString(36).slice(2, 11)
@@ -84,7 +84,7 @@ export class ProductOffers extends PageDeployer {
       disable_location_hash_sync: true,
     }
     const offers = new ProductOffersInlineWidget(place, settings, () => {
-      this.tellReady('ProductOffers')
+      this.trackReady('ProductOffers')
       stats.trackLoadEvent('ProductOffersWidget')
       this.placeCartAndAccount()
     })

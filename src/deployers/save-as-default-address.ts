@@ -15,12 +15,12 @@ export async function saveAsDefaultAddress({ address, addressObj }: PickedAddres
   if (!addressObj || address === lastPicked) return
   lastPicked = address
   unsavedAddress = addressObj
-  await saveAddress(await call('Customer_getCustomer'))
+  await saveForCustomer(await call('Customer_getCustomer'))
 }
 
-register('Customer_CustomerChanged', saveAddress)
+register('Customer_CustomerChanged', saveForCustomer)
 
-async function saveAddress(customer: RemoteCustomer | null) {
+async function saveForCustomer(customer: RemoteCustomer | null) {
   const address = unsavedAddress
   if (!customer?.id || !address) return
   unsavedAddress = undefined

@@ -4,7 +4,7 @@ import { register } from '../bridge/remote-function'
 import { fetchAPI } from '../bridge/resource-storage'
 import { type IconConfig, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
+import { addPanelSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
 import { ShoppingCartIconProvider } from './site/providers'
 
@@ -66,12 +66,15 @@ export class ShoppingCartIcon extends PanelIcon {
 
   async deployCart() {
     await this.begin()
-    this.containersElem = addSlots('pellmora-containers-container', ['cart', 'customerProfile'])
+    this.containersElem = addPanelSlots('pellmora-containers-container', [
+      'cart',
+      'customerProfile',
+    ])
     await this._deployCart()
   }
 
   async _deployCart() {
     void sidePanels().place('customerProfile', this)
-    await this.soon(sidePanels().place('cart', this))
+    await this.waitForPanel(sidePanels().place('cart', this))
   }
 }

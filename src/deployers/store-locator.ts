@@ -19,9 +19,9 @@ import {
   forgetRemovedStore,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
-import type { PanelsUser } from './panels/panel-plan'
+import type { DeployerWithPanels } from './panels/panel-definition'
 import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
+import { addPanelSlots } from './panels/slots'
 import { reportMissing } from './site/page-advice'
 import { StoreLocatorProvider } from './site/providers'
 import { ensureMenu, placeCartButton } from './site/side-menu'
@@ -56,11 +56,11 @@ interface LocatorParams {
 const OPEN_PARAM = 'show-map'
 
 /** A map of stores, in the page or over it, with a cart for the stores' products. */
-export class StoreLocator extends PageDeployer implements PanelsUser {
+export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   mode: Mode
   /** The element that contains the panels of the cart and the account. */
   readonly containersParent: Element
-  panelSays?: PanelsUser['panelSays']
+  onPanelMessage?: DeployerWithPanels['onPanelMessage']
   private query: SearchParams | Query = {}
   private locator?: StoreLocatorWidget
   private panel?: Panel
@@ -81,24 +81,24 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
   }
 
   /** The store of the products in the cart. Empty until the shopper adds a first product. */
-  storeOfCart() {
+  getCartStoreId() {
     return chosenStoreId() ?? ''
   }
 
   /** Places the map of the stores that have the products of `query`. Later calls change the query. */
   override deploy(query: SearchParams | Query = {}) {
     this.query = query
-    if (this.locator) this.locator.setQueryParams(this.wanted)
+    if (this.locator) this.locator.setQueryParams(this.completeQuery)
     else super.deploy()
   }
 
   protected override async configure() {
     await super.configure()
-    await forgetRemovedStore(this.siteStores)
+    await forgetRemovedStore(this.siteStoreIds)
   }
 
   /** The query in the form that the map's widget expects. */
-  private get wanted(): Query {
+  private get completeQuery(): Query {
     const { query } = this
     const isCompleteQuery = 'entity_id' in query || 'products_params' in query
     return (isCompleteQuery ? query : { products_params: query }) as Query
@@ -113,7 +113,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     const place = createElement('div', 'pellmora-store-locator-widget')
     container.append(place)
     element.replaceChildren(container)
-    addSlots('pellmora-containers-parent', ['cart', 'customerProfile'], this.containersParent)
+    addPanelSlots('pellmora-containers-parent', ['cart', 'customerProfile'], this.containersParent)
     this._deployMenu()
     const began = performance.now()
     const settings = {
@@ -124,8 +124,8 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     }
     const isLinked = hasQueryStringParam(OPEN_PARAM)
     const panel = new Panel(container, () => {
-      const given = { ...settings, query_params: this.wanted }
-      const locator = new StoreLocatorWidget(place, given, () => this.locatorReady(began))
+      const given = { ...settings, query_params: this.completeQuery }
+      const locator = new StoreLocatorWidget(place, given, () => this.onLocatorReady(began))
       this.locator = locator
       locator.on('closeUs', () => panel.close())
       pellmoraWidget.storeLocatorWidget = locator
@@ -169,7 +169,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     this.panel?.setDisplayMode(mode)
   }
 
-  private async locatorReady(began: number) {
+  private async onLocatorReady(began: number) {
     report(`ready:${this.mode}`)
     followStoreOfCart()
     stats.trackLoadEvent('StoreLocatorWidget')
@@ -181,7 +181,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     cart.on('wentToCheckout', () => panels.open('cart'))
     const tellAccount = async (id: string) => (await account).setMerchant(id)
     cart.on('merchantSet', tellAccount)
-    if (this.storeOfCart()) inBackground(tellAccount(this.storeOfCart()))
+    if (this.getCartStoreId()) inBackground(tellAccount(this.getCartStoreId()))
   }
 }
 

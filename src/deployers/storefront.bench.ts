@@ -3,15 +3,15 @@ import { type Browser, chromium, type Frame, type Page } from 'playwright-core'
 import { ensureBrowser } from '../../scripts/browser'
 import type { World } from '../../stand-ins/world'
 
-const VISITS = 5
-const PAIRS = 7
+const SHOP_VISITS = 5
+const VISIT_PAIRS = 7
 /** The longest time for which a visit is measured, in ms. */
-const MAX_VISIT_TIME = 5000
+const MAX_VISIT_MS = 5000
 /**
  * A task that takes longer than this, in ms, counts as noticeable: on a phone, which is four times as slow,
  * it blocks the page for 50 ms.
  */
-const NOTICEABLE_TIME = 12.5
+const NOTICEABLE_MS = 12.5
 
 /** How much processor time a visit takes in the merchant's own page, in ms. */
 interface Visit {
@@ -20,7 +20,7 @@ interface Visit {
   /** The time of the longest task, which blocks the page. */
   longest: number
   /** The sum of the noticeable part of all tasks. */
-  held: number
+  blocked: number
 }
 
 /**
@@ -29,15 +29,15 @@ interface Visit {
  */
 export async function compareWithAndWithoutUs(world: World, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const shop = await ownSite(world, page)
-  world.backend.photographer = photographer(browser)
+  const shop = await serveOnOtherHost(world, page)
+  world.backend.photographer = createPhotographer(browser)
   // The first visit creates the photographs, and isn't measured.
-  await visitTo(browser, world, shop)
-  const visits = await traced(browser, shop, async () => {
-    for (let pair = 0; pair < PAIRS; pair++) {
-      await visitTo(browser, world, shop)
+  await visitPage(browser, world, shop)
+  const visits = await measureVisits(browser, shop, async () => {
+    for (let pair = 0; pair < VISIT_PAIRS; pair++) {
+      await visitPage(browser, world, shop)
       const scripts = world.widgets.folders.splice(0)
-      await visitTo(browser, world, shop)
+      await visitPage(browser, world, shop)
       world.widgets.folders.push(...scripts)
     }
   })
@@ -45,20 +45,20 @@ export async function compareWithAndWithoutUs(world: World, page: string) {
   await browser.close()
   const middle = (what: keyof Visit, isAlone: boolean) => {
     const known = visits.filter((visit, at) => visit && Boolean(at % 2) === isAlone)
-    return mean(known.map(visit => visit![what]))
+    return trimmedMean(known.map(visit => visit![what]))
   }
   const compare = (what: keyof Visit) => ({
     withUs: middle(what, false),
     alone: middle(what, true),
   })
-  return { paint: compare('paint'), longest: compare('longest'), held: compare('held') }
+  return { paint: compare('paint'), longest: compare('longest'), blocked: compare('blocked') }
 }
 
 /**
  * Turns the stand-ins' drawings into photographs, like those of real stores: browsers decode photographs
  * outside the page's process, but lay out each SVG in it.
  */
-function photographer(browser: Browser) {
+function createPhotographer(browser: Browser) {
   const known = new Map<string, Promise<Buffer>>()
   const photograph = async (drawing: string) => {
     const page = await browser.newPage()
@@ -78,7 +78,7 @@ function photographer(browser: Browser) {
  * The mean without the lowest and the highest value: by chance, browsers lay out a page in one task or in
  * several.
  */
-function mean(values: number[]) {
+function trimmedMean(values: number[]) {
   const usual = [...values].sort((a, b) => a - b).slice(1, -1)
   return usual.reduce((sum, value) => sum + value, 0) / usual.length
 }
@@ -98,12 +98,12 @@ interface TraceEvent {
  * Measures visits with the browser's own trace. There is one trace for all visits, because starting and
  * ending it takes seconds.
  */
-async function traced(browser: Browser, url: string, visit: () => Promise<void>) {
+async function measureVisits(browser: Browser, url: string, visit: () => Promise<void>) {
   const devTools = await browser.newBrowserCDPSession()
   const events: TraceEvent[] = []
   devTools.on('Tracing.dataCollected', ({ value }) => {
     for (const event of value as object[] as TraceEvent[])
-      if (RECORDED.test(event.name)) events.push(event)
+      if (RECORDED_EVENTS_PATTERN.test(event.name)) events.push(event)
   })
   const traceConfig = {
     includedCategories: ['devtools.timeline', 'loading', 'toplevel'],
@@ -118,16 +118,16 @@ async function traced(browser: Browser, url: string, visit: () => Promise<void>)
   return events
     .filter(({ name, args }) => name === 'CommitLoad' && args.data?.url === url)
     .sort((a, b) => a.ts - b.ts)
-    .map(start => visitFrom(start, events))
+    .map(start => measureVisit(start, events))
 }
 
-const RECORDED = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
+const RECORDED_EVENTS_PATTERN = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
 
 /**
  * Measures one visit, which has its own process. Returns nothing if the visit ended before the page showed
  * something, as on a very busy machine.
  */
-function visitFrom(start: TraceEvent, events: TraceEvent[]): Visit | undefined {
+function measureVisit(start: TraceEvent, events: TraceEvent[]): Visit | undefined {
   const own = events.filter(
     ({ pid, tid, ts }) => pid === start.pid && tid === start.tid && ts > start.ts,
   )
@@ -139,54 +139,54 @@ function visitFrom(start: TraceEvent, events: TraceEvent[]): Visit | undefined {
   return {
     paint: sum(times.filter((_, at) => tasks[at]!.ts < paint.ts)),
     longest: Math.max(...times),
-    held: sum(times.map(time => Math.max(0, time - NOTICEABLE_TIME))),
+    blocked: sum(times.map(time => Math.max(0, time - NOTICEABLE_MS))),
   }
 }
 
 /** Opens the page without Playwright, whose own scripts in each frame would be measured, too. */
-async function visitTo(browser: Browser, world: World, url: string) {
+async function visitPage(browser: Browser, world: World, url: string) {
   const devTools = await browser.newBrowserCDPSession()
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
-  const before = requestsOf(world)
+  const before = countRequests(world)
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
   // The page has loaded when a second passes without requests. The last panels load one by one for a while.
-  const end = performance.now() + MAX_VISIT_TIME
-  for (let count = before; count === before || count !== requestsOf(world); ) {
+  const end = performance.now() + MAX_VISIT_MS
+  for (let count = before; count === before || count !== countRequests(world); ) {
     if (performance.now() > end) break
-    count = requestsOf(world)
+    count = countRequests(world)
     await setTimeout(1000)
   }
   await devTools.send('Target.disposeBrowserContext', { browserContextId })
   await devTools.detach()
 }
 
-function requestsOf({ site, widgets, backend }: World) {
+function countRequests({ site, widgets, backend }: World) {
   return site.requests.length + widgets.requests.length + backend.requests.length
 }
 
 /** Measures the time and the requests until the shop shows its first product. Returns the median visit. */
-export async function toFirstProduct(browser: Browser, world: World) {
-  const address = await ownSite(world, '/shop/')
+export async function measureFirstProduct(browser: Browser, world: World) {
+  const address = await serveOnOtherHost(world, '/shop/')
   const visits: { ms: number; requests: number }[] = []
-  for (let visit = 0; visit < VISITS; visit++) {
+  for (let visit = 0; visit < SHOP_VISITS; visit++) {
     const context = await browser.newContext()
     const page = await context.newPage()
-    const countRequests = () => world.widgets.requests.length + world.backend.requests.length
-    const before = countRequests()
+    const countOurRequests = () => world.widgets.requests.length + world.backend.requests.length
+    const before = countOurRequests()
     const start = performance.now()
-    const shown = firstProduct(page)
+    const shown = waitForFirstProduct(page)
     await page.goto(address, { waitUntil: 'commit' })
     await shown
-    visits.push({ ms: performance.now() - start, requests: countRequests() - before })
+    visits.push({ ms: performance.now() - start, requests: countOurRequests() - before })
     await context.close()
   }
-  return visits.sort((a, b) => a.ms - b.ms)[VISITS >> 1]!
+  return visits.sort((a, b) => a.ms - b.ms)[SHOP_VISITS >> 1]!
 }
 
 /**
  * Looks for the product only in the shop's frame: looking from the merchant's page would keep that page busy.
  */
-async function firstProduct(page: Page) {
+async function waitForFirstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
   // `waitForFunction` checks at each animation frame. A locator would soon check only twice a second.
@@ -197,7 +197,7 @@ async function firstProduct(page: Page) {
  * Serves the page under another host name than our frames, like a real merchant's site: browsers run windows
  * of the same site in one process.
  */
-async function ownSite(world: World, page: string) {
+async function serveOnOtherHost(world: World, page: string) {
   const address = new URL(page, world.site.origin)
   address.hostname = 'localhost'
   await world.listSite(address.origin)

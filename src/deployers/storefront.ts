@@ -22,12 +22,12 @@ import { toEventLink } from '../widgets/linked-event'
 import type { OrderHistoryWidget } from '../widgets/order-history-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { type Hook, runHook } from './base/hooks'
-import { type AnyStoreFront, PANEL_DELAY, ProductsPage } from './base/products-page'
+import { type AnyStoreFrontWidget, PANEL_DELAY_MS, ProductsPage } from './base/products-page'
 import { Chat } from './chat'
-import { removeAddressParam } from './links/remove-address-param'
-import { scrollToGrowingShop } from './links/scroll-to-shop'
-import type { PanelName, PanelWidgets } from './panels/panel-plan'
-import { type PopUpName, placePopUps } from './panels/place-pop-ups'
+import { removeUrlParam } from './links/remove-url-param'
+import { scrollToShopWhenPossible } from './links/scroll-to-shop'
+import type { PanelName, PanelWidgets } from './panels/panel-definition'
+import { type PopUpName, preloadPopUps } from './panels/preload-pop-ups'
 import { sidePanels } from './panels/side-panels'
 import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
@@ -35,7 +35,7 @@ import { StoreFrontProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    storeFrontWidget?: AnyStoreFront
+    storeFrontWidget?: AnyStoreFrontWidget
     /** A site's own way to change between its stores. */
     storeSelector?: { setCurrentStore(merchant: MerchantRecord, merchants: MerchantRecord[]): void }
   }
@@ -53,10 +53,10 @@ export class Storefront extends ProductsPage {
     eventsWidget?: true
   } = {}
   /** Whether the events' panel has shown the event that the page's address names. */
-  private showsLinkedEvent = false
+  private hasShownLinkedEvent = false
 
   // The callbacks that merchants' code has set with the methods below.
-  storeFrontReadyCallback?: Hook<AnyStoreFront>
+  storeFrontReadyCallback?: Hook<AnyStoreFrontWidget>
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
   onGiftCardsReadyCallback?: Hook<GiftCardsWidget>
   wineClubReadyCallback?: Hook<WineClubWidget>
@@ -102,7 +102,7 @@ export class Storefront extends ProductsPage {
   /** Waits between the steps, so that the merchant's page can react to the shopper meanwhile. */
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
-    this.addSlots(this.panelsId)
+    this.addPanelSlots(this.panelsId)
     await delay(0)
     this._deployAgeVerification()
     await delay(0)
@@ -119,12 +119,12 @@ export class Storefront extends ProductsPage {
   }
 
   _deployStore() {
-    sidePanels().addUser(this)
+    sidePanels().addDeployer(this)
     this.showLinkedEvent()
     const shown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
-    void shown.then(() => delay(PANEL_DELAY)).then(() => this.placeChat())
-    void shown.then(() => placePopUps(this))
+    void shown.then(() => delay(PANEL_DELAY_MS)).then(() => this.placeChat())
+    void shown.then(() => preloadPopUps(this))
   }
 
   openProduct({ id }: ProductRecord) {
@@ -142,19 +142,19 @@ export class Storefront extends ProductsPage {
     // If the store front is out of sight, the page scrolls to it: the shopper has to see what her tap does
     // there.
     if (this.element.getBoundingClientRect().top > innerHeight / 4)
-      scrollToGrowingShop(this.element)
+      scrollToShopWhenPossible(this.element)
   }
 
   private showEvent({ event_id, merchant_id }: Partial<EventAtStore>, isLinked?: boolean) {
     if (!event_id) return
     // If the page has no list of the site's stores, it accepts any store that the store front names, but none
     // from a link.
-    const isTrusted = merchant_id && !isLinked && !this.siteStores.length
-    const stores = isTrusted ? [merchant_id] : this.siteStores
+    const isTrusted = merchant_id && !isLinked && !this.siteStoreIds.length
+    const stores = isTrusted ? [merchant_id] : this.siteStoreIds
     void this.openEvent(toEventLink(event_id, merchant_id, this.getMerchantId(), stores))
   }
 
-  popUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
+  onPopUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
     const hooks = {
       wineClub: this.wineClubReadyCallback,
       orderHistory: this.orderHistoryReadyCallback,
@@ -167,15 +167,15 @@ export class Storefront extends ProductsPage {
 
   /** Shows the event that a link to the page names, as soon as the visitor has passed the age check. */
   private showLinkedEvent() {
-    const linked = this.linkedEvent()
+    const linked = this.getLinkedEvent()
     // A page with its own list of events shows the event there.
     if (!linked || pellmoraWidget.eventsWidget) return
     const open = () => this.openEvent(linked)
     if (isUnderPellmoraHosting()) return void open()
     this.loadedWidgets.eventsWidget = true
     void sidePanels().ensureWidget('events')
-    void this.letIn.then(open).then(() => {
-      this.showsLinkedEvent = true
+    void this.ageCheckPassed.then(open).then(() => {
+      this.hasShownLinkedEvent = true
     })
   }
 
@@ -187,7 +187,7 @@ export class Storefront extends ProductsPage {
     pellmoraWidget.chat.deploy()
   }
 
-  panelOpened(panel: PanelName) {
+  onPanelOpened(panel: PanelName) {
     if (panel === 'cart') void runHook(this.goToCheckout, undefined)
   }
 
@@ -195,8 +195,8 @@ export class Storefront extends ProductsPage {
    * When the shopper closes the panel with the linked event, the event is removed from the page's address, so
    * that a reload doesn't show it again.
    */
-  panelClosed(panel: PanelName) {
-    if (panel === 'events' && this.showsLinkedEvent) removeAddressParam('event-id')
+  onPanelClosed(panel: PanelName) {
+    if (panel === 'events' && this.hasShownLinkedEvent) removeUrlParam('event-id')
   }
 
   /** Resolves once the products can be seen. */
@@ -213,7 +213,7 @@ export class Storefront extends ProductsPage {
         // An inline store front may have been placed before, with another store's settings. So it is asked
         // here to show this store's message for shoppers.
         inBackground(storeFront.checkNotifications())
-        this.tellReady('standAloneStoreFront')
+        this.trackReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')
         void runHook(this.storeFrontReadyCallback, storeFront)
       })

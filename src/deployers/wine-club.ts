@@ -6,7 +6,7 @@ import { stats } from '../bridge/usage-stats'
 import { WineClubPlanInlineWidget } from '../widgets/inline/wine-club-plan-inline-widget'
 import { ClubPage } from './base/club-page'
 import { shopLink } from './links/shop-link'
-import type { PanelName } from './panels/panel-plan'
+import type { PanelName } from './panels/panel-definition'
 import { sidePanels } from './panels/side-panels'
 import { reportMissing } from './site/page-advice'
 import { WineClubProvider } from './site/providers'
@@ -29,8 +29,8 @@ export class WineClub extends ClubPage {
    * The element for the club that the page's address names. It has the site's fonts, because it doesn't get
    * our class "pellmora-reset-all".
    */
-  private readonly plan = document.createElement('div')
-  private club?: WineClubPlanInlineWidget
+  private readonly clubElement = document.createElement('div')
+  private clubWidget?: WineClubPlanInlineWidget
 
   constructor(
     readonly element: HTMLElement,
@@ -48,41 +48,41 @@ export class WineClub extends ClubPage {
 
   _deploy() {
     if (reportMissing('WineClub', { element: this.element, merchantId: this.merchantId })) return
-    this.begin(['cart', 'customerProfile', 'wineClub'])
-    this.plan.id = 'pellmora-wine-club-plan-widget-container'
-    this.element.append(this.plan)
-    this.followAddress()
-    addEventListener('popstate', this.followAddress)
-    void this.place('wineClub').then(clubs => {
+    this.preparePanels(['cart', 'customerProfile', 'wineClub'])
+    this.clubElement.id = 'pellmora-wine-club-plan-widget-container'
+    this.element.append(this.clubElement)
+    this.showClubInUrl()
+    addEventListener('popstate', this.showClubInUrl)
+    void this.placePanel('wineClub').then(clubs => {
       stats.trackLoadEvent('WineClubWidget')
       clubs.on('goToClub', ({ club }) => this.goToClub(club.id))
     })
-    void this.place('cart')
-    void this.place('customerProfile')
+    void this.placePanel('cart')
+    void this.placePanel('customerProfile')
   }
 
   /** When the shopper goes back from the cart or the account, the clubs open again. */
-  panelSays(_panel: PanelName, message: string) {
-    if (message === 'goBack') void sidePanels().show('wineClub')
+  onPanelMessage(_panel: PanelName, message: string) {
+    if (message === 'goBack') void sidePanels().openWhenReady('wineClub')
   }
 
   /** Shows the club that the page's address names, or hides it if there is none. */
-  private readonly followAddress = () => {
+  private readonly showClubInUrl = () => {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed
-    this.plan.style.display = isShown ? 'block' : 'none'
+    this.clubElement.style.display = isShown ? 'block' : 'none'
     // If a merchant's router has removed the club from the page, the address belongs to another page, and is
     // ignored.
-    if (!isShown || (this.club && !this.plan.isConnected)) return
-    this.club ??= this.placeClub()
-    pellmoraWidget.wineClubPlanInlineWidget = this.club
-    this.club.setClubByUrlParam()
+    if (!isShown || (this.clubWidget && !this.clubElement.isConnected)) return
+    this.clubWidget ??= this.placeClub()
+    pellmoraWidget.wineClubPlanInlineWidget = this.clubWidget
+    this.clubWidget.setClubByUrlParam()
   }
 
   private placeClub() {
     const place = document.createElement('div')
     place.id = 'pellmora-wine-club-plan-widget'
-    this.plan.append(place)
+    this.clubElement.append(place)
     const club = new WineClubPlanInlineWidget(place, { merchantId: this.getMerchantId() })
     club.on('goToCheckout', club => sidePanels().showInCart(cart => cart.wineClubCheckout(club)))
     club.on('showDetails', club =>
@@ -96,7 +96,7 @@ export class WineClub extends ClubPage {
     if (page) return location.assign(shopLink(page, { 'club-id': id }))
     addUrlToHistory('WineClub', this.getMerchantId(), 'club_id', encodeURIComponent(id))
     sidePanels().close('wineClub')
-    this.followAddress()
-    this.plan.scrollIntoView()
+    this.showClubInUrl()
+    this.clubElement.scrollIntoView()
   }
 }

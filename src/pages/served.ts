@@ -10,7 +10,7 @@
  * the newest page but keep its other files for hours, and a page must never get those of another build.
  */
 
-import { PAGE_SHEETS, type PageSheet, sheetPath } from '../deployers/base/page-sheets'
+import { STYLE_SHEETS, type StyleSheetName, styleSheetPath } from '../deployers/base/style-sheets'
 
 /**
  * A script with shared modules. Later scripts on the page read the modules from it, and don't contain them.
@@ -136,9 +136,9 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/age_check/age_check', entry: 'age-check.css' },
   { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
   { name: 'styles/manifests/default/container', entry: 'container.css' },
-  ...(Object.keys(PAGE_SHEETS) as PageSheet[]).map(sheet => ({
-    name: sheetPath(sheet),
-    entry: PAGE_SHEETS[sheet],
+  ...(Object.keys(STYLE_SHEETS) as StyleSheetName[]).map(sheet => ({
+    name: styleSheetPath(sheet),
+    entry: STYLE_SHEETS[sheet],
   })),
 ]
 

@@ -4,9 +4,9 @@ import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { Panel } from '../../widgets/panel'
 import type { WineClubWidget } from '../../widgets/wine-club-widget'
-import { type PanelName, type PanelWidgets, panelOf } from '../panels/panel-plan'
+import { type PanelName, type PanelWidgets, panelOf } from '../panels/panel-definition'
 import { sidePanels } from '../panels/side-panels'
-import { addSlots, hasPanel } from '../panels/slots'
+import { addPanelSlots, canShowPanel } from '../panels/slots'
 import { togglePanel } from '../panels/toggle-panel'
 import { PageDeployer } from './page-deployer'
 
@@ -27,10 +27,10 @@ declare module '../../bridge/pellmora-widget' {
 /** A page with the store's wine clubs. Shoppers join a club in the cart's panel. */
 export abstract class ClubPage extends PageDeployer {
   /** A panel that opens closes the other panels. */
-  readonly closesOthers = true
-  private resolveBegun = () => {}
-  private readonly hasBegun = new Promise<void>(resolve => {
-    this.resolveBegun = resolve
+  readonly closesOtherPanels = true
+  private onSlotsAdded = () => {}
+  private readonly slotsAdded = new Promise<void>(resolve => {
+    this.onSlotsAdded = resolve
   })
 
   getOrigin() {
@@ -42,20 +42,20 @@ export abstract class ClubPage extends PageDeployer {
    * placed.
    */
   async toggle() {
-    await this.hasBegun
-    if (hasPanel('wineClub')) await togglePanel('wineClub', true)
+    await this.slotsAdded
+    if (canShowPanel('wineClub')) await togglePanel('wineClub', true)
   }
 
   /** Reports the page view, and prepares the page's panels. */
-  protected begin(panels: readonly PanelName[]) {
+  protected preparePanels(panels: readonly PanelName[]) {
     this.beginPage('WineClub', 'wine_club')
-    addSlots('pellmora-wine-club-containers', panels)
-    sidePanels().addUser(this)
-    this.resolveBegun()
+    addPanelSlots('pellmora-wine-club-containers', panels)
+    sidePanels().addDeployer(this)
+    this.onSlotsAdded()
   }
 
   /** Places a panel. Merchants' code on these pages knows the widget `cart` as `cartWidget`, too. */
-  protected async place<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
+  protected async placePanel<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
     const widget = sidePanels().place(name, this)
     const panel = panelOf(name)
     Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panel })
@@ -63,7 +63,7 @@ export abstract class ClubPage extends PageDeployer {
     if (panel instanceof Panel)
       panel.element.classList.add(`pellmora-${toKebabCase(name)}-widget-container`)
     Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })
-    this.tellReady(name)
+    this.trackReady(name)
     return widget
   }
 }

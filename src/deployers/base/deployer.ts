@@ -42,15 +42,15 @@ export abstract class Deployer {
   }
 
   /** The ids of the stores in the site's configuration. */
-  protected get siteStores() {
+  protected get siteStoreIds() {
     return storeIds(this.config.merchantConfigs)
   }
 
   /**
    * The store's id for a link. Undefined on a site with a single store, where links needn't name the store.
    */
-  protected storeInLink(merchantId?: string) {
-    return this.siteStores.length > 1 ? merchantId || this.getMerchantId() : undefined
+  protected storeIdForLink(merchantId?: string) {
+    return this.siteStoreIds.length > 1 ? merchantId || this.getMerchantId() : undefined
   }
 
   get signupMessage() {

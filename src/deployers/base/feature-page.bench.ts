@@ -1,7 +1,7 @@
 import type { Browser, ViewportSize } from 'playwright-core'
 
 /** If the element's height hasn't changed for this long, in ms, its page has loaded completely. */
-const UNCHANGED_TIME = 2000
+const UNCHANGED_MS = 2000
 
 /** Measures the layout shift of a merchant's page until it has loaded completely, as a browser's score. */
 export async function measureLayoutShift(
@@ -16,7 +16,7 @@ export async function measureLayoutShift(
     await route.fulfill({ response, body: (await response.text()) + ownSheet })
   })
   await page.goto(address)
-  await page.waitForFunction(isSettled, undefined, { polling: UNCHANGED_TIME })
+  await page.waitForFunction(compareHeight, undefined, { polling: UNCHANGED_MS })
   const shift = await page.evaluate(
     () =>
       new Promise<number>(resolve => {
@@ -33,7 +33,7 @@ export async function measureLayoutShift(
 }
 
 /** Runs in the page. Returns whether our element is as high as at the last call. */
-function isSettled() {
+function compareHeight() {
   const { style, dataset } = document.querySelector<HTMLElement>('.room')!
   const before = dataset.height
   dataset.height = style.height

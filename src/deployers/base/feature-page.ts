@@ -2,20 +2,20 @@ import { stats } from '../../bridge/usage-stats'
 import { toKebabCase } from '../../tools/to-kebab-case'
 import { goToShop, shopLink } from '../links/shop-link'
 import { sidePanels } from '../panels/side-panels'
-import { addSlots } from '../panels/slots'
+import { addPanelSlots } from '../panels/slots'
 import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 import { ensureMinimumHeight, PageDeployer } from './page-deployer'
-import type { PageSheet } from './page-sheets'
+import type { StyleSheetName } from './style-sheets'
 
 /** A page for one feature, like events or gift cards, with the panels for the cart and the account. */
 export abstract class FeaturePage extends PageDeployer {
   protected override readonly startsTrackers: boolean = false
-  protected abstract readonly sheet: PageSheet
+  protected abstract readonly styleSheet: StyleSheetName
   protected readonly title: string = this.provider.widgetName
   /** Whether the feature is a part of the merchant's page, without a frame. Its element then keeps its id. */
-  protected readonly isPart: boolean = false
+  protected readonly isInline: boolean = false
 
   constructor(
     readonly element: HTMLElement,
@@ -33,15 +33,15 @@ export abstract class FeaturePage extends PageDeployer {
     const { element, title } = this
     if (reportMissing(title, { element, merchantId: this.merchantId })) return
     const id = `pellmora-${toKebabCase(this.provider.widgetName)}-container`
-    this.beginPage(title, this.sheet)
-    if (!this.isPart) element.id = id
-    addSlots(`${id}s`, ['cart', 'customerProfile'])
+    this.beginPage(title, this.styleSheet)
+    if (!this.isInline) element.id = id
+    addPanelSlots(`${id}s`, ['cart', 'customerProfile'])
     // Called before the feature has loaded, so that the page's buttons and the sign-in work at once.
-    sidePanels().addUser(this)
+    sidePanels().addDeployer(this)
     this._deployMenu()
     this.show(() => {
-      if (this.isPart) {
-        this.tellReady(title)
+      if (this.isInline) {
+        this.trackReady(title)
         stats.trackLoadEvent(`${title}Widget`)
       }
       this.placeCartAndAccount()
@@ -52,7 +52,7 @@ export abstract class FeaturePage extends PageDeployer {
   protected abstract show(onShown: () => void): void
 
   /** Gives the element a height until the frame's page has reported its own. */
-  protected giveRoom() {
+  protected reserveHeight() {
     const { element, config } = this
     if (!config.enableDynamicHeight) return ensureMinimumHeight(element)
     // Makes the element reach the lower edge of the window. So the site's content below it moves only once,
@@ -63,7 +63,7 @@ export abstract class FeaturePage extends PageDeployer {
   }
 
   /** Makes the element as high as the frame's page has reported. */
-  protected readonly grow = (height: number) => {
+  protected readonly setHeight = (height: number) => {
     if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
   }
 

@@ -9,7 +9,7 @@ import { CookieWarningWidget } from '../../widgets/cookie-warning-widget'
 import { sidePanels } from '../panels/side-panels'
 import { reportMisspelt } from '../site/page-advice'
 import { Deployer } from './deployer'
-import { type PageSheet, sheetPath } from './page-sheets'
+import { type StyleSheetName, styleSheetPath } from './style-sheets'
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -18,14 +18,14 @@ declare module '../../bridge/pellmora-widget' {
 }
 
 /** If an element is lower than this, in px, the site has set no height for it. */
-const MIN_HEIGHT = 200
+const MIN_HEIGHT_PX = 200
 
 /**
  * Gives an element a minimum height if the site has set none: its frame would only be a thin strip. Any style
  * of the site overrides this class.
  */
 export function ensureMinimumHeight(element: HTMLElement) {
-  if (element.offsetHeight < MIN_HEIGHT) element.classList.add('pellmora-room')
+  if (element.offsetHeight < MIN_HEIGHT_PX) element.classList.add('pellmora-room')
 }
 
 /**
@@ -60,7 +60,7 @@ export abstract class PageDeployer extends Deployer {
     for (const panel of ['cart', 'customerProfile'] as const)
       void sidePanels()
         .place(panel, this)
-        .then(() => this.tellReady(panel))
+        .then(() => this.trackReady(panel))
   }
 
   async _initCookieWarning() {
@@ -101,13 +101,13 @@ export abstract class PageDeployer extends Deployer {
   }
 
   /** Reports the page view, and adds the page's style sheet. */
-  protected beginPage(title: string, sheet?: PageSheet) {
+  protected beginPage(title: string, sheet?: StyleSheetName) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
-    if (sheet) addStyle(`${sheetPath(sheet)}.css`)
+    if (sheet) addStyle(`${styleSheetPath(sheet)}.css`)
   }
 
   /** Reports that a part of the page has loaded, and how long that took. */
-  tellReady(name: string, event = `${name} Ready`) {
+  trackReady(name: string, event = `${name} Ready`) {
     this.trackEvent(event)
     this.trackTiming(name)
   }
@@ -120,7 +120,7 @@ export abstract class PageDeployer extends Deployer {
     widgetAnalytics.trackTiming(name, getTimePassed(), this.getOrigin())
   }
 
-  private async checkCookies() {
+  private async warnWithoutCookies() {
     const status = await this.provider.cookieCheck().catch(() => undefined)
     if (status && !status.has_cookies) await this._initCookieWarning()
   }
@@ -128,7 +128,7 @@ export abstract class PageDeployer extends Deployer {
   private async start() {
     const { widgetName, origConfig } = this.provider
     reportMisspelt(widgetName, origConfig)
-    if (this.asksForCookies) void this.checkCookies()
+    if (this.asksForCookies) void this.warnWithoutCookies()
     try {
       await this.configure()
     } catch (reason) {

@@ -8,7 +8,7 @@ import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 import { Deployer } from './deployer'
-import { type PageSheet, sheetPath } from './page-sheets'
+import { type StyleSheetName, styleSheetPath } from './style-sheets'
 
 export interface IconConfig {
   webId: string
@@ -17,9 +17,9 @@ export interface IconConfig {
 }
 
 /** How long the merchant's page may take to draw its header before the icon is placed in it, in ms. */
-const DRAWING_DELAY = 200
+const DRAWING_DELAY_MS = 200
 /** How long a tap waits for the panel's page, in ms. After that, the panel opens empty. */
-const PANEL_TIMEOUT = 3000
+const PANEL_TIMEOUT_MS = 3000
 
 /**
  * An icon in a merchant's own header. Its panel loads only at the first tap, unless another part of the page
@@ -28,7 +28,7 @@ const PANEL_TIMEOUT = 3000
 export abstract class PanelIcon extends Deployer {
   readonly webId: string
   /** A panel that opens closes the other panels. */
-  readonly closesOthers = true
+  readonly closesOtherPanels = true
 
   constructor(
     readonly element: HTMLElement,
@@ -42,7 +42,7 @@ export abstract class PanelIcon extends Deployer {
     const needed = { element, merchantId: currentMerchantId || webId }
     whenSiteSignedOn(() => {
       if (!reportMissing(this.provider.widgetName, needed))
-        setTimeout(() => this.deploy(), DRAWING_DELAY)
+        setTimeout(() => this.deploy(), DRAWING_DELAY_MS)
     })
   }
 
@@ -55,8 +55,8 @@ export abstract class PanelIcon extends Deployer {
   }
 
   /** Draws the icon, and lets taps and keys open the panel. */
-  protected draw(sheet: PageSheet, markup: string) {
-    addStyle(`${sheetPath(sheet)}.css`)
+  protected draw(sheet: StyleSheetName, markup: string) {
+    addStyle(`${styleSheetPath(sheet)}.css`)
     this.element.innerHTML = markup
     const container = this.element.firstElementChild as HTMLElement
     replaceCopiesOf(container)
@@ -78,8 +78,8 @@ export abstract class PanelIcon extends Deployer {
   }
 
   /** Waits for the panel's page, but only as long as a tap may take. */
-  protected soon(panel: Promise<unknown>) {
-    return withTimeout(PANEL_TIMEOUT, panel)
+  protected waitForPanel(panel: Promise<unknown>) {
+    return withTimeout(PANEL_TIMEOUT_MS, panel)
   }
 
   /** Loads the site's configuration, which the panel needs. */

@@ -8,13 +8,17 @@ import { absoluteStoreUrl } from '../../tools/store-page-url'
 import { AgeVerificationWidget } from '../../widgets/age-verification-widget'
 import { StoreFrontInlineWidget } from '../../widgets/store-front-inline-widget'
 import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-front-widget'
-import { isLinkIntoShop, scrollToGrowingShop, scrollToShop } from '../links/scroll-to-shop'
-import { takeLinkedAction } from '../links/take-linked-action'
+import { extractLinkedAction } from '../links/extract-linked-action'
+import {
+  isOpenedForProducts,
+  scrollToShop,
+  scrollToShopWhenPossible,
+} from '../links/scroll-to-shop'
 import { sidePanels } from '../panels/side-panels'
 import { ensureMinimumHeight } from './page-deployer'
 import { ShopDeployer } from './shop-deployer'
 
-export type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
+export type AnyStoreFrontWidget = StoreFrontWidget | StoreFrontInlineWidget
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -23,24 +27,24 @@ declare module '../../bridge/pellmora-widget' {
 }
 
 /** How long each panel waits before it loads, in ms, so that the products load first. */
-export const PANEL_DELAY = 150
+export const PANEL_DELAY_MS = 150
 /**
  * How long the account's panel waits for products that don't load, in ms: the shopper may still want to sign
  * in and pay.
  */
-const PRODUCTS_TIMEOUT = 5000
+const PRODUCTS_TIMEOUT_MS = 5000
 
 /** A page that shows the store's products, with the cart and the account beside them. */
 export abstract class ProductsPage extends ShopDeployer {
   abstract element: HTMLElement
   /** A panel that opens closes the other panels. */
-  readonly closesOthers = true
+  readonly closesOtherPanels = true
   /** The id of the element that contains the page's panels. */
   protected abstract readonly panelsId: string
   /**
    * Resolves once the visitor has passed the age check. Without an age check it is resolved from the start.
    */
-  protected letIn = Promise.resolve()
+  protected ageCheckPassed = Promise.resolve()
 
   /** Performs an action in the store front, like opening a product. */
   abstract performAction(request: { action: string; params?: unknown; isLinked?: boolean }): void
@@ -55,7 +59,7 @@ export abstract class ProductsPage extends ShopDeployer {
     const place = createElement('div', 'pellmora-age-verification-container')
     // The question can't be in the products' element, because the store front replaces everything there.
     document.getElementById(this.panelsId)?.append(place)
-    this.letIn = new Promise(onLegalAge => {
+    this.ageCheckPassed = new Promise(onLegalAge => {
       pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
         header,
         description,
@@ -71,24 +75,24 @@ export abstract class ProductsPage extends ShopDeployer {
    * Shows the products, then the panels. If a link to the page names an action, the store front performs it.
    */
   protected openShop(show: () => Promise<void>) {
-    sidePanels().addUser(this)
+    sidePanels().addDeployer(this)
     // The address has to be read before the store front writes its own route there.
-    const action = takeLinkedAction()
-    const isLinked = isLinkIntoShop(this.getMerchantId())
+    const action = extractLinkedAction()
+    const isLinked = isOpenedForProducts(this.getMerchantId())
 
     const shown = show()
-    if (isLinked) void shown.then(() => scrollToGrowingShop(this.element))
+    if (isLinked) void shown.then(() => scrollToShopWhenPossible(this.element))
     register('StroeFront_scrollToTop', async () => void scrollToShop())
     setTimeout(async () => {
-      await this.placeCart()
+      await this.placeCartPanel()
       await shown
       if (!action) return
       this.performAction({ ...action, isLinked: true })
-      scrollToGrowingShop(this.element)
-    }, PANEL_DELAY)
-    void Promise.race([shown, delay(PRODUCTS_TIMEOUT)])
-      .then(() => delay(PANEL_DELAY))
-      .then(() => this.placeAccount())
+      scrollToShopWhenPossible(this.element)
+    }, PANEL_DELAY_MS)
+    void Promise.race([shown, delay(PRODUCTS_TIMEOUT_MS)])
+      .then(() => delay(PANEL_DELAY_MS))
+      .then(() => this.placeAccountPanel())
     return shown
   }
 
@@ -100,7 +104,7 @@ export abstract class ProductsPage extends ShopDeployer {
     replaceCopiesOf(place)
     element.replaceChildren(place)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
-    const storeFront: AnyStoreFront = new StoreFront(
+    const storeFront: AnyStoreFrontWidget = new StoreFront(
       place,
       {
         merchant_id: config.merchantId,
@@ -114,7 +118,7 @@ export abstract class ProductsPage extends ShopDeployer {
       onReady,
     )
     if (storeFront instanceof StoreFrontWidget) {
-      storeFront.onLinkFollowed = () => scrollToGrowingShop(this.element)
+      storeFront.onLinkFollowed = () => scrollToShopWhenPossible(this.element)
       if (!config.enableDynamicHeight) ensureMinimumHeight(element)
     }
     storeFront.on('innerHeightChanged', height => {

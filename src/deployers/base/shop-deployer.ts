@@ -5,10 +5,10 @@ import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { type EventLink, findLinkedEvent } from '../../widgets/linked-event'
 import { shopLink } from '../links/shop-link'
-import type { PanelName } from '../panels/panel-plan'
-import { popUpNames } from '../panels/place-pop-ups'
+import type { PanelName } from '../panels/panel-definition'
+import { popUpNames } from '../panels/preload-pop-ups'
 import { sidePanels } from '../panels/side-panels'
-import { addSlots } from '../panels/slots'
+import { addPanelSlots } from '../panels/slots'
 import { type Hook, runHook } from './hooks'
 import { PageDeployer } from './page-deployer'
 
@@ -33,15 +33,15 @@ export abstract class ShopDeployer extends PageDeployer {
   readonly onCartReady = this.setterOf('cartReadyCallback')
   readonly onCustomerProfileReady = this.setterOf('customerProfileReadyCallback')
 
-  panelSays(panel: PanelName, message: string, data: unknown) {
+  onPanelMessage(panel: PanelName, message: string, data: unknown) {
     if (panel !== 'cart') return
     const hook = message === 'transactionSuccess' ? 'transactionSuccessCallback' : message
     void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
   }
 
   /** The event that the page's address names. */
-  protected linkedEvent() {
-    return findLinkedEvent(this.getMerchantId(), this.siteStores)
+  protected getLinkedEvent() {
+    return findLinkedEvent(this.getMerchantId(), this.siteStoreIds)
   }
 
   /**
@@ -50,28 +50,28 @@ export abstract class ShopDeployer extends PageDeployer {
    */
   protected async openEvent(event: EventLink) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
-    const store = event.isStoreGuessed ? undefined : this.storeInLink(event.merchantId)
+    const store = event.isStoreGuessed ? undefined : this.storeIdForLink(event.merchantId)
     const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': store })
     // If this page's address names the event, the page leaves the browser's history: a step back would only
     // lead to the event again.
-    if (this.linkedEvent()) location.replace(address)
+    if (this.getLinkedEvent()) location.replace(address)
     else location.assign(address)
   }
 
-  protected addSlots(blockId: string, others: readonly PanelName[] = []) {
-    addSlots(blockId, ['cart', 'customerProfile', ...others, ...popUpNames()])
+  protected addPanelSlots(blockId: string, others: readonly PanelName[] = []) {
+    addPanelSlots(blockId, ['cart', 'customerProfile', ...others, ...popUpNames()])
   }
 
   /** Resolves once the cart's page has loaded, and calls the merchant's callback for that. */
-  protected async placeCart() {
+  protected async placeCartPanel() {
     const cart = await sidePanels().place('cart', this)
-    this.tellReady('cart')
+    this.trackReady('cart')
     void runHook(this.cartReadyCallback, cart)
   }
 
-  protected async placeAccount() {
+  protected async placeAccountPanel() {
     const account = await sidePanels().place('customerProfile', this)
-    this.tellReady('customerProfile')
+    this.trackReady('customerProfile')
     void runHook(this.customerProfileReadyCallback, account)
   }
 }

@@ -5,7 +5,7 @@ import { decodeEscapes } from '../../tools/decode-escapes'
 /**
  * How long to wait until the page is long enough to scroll to the shop, in ms: pages grow while they load.
  */
-const GROW_TIMEOUT = 3000
+const GROW_TIMEOUT_MS = 3000
 
 /**
  * The ids of the elements with which the shop can begin. On a site with several stores, the chosen store is
@@ -19,7 +19,7 @@ const SHOP_START_IDS = [
 ]
 
 /** Whether the page's address leads to products, and not only to the page. */
-export function isLinkIntoShop(merchantId: string): boolean {
+export function isOpenedForProducts(merchantId: string): boolean {
   const route = translate(merchantId, getCurrentURL())
   const inHash = /#\/widget\/\w+\/(search|product|containers\?)/
   return route !== `/widget/${merchantId}/containers` || inHash.test(decodeEscapes(location.hash))
@@ -49,8 +49,8 @@ export function scrollToShop(): boolean {
  * Scrolls to the shop's start as soon as the page is long enough. After a link to a product, the shopper
  * would otherwise see only what the site has above the shop.
  */
-export function scrollToGrowingShop(shop: Element) {
-  const until = Date.now() + GROW_TIMEOUT
+export function scrollToShopWhenPossible(shop: Element) {
+  const until = Date.now() + GROW_TIMEOUT_MS
   const sizeChanges = new ResizeObserver(() => {
     if (Date.now() > until || scrollToShop()) sizeChanges.disconnect()
   })

@@ -3,10 +3,10 @@ import { expect, test } from 'vitest'
 import { translate } from '../../bridge/store-site-url'
 import { decodeEscapes } from '../../tools/decode-escapes'
 import { readRouteJson } from '../../tools/route-json'
-import { shopLink, shopListLink } from './shop-link'
+import { productListLink, shopLink } from './shop-link'
 
 /** The screen and the search that the shop's page shows after a link. */
-function opened(link: string) {
+function screenAfter(link: string) {
   const route = translate('M', new URL(link, 'https://wine.example/page').href) ?? ''
   const [place, search = ''] = route.slice('/widget/M'.length).split('?')
   const [, text = ''] = search.split('&')[0]!.split('=')
@@ -38,12 +38,12 @@ test.each([
     ['/containers', [{ title: 'reds', id: 'reds' }]],
   ],
 ])('with the shop at %s, a link to %o shows just that', (shop, place, expected) => {
-  expect(opened(shopLink(shop, place))).toEqual(expected)
+  expect(screenAfter(shopLink(shop, place))).toEqual(expected)
 })
 
 test('a link to a list of products has the shop’s own route, with the query escaped twice', () => {
   const query_params = { tags: ['100%'] }
-  const [start, route = ''] = shopListLink('/shop', 'M', { query_params, title: 'Best' }).split(
+  const [start, route = ''] = productListLink('/shop', 'M', { query_params, title: 'Best' }).split(
     '#StoreFrontLocationHash=',
   )
   expect(start).toBe('/shop')

@@ -11,12 +11,13 @@ import { escapeForRoute } from '../../widgets/escape-for-route'
 export function shopLink(shop: string, place: Readonly<Record<string, unknown>>): string {
   const params = Object.entries(place)
     .filter(([, value]) => value != null && value !== '')
-    .map(([name, value]) => `${name}=${textOf(value)}`)
+    .map(([name, value]) => `${name}=${escapeValue(value)}`)
   return `${shop}${shop.includes('?') ? '&' : '?'}${params.join('&')}`
 }
 
-function textOf(value: unknown): string {
-  if (Array.isArray(value)) return value.map(each => textOf(each).replaceAll(',', '%2C')).join()
+function escapeValue(value: unknown): string {
+  if (Array.isArray(value))
+    return value.map(each => escapeValue(each).replaceAll(',', '%2C')).join()
   if (typeof value === 'object') return encodeURIComponent(JSON.stringify(value))
   return escapeForRoute(String(value)).replaceAll('+', '%2B')
 }
@@ -25,7 +26,7 @@ function textOf(value: unknown): string {
  * The address of the site's shop page with a list of products. The hash has the shop's own route for the
  * list.
  */
-export function shopListLink(
+export function productListLink(
   shop: string,
   merchantId: string,
   { query_params, title }: { query_params?: object; title?: string },

@@ -1,18 +1,18 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { inBackground } from '../../tools/in-background'
 import { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
-import { type PanelPlan, panelOf } from './panel-plan'
+import { type PanelDefinition, panelOf } from './panel-definition'
 import { shareShopperWithWidgets } from './share-shopper-with-widgets'
 
 /** The shopper's account, where she also signs in for all other panels. */
-export const accountPanel: PanelPlan<CustomerProfileWidget> = {
+export const accountPanel: PanelDefinition<CustomerProfileWidget> = {
   id: 'pellmora-customer-profile',
   isAtEdge: true,
-  trackedView: ['customerProfile', 'profile'],
+  pageView: ['customerProfile', 'profile'],
 
-  place: (element, onReady) => new CustomerProfileWidget(element, {}, onReady),
+  createWidget: (element, onReady) => new CustomerProfileWidget(element, {}, onReady),
 
-  onPresent: shareShopperWithWidgets,
+  onPlaced: shareShopperWithWidgets,
 
   connect(account, page) {
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
@@ -20,11 +20,11 @@ export const accountPanel: PanelPlan<CustomerProfileWidget> = {
       panelOf('cart')?.close()
       page.open('customerProfile')
     })
-    account.on('goBack', () => page.closeAndGoBack('customerProfile'))
+    account.on('goBack', () => page.leavePanel('customerProfile'))
   },
 
-  setStore(account, { host }) {
-    inBackground(account.setMerchant(host.mainMerchant ?? host.getMerchantId()))
-    inBackground(account.setSignupMessage(host.signupMessage ?? ''))
+  setStore(account, { firstDeployer }) {
+    inBackground(account.setMerchant(firstDeployer.mainMerchant ?? firstDeployer.getMerchantId()))
+    inBackground(account.setSignupMessage(firstDeployer.signupMessage ?? ''))
   },
 }

@@ -2,7 +2,7 @@ import type { BaseWidget } from '../../widgets/base-widget'
 import { accountPanel } from './account-panel'
 import { cartPanel } from './cart-panel'
 import { chatPanel } from './chat-panel'
-import type { PanelPlan } from './panel-plan'
+import type { PanelDefinition } from './panel-definition'
 import { POP_UPS } from './pop-ups'
 import { productCardPanel } from './product-card-panel'
 
@@ -21,8 +21,8 @@ export const PANELS = {
 /**
  * The plan of a panel. Its type says `BaseWidget`, though each plan works only with its own kind of widget.
  */
-export function planOf(name: keyof typeof PANELS) {
-  return PANELS[name] as unknown as PanelPlan<BaseWidget>
+export function definitionOf(name: keyof typeof PANELS) {
+  return PANELS[name] as unknown as PanelDefinition<BaseWidget>
 }
 
 export const PANEL_NAMES = Object.keys(PANELS) as (keyof typeof PANELS)[]

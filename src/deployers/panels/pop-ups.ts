@@ -3,16 +3,16 @@ import { GiftCardsWidget } from '../../widgets/gift-cards-widget'
 import { NotificationsWidget } from '../../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../../widgets/order-history-widget'
 import { WineClubWidget } from '../../widgets/wine-club-widget'
-import type { PanelPlan } from './panel-plan'
-import { popUpPlan } from './pop-up-plan'
+import type { PanelDefinition } from './panel-definition'
+import { popUpDefinition } from './pop-up-definition'
 
-const wineClub: PanelPlan<WineClubWidget> = {
-  ...popUpPlan(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
+const wineClub: PanelDefinition<WineClubWidget> = {
+  ...popUpDefinition(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
     should_link_to_plan_page: shouldLinkToPlanPage,
     starts_with_list: true,
   })),
   id: 'pellmora-wine-club',
-  trackedView: ['wineClub', 'wineClub'],
+  pageView: ['wineClub', 'wineClub'],
 
   connect(clubs, page) {
     // The clubs' page waits for the sign-in, and then shows what the shopper has asked for.
@@ -25,11 +25,11 @@ const wineClub: PanelPlan<WineClubWidget> = {
   },
 }
 
-const orderHistory: PanelPlan<OrderHistoryWidget> = {
-  ...popUpPlan(OrderHistoryWidget),
+const orderHistory: PanelDefinition<OrderHistoryWidget> = {
+  ...popUpDefinition(OrderHistoryWidget),
   id: 'pellmora-order-history',
-  trackedView: ['orderHistory', 'orderHistory'],
-  marksButtons: true,
+  pageView: ['orderHistory', 'orderHistory'],
+  movesButtons: true,
 
   connect(orders, page) {
     orders.on('goToLogin', () => void page.signInAndReturn('orderHistory'))
@@ -38,8 +38,8 @@ const orderHistory: PanelPlan<OrderHistoryWidget> = {
   },
 }
 
-const giftCards: PanelPlan<GiftCardsWidget> = {
-  ...popUpPlan(GiftCardsWidget),
+const giftCards: PanelDefinition<GiftCardsWidget> = {
+  ...popUpDefinition(GiftCardsWidget),
   id: 'pellmora-gift-cards',
 
   connect(cards, page) {
@@ -47,13 +47,13 @@ const giftCards: PanelPlan<GiftCardsWidget> = {
   },
 }
 
-const notifications: PanelPlan<NotificationsWidget> = {
-  ...popUpPlan(NotificationsWidget),
+const notifications: PanelDefinition<NotificationsWidget> = {
+  ...popUpDefinition(NotificationsWidget),
   id: 'pellmora-notifications',
 }
 
-const events: PanelPlan<EventsWidget> = {
-  ...popUpPlan(EventsWidget, ({ config }) => ({
+const events: PanelDefinition<EventsWidget> = {
+  ...popUpDefinition(EventsWidget, ({ config }) => ({
     associated_merchants: config?.merchantConfigs,
     store_front_url: location.origin + location.pathname,
   })),

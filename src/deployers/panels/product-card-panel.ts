@@ -1,11 +1,11 @@
 import { ProductCardWidget } from '../../widgets/product-card-widget'
-import type { PanelPlan } from './panel-plan'
+import type { PanelDefinition } from './panel-definition'
 
 /** A single product, for pages without a store front. */
-export const productCardPanel: PanelPlan<ProductCardWidget> = {
+export const productCardPanel: PanelDefinition<ProductCardWidget> = {
   id: 'pellmora-product-card',
 
-  place(element, onReady) {
+  createWidget(element, onReady) {
     const settings = { show_header: true, disable_location_hash_sync: true }
     return new ProductCardWidget(element, settings, onReady)
   },

@@ -6,7 +6,13 @@ import { loadCart } from './cart-panel'
 import type { SidePanels } from './side-panels'
 
 /** The widgets that are told when the shopper signs in or out. */
-const FOLLOWERS = ['orderHistory', 'wineClub', 'cart', 'storeFrontWidget', 'chatWidget'] as const
+const NOTIFIED_WIDGETS = [
+  'orderHistory',
+  'wineClub',
+  'cart',
+  'storeFrontWidget',
+  'chatWidget',
+] as const
 
 /**
  * Tells the page's other widgets who has signed in. This also works if merchants' code has placed the
@@ -17,7 +23,7 @@ export async function shareShopperWithWidgets(page: SidePanels) {
   let hasCheckedLogin = false
   let shopperId: string | undefined
   register('CustomerProfile_customerChanged', customer => {
-    for (const name of FOLLOWERS) {
+    for (const name of NOTIFIED_WIDGETS) {
       const widget = pellmoraWidget[name]
       if (widget) inBackground(widget.customerChanged(customer))
     }
@@ -30,7 +36,7 @@ export async function shareShopperWithWidgets(page: SidePanels) {
   })
 
   // The login cookies may say who the shopper is. If this fails, she can still sign in.
-  const storeId = page.host.getMerchantId()
+  const storeId = page.firstDeployer.getMerchantId()
   await page
     .ensureWidget('customerProfile')
     .then(account => account.loadFromCookie(storeId))

@@ -9,19 +9,19 @@ import type { CartWidget } from '../../widgets/cart-widget'
 import type { EventLink } from '../../widgets/linked-event'
 import { Panel } from '../../widgets/panel'
 import { sitePage } from '../links/site-page'
-import { PANEL_NAMES, planOf } from './all-panels'
+import { definitionOf, PANEL_NAMES } from './all-panels'
 import {
-  globalName,
+  type DeployerWithPanels,
   type PanelName,
-  type PanelsUser,
   type PanelWidgets,
   panelOf,
+  widgetKey,
   widgetOf,
-} from './panel-plan'
-import { ensureSlot, hasPanel, restoreSlots } from './slots'
+} from './panel-definition'
+import { canShowPanel, ensureSlot, restoreSlots } from './slots'
 
 /** How long a panel waits for its page to show the wanted screen before it opens, in ms. */
-export const TURN_TIMEOUT = 300
+export const SCREEN_TIMEOUT_MS = 300
 
 /**
  * The panels of a merchant's page. Deployers, the classes with which merchants' code places parts of the shop,
@@ -32,43 +32,43 @@ export const TURN_TIMEOUT = 300
  */
 export class SidePanels {
   /** The page's deployers, in the order in which they came. */
-  private readonly users = new Set<PanelsUser>()
+  private readonly deployers = new Set<DeployerWithPanels>()
   /** For each panel, a promise that resolves once the panel's page has loaded. */
   private readonly ready: { [Name in PanelName]?: Promise<unknown> } = {}
   /** For each panel of ours, a promise that resolves once the panel can be opened. */
   private readonly openable: { [Name in PanelName]?: Promise<void> } = {}
 
   /** The deployer that came first. The panels are for its store. */
-  get host(): PanelsUser {
-    return [...this.users][0]!
+  get firstDeployer(): DeployerWithPanels {
+    return [...this.deployers][0]!
   }
 
   /** The deployer that shows the store's products. If the page has none, the first deployer. */
-  get shop() {
-    return [...this.users].find(user => user.performAction) ?? this.host
+  get productsDeployer() {
+    return [...this.deployers].find(user => user.performAction) ?? this.firstDeployer
   }
 
   /** The store to which the cart belongs. */
-  get storeOfCart() {
-    return this.host.storeOfCart?.() ?? this.host.getMerchantId()
+  get cartStoreId() {
+    return this.firstDeployer.getCartStoreId?.() ?? this.firstDeployer.getMerchantId()
   }
 
   /**
    * Adds a deployer. Removes those whose element a merchant's router has taken out of the page: otherwise
    * each order would count for them, too.
    */
-  addUser(user: PanelsUser) {
-    const store = this.users.size && this.storeOfCart
-    for (const other of this.users)
-      if (other.element?.isConnected === false) this.users.delete(other)
-    this.users.add(user)
-    if (store && store !== this.storeOfCart)
+  addDeployer(user: DeployerWithPanels) {
+    const store = this.deployers.size && this.cartStoreId
+    for (const other of this.deployers)
+      if (other.element?.isConnected === false) this.deployers.delete(other)
+    this.deployers.add(user)
+    if (store && store !== this.cartStoreId)
       for (const name of PANEL_NAMES) if (this.openable[name]) this.setStore(name, true)
   }
 
   /** Places a panel, unless the page has it already. Resolves once the panel's page has loaded. */
-  place<Name extends PanelName>(name: Name, user: PanelsUser): Promise<PanelWidgets[Name]> {
-    this.addUser(user)
+  place<Name extends PanelName>(name: Name, user: DeployerWithPanels): Promise<PanelWidgets[Name]> {
+    this.addDeployer(user)
     return this.ensureWidget(name, user)
   }
 
@@ -78,11 +78,11 @@ export class SidePanels {
    */
   async ensureWidget<Name extends PanelName>(
     name: Name,
-    user = this.shop,
+    user = this.productsDeployer,
   ): Promise<PanelWidgets[Name]> {
     if (!this.ready[name]) {
-      this.ready[name] = panelOf(name) ? Promise.resolve() : this.make(name, user)
-      planOf(name).onPresent?.(this)
+      this.ready[name] = panelOf(name) ? Promise.resolve() : this.createPanel(name, user)
+      definitionOf(name).onPlaced?.(this)
     }
     await this.ready[name]
     return widgetOf(name)!
@@ -91,13 +91,13 @@ export class SidePanels {
   /** Resolves with the panel once it can be opened. A panel that hasn't been placed yet is placed now. */
   async preparePanel(name: PanelName) {
     restoreSlots()
-    if (this.users.size && !panelOf(name)) void this.ensureWidget(name)
+    if (this.deployers.size && !panelOf(name)) void this.ensureWidget(name)
     await this.openable[name]
     return panelOf(name)
   }
 
   open(name: PanelName) {
-    panelOf(name)?.open(this.host.closesOthers || !planOf(name).isAtEdge)
+    panelOf(name)?.open(this.firstDeployer.closesOtherPanels || !definitionOf(name).isAtEdge)
   }
 
   close(name: PanelName) {
@@ -108,15 +108,15 @@ export class SidePanels {
    * Closes a panel in which the shopper has gone back. A deployer may then open the panel from which she
    * came.
    */
-  closeAndGoBack(name: PanelName) {
+  leavePanel(name: PanelName) {
     this.close(name)
-    for (const user of this.users) user.panelSays?.(name, 'goBack', undefined)
+    for (const user of this.deployers) user.onPanelMessage?.(name, 'goBack', undefined)
   }
 
   /** Closes the panel in which the shopper has tapped a product, and shows this product in the shop. */
   showInShop(from: PanelName, product: ProductRecord) {
     this.close(from)
-    this.shop.openProduct?.(product)
+    this.productsDeployer.openProduct?.(product)
   }
 
   /**
@@ -124,9 +124,9 @@ export class SidePanels {
    * screen.
    */
   async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
-    await withTimeout(TURN_TIMEOUT, this.ensureWidget('cart').then(turn))
+    await withTimeout(SCREEN_TIMEOUT_MS, this.ensureWidget('cart').then(turn))
     // The cart's page may have asked a guest to sign in: then the cart opens after the sign-in.
-    if (!panelOf('customerProfile')?.opened) await this.show('cart')
+    if (!panelOf('customerProfile')?.opened) await this.openWhenReady('cart')
   }
 
   async showEvent({ id, merchantId, isStoreGuessed }: EventLink) {
@@ -135,12 +135,12 @@ export class SidePanels {
     list?.showEvent(merchantId, id, isStoreGuessed)
     // The panel opens once its page shows this event: otherwise the page's last screen would show for a
     // moment.
-    if (list) await withTimeout(TURN_TIMEOUT, list.whenShown(id))
-    await this.show('events')
+    if (list) await withTimeout(SCREEN_TIMEOUT_MS, list.whenShown(id))
+    await this.openWhenReady('events')
   }
 
   /** Opens a panel as soon as possible, and closes the others. */
-  async show(name: PanelName) {
+  async openWhenReady(name: PanelName) {
     const panel = await this.preparePanel(name)
     panel?.open(true)
   }
@@ -154,7 +154,7 @@ export class SidePanels {
     if (action !== 'goToState') return false
     const page = sitePage(state)
     if (page) location.assign(page)
-    else if (hasPanel(state)) void this.show(state)
+    else if (canShowPanel(state)) void this.openWhenReady(state)
     else return false
     return true
   }
@@ -175,8 +175,8 @@ export class SidePanels {
   }
 
   /** Places a panel, which is closed at first. */
-  private async make(name: PanelName, user: PanelsUser) {
-    const plan = planOf(name)
+  private async createPanel(name: PanelName, user: DeployerWithPanels) {
+    const plan = definitionOf(name)
     // The element has to be found now: a merchant's router may remove it from the page before the panel's
     // style sheet has loaded.
     const slot = ensureSlot(name)
@@ -184,26 +184,32 @@ export class SidePanels {
     const ready = new Promise<BaseWidget>(resolve => {
       this.openable[name] = new Promise(resolveOpenable => {
         panel = new Panel(slot, () => {
-          const widget = plan.place(slot.firstElementChild!, () => resolve(widget), this, user)
-          Object.assign(pellmoraWidget, { [globalName(name)]: widget })
+          const widget = plan.createWidget(
+            slot.firstElementChild!,
+            () => resolve(widget),
+            this,
+            user,
+          )
+          Object.assign(pellmoraWidget, { [widgetKey(name)]: widget })
           resolveOpenable()
         })
       })
     })
     if (plan.isAtEdge) panel.setDisplayMode('sideMenu')
     Object.assign(pellmoraWidget, { [`${name}Container`]: panel })
-    this.followPanel(name, panel)
+    this.listenToPanel(name, panel)
 
     const widget = await ready
-    for (const message of plan.forwardedMessages ?? [])
+    for (const message of plan.messagesForMerchant ?? [])
       widget.on(message as 'opened', (data: unknown) => {
-        for (const user of this.users) user.panelSays?.(name, message, data)
+        for (const user of this.deployers) user.onPanelMessage?.(name, message, data)
       })
     widget.on('openUs', () => this.open(name))
     widget.on('closeUs', () => this.close(name))
     widget.onPerformAction((action, params) => {
       this.close(name)
-      if (!this.tryToPerform(action, params)) this.shop.performAction?.({ action, params })
+      if (!this.tryToPerform(action, params))
+        this.productsDeployer.performAction?.({ action, params })
     })
     widget.onRestart = () => this.setStore(name)
     plan.connect?.(widget, this)
@@ -211,15 +217,15 @@ export class SidePanels {
   }
 
   /** Tells the page's buttons and deployers whenever the panel opens or closes. */
-  private followPanel(name: PanelName, panel: Panel) {
-    const { isOpenedByOthers, trackedView } = planOf(name)
+  private listenToPanel(name: PanelName, panel: Panel) {
+    const { isOpenedByMerchant, pageView } = definitionOf(name)
     const onToggled = (isOpen: boolean) => {
       markButtons(isOpen ? name : undefined)
-      for (const user of this.users)
-        if (isOpen) user.panelOpened?.(name)
-        else user.panelClosed?.(name)
+      for (const user of this.deployers)
+        if (isOpen) user.onPanelOpened?.(name)
+        else user.onPanelClosed?.(name)
     }
-    if (isOpenedByOthers)
+    if (isOpenedByMerchant)
       Object.assign(panel, {
         notifyOpen: () => setTimeout(() => onToggled(true)),
         notifyClose: () => setTimeout(() => onToggled(false)),
@@ -227,7 +233,7 @@ export class SidePanels {
     panel.onOpen(() => {
       const { notifyOpen = () => onToggled(true) } = panelOf(name) ?? {}
       notifyOpen()
-      if (trackedView) widgetAnalytics.trackView(...trackedView)
+      if (pageView) widgetAnalytics.trackView(...pageView)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {
@@ -240,7 +246,7 @@ export class SidePanels {
   /** Tells a panel's widget for which store the page is. */
   private setStore(name: PanelName, hasChanged = false) {
     const widget = widgetOf(name) as BaseWidget | undefined
-    if (widget) planOf(name).setStore?.(widget, this, hasChanged)
+    if (widget) definitionOf(name).setStore?.(widget, this, hasChanged)
   }
 }
 
@@ -251,15 +257,15 @@ export const sidePanels = service(() => new SidePanels())
  */
 function markButtons(opened?: PanelName) {
   const isOpen = PANEL_NAMES.some(name => {
-    const { isAtEdge, marksButtons } = planOf(name)
-    return (isAtEdge || marksButtons) && (name === opened || panelOf(name)?.opened)
+    const { isAtEdge, movesButtons } = definitionOf(name)
+    return (isAtEdge || movesButtons) && (name === opened || panelOf(name)?.opened)
   })
   for (const button of BuyButton.getRegisteredButtons())
     if (isOpen) button.addClass('container-opened')
     else button.removeClass('container-opened')
   for (const name of PANEL_NAMES) {
     if (sitePage(name)) continue
-    const id = `${planOf(name).id}-button`
+    const id = `${definitionOf(name).id}-button`
     const isOpen = panelOf(name)?.opened ?? false
     // Searches by id and by class separately: both are fast, but for one selector with both, a browser would
     // go through the merchant's whole page.

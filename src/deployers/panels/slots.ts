@@ -1,22 +1,22 @@
 import { createElement } from '../../bridge/page/page-element'
 import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
-import { PANEL_NAMES, PANELS, planOf } from './all-panels'
-import { type PanelName, panelOf } from './panel-plan'
+import { definitionOf, PANEL_NAMES, PANELS } from './all-panels'
+import { type PanelName, panelOf } from './panel-definition'
 
-const blocks: HTMLElement[] = []
+const slotBlocks: HTMLElement[] = []
 
 /** Adds slots to the page: elements for panels that will be placed later. */
-export function addSlots(
+export function addPanelSlots(
   blockId: string,
   names: readonly PanelName[],
   parent: Element = document.body,
 ) {
   restoreSlots()
   const block = createElement('div', blockId)
-  blocks.push(block)
+  slotBlocks.push(block)
   replaceCopiesOf(block)
   for (const name of names) {
-    const { id, widgetId = id } = planOf(name)
+    const { id, widgetId = id } = definitionOf(name)
     if (panelOf(name) || slotOf(name)) continue
     const slot = createElement('div', `${id}-container`)
     slot.append(createElement('div', widgetId))
@@ -32,14 +32,14 @@ export function addSlots(
  * Looks for the widget's element first: on a page for the same feature, another element has the slot's id.
  */
 function slotOf(name: PanelName) {
-  const { id, widgetId = id } = planOf(name)
+  const { id, widgetId = id } = definitionOf(name)
   return document.getElementById(widgetId)?.closest<HTMLElement>(`#${id}-container`)
 }
 
 /** Returns the slot for a panel that is placed now, and adds one if the page has none. */
 export function ensureSlot(name: PanelName): HTMLElement {
   if (!slotOf(name)) restoreSlots()
-  if (!slotOf(name)) addSlots(`${PANELS[name].id}-containers`, [name])
+  if (!slotOf(name)) addPanelSlots(`${PANELS[name].id}-containers`, [name])
   return slotOf(name)!
 }
 
@@ -47,7 +47,7 @@ export function ensureSlot(name: PanelName): HTMLElement {
  * Whether the page has this panel, or can place it. Every page can place the cart and the account, and other
  * panels only if it has slots for them.
  */
-export function hasPanel(name: string): name is PanelName {
+export function canShowPanel(name: string): name is PanelName {
   if (!(name in PANELS)) return false
   const panel = name as PanelName
   return Boolean(PANELS[panel].isAtEdge || panelOf(panel) || slotOf(panel))
@@ -55,7 +55,7 @@ export function hasPanel(name: string): name is PanelName {
 
 /** Puts slots and panels back into the page, after a merchant's router has removed them. */
 export function restoreSlots() {
-  const removedBlocks = blocks.filter(block => !block.isConnected)
+  const removedBlocks = slotBlocks.filter(block => !block.isConnected)
   if (!removedBlocks.length) return
   document.body.append(...removedBlocks)
   for (const name of PANEL_NAMES) panelOf(name)?.close()

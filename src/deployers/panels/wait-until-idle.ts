@@ -1,11 +1,11 @@
 import { delay } from '../../tools/delay'
 
 /** The shopper is idle if she hasn't scrolled or tapped for this long, in ms. */
-const IDLE_TIME = 1000
+const IDLE_MS = 1000
 /** The longest wait, in ms: some pages always scroll by themselves. */
-const MAX_WAIT = 10_000
+const MAX_WAIT_MS = 10_000
 
-let lastActivity = -IDLE_TIME
+let lastActivity = -IDLE_MS
 const noteActivity = () => {
   lastActivity = performance.now()
 }
@@ -18,9 +18,9 @@ export function watchActivity() {
 
 /** Resolves when the shopper is idle, and her phone has nothing else to do. */
 export async function waitUntilIdle() {
-  const until = performance.now() + MAX_WAIT
-  while (performance.now() < Math.min(until, lastActivity + IDLE_TIME)) await delay(IDLE_TIME / 4)
+  const until = performance.now() + MAX_WAIT_MS
+  while (performance.now() < Math.min(until, lastActivity + IDLE_MS)) await delay(IDLE_MS / 4)
   // Safari has no `requestIdleCallback`.
   if ('requestIdleCallback' in globalThis)
-    await new Promise(resolve => requestIdleCallback(resolve, { timeout: IDLE_TIME }))
+    await new Promise(resolve => requestIdleCallback(resolve, { timeout: IDLE_MS }))
 }

@@ -1,7 +1,7 @@
 import { errorLog } from '../../bridge/page/log'
 
 /** The keys that all deployers know in the configuration of a merchant's page. */
-const KEYS = [
+const KNOWN_KEYS = [
   'webId',
   'web_id',
   'merchantId',
@@ -25,7 +25,7 @@ const KEYS = [
 ]
 
 /** Explains the values without which a page can't be placed. */
-const NEEDED = {
+const EXPLANATIONS = {
   element: 'an element of the page, in which it stands',
   merchantId: 'the id of a store, or the webId of a site that has one',
   webId: 'the id of a site with a store',
@@ -33,18 +33,18 @@ const NEEDED = {
   productId: 'the id of a product',
 }
 
-type Needed = Partial<Record<keyof typeof NEEDED, unknown>>
+type GivenValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
 
 /**
  * Logs which values are missing, so that merchants' developers know why their page stays empty. Returns
  * whether any is missing.
  */
-export function reportMissing(page: string, given: Needed): boolean {
+export function reportMissing(page: string, given: GivenValues): boolean {
   // An element's id doesn't count as an element, nor does an object that a library has made of it.
-  const isGiven = (key: keyof Needed) =>
+  const isGiven = (key: keyof GivenValues) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
-  const missing = (Object.keys(given) as (keyof Needed)[]).filter(key => !isGiven(key))
-  for (const key of missing) errorLog(`${page} needs "${key}": ${NEEDED[key]}.`)
+  const missing = (Object.keys(given) as (keyof GivenValues)[]).filter(key => !isGiven(key))
+  for (const key of missing) errorLog(`${page} needs "${key}": ${EXPLANATIONS[key]}.`)
   return missing.length > 0
 }
 
@@ -55,7 +55,8 @@ export function reportMissing(page: string, given: Needed): boolean {
 export function reportMisspelt(page: string, config: object) {
   for (const key of Object.keys(config)) {
     const suggestion =
-      KEYS.includes(key) || KEYS.find(known => !(known in config) && isSimilar(known, key))
+      KNOWN_KEYS.includes(key) ||
+      KNOWN_KEYS.find(known => !(known in config) && isSimilar(known, key))
     if (suggestion && suggestion !== true)
       errorLog(`${page} knows no "${key}" in its configuration. Is "${suggestion}" meant?`)
   }

@@ -3,8 +3,8 @@ import { webConfig } from '../../../stand-ins/backend/shop/site'
 import { NEWPORT, PROVIDENCE, stores } from '../../../stand-ins/backend/shop/stores'
 import {
   configForStatistics,
-  configOfPage,
-  configOfSite,
+  configFromBackend,
+  configFromPage,
   type DeployerConfig,
   type ProviderConfig,
 } from './provider-config'
@@ -44,7 +44,7 @@ test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: Provi
   ],
   ['a shop without a frame for search engines', {}, true, { enableInlineStoreFront: true }],
 ])('the configuration of a site has %s', (_, page, isCrawler, config) => {
-  expect(configOfSite(site, page, isCrawler)).toMatchObject(config)
+  expect(configFromBackend(site, page, isCrawler)).toMatchObject(config)
 })
 
 test.each([
@@ -53,7 +53,7 @@ test.each([
   ['without stores', { ...site, merchant_configs: [] }],
   ['whose only store is gone', { ...site, merchant_configs: [{} as never] }],
 ])('a site %s has no shop', (_, broken) => {
-  expect(() => configOfSite(broken, { webId: 'w' }, false)).toThrow('w has no configuration')
+  expect(() => configFromBackend(broken, { webId: 'w' }, false)).toThrow('w has no configuration')
 })
 
 test.each<[page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([
@@ -65,7 +65,7 @@ test.each<[page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([
     { enableInlineStoreFront: false, showPolicies: false, showTopMenu: true },
   ],
 ])('without a web id, the page’s own settings count (%#)', (page, isCrawler, config) => {
-  expect(configOfPage(page, [], isCrawler)).toMatchObject(config)
+  expect(configFromPage(page, [], isCrawler)).toMatchObject(config)
 })
 
 test('statistics receive no secret key from a merchant’s configuration', () => {

@@ -92,7 +92,7 @@ export interface ProviderConfig {
  * The configuration of a site with a web id. Search engines get the shop as a part of the page, because they
  * don't read frames.
  */
-export function configOfSite(
+export function configFromBackend(
   site: WebConfig | undefined,
   page: DeployerConfig,
   isCrawler = isGoogleBot(),
@@ -135,7 +135,7 @@ export function configOfSite(
 }
 
 /** The configuration of a page without a web id, which gives all settings itself. */
-export function configOfPage(
+export function configFromPage(
   page: DeployerConfig,
   sideButtons: SideButton[],
   isCrawler = isGoogleBot(),

@@ -6,22 +6,22 @@ import { WebProvider } from './web-provider'
  * deployer's name in the statistics and its buttons in the side menu.
  */
 
-const cartAndProfile = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
+const ONLY_CART_AND_PROFILE = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
 
 export const AgeVerificationProvider = providerOf('AgeVerification')
-export const CartAndProfileProvider = providerOf('CartAndProfile', cartAndProfile)
-export const CheckoutProvider = providerOf('checkout', cartAndProfile)
+export const CartAndProfileProvider = providerOf('CartAndProfile', ONLY_CART_AND_PROFILE)
+export const CheckoutProvider = providerOf('checkout', ONLY_CART_AND_PROFILE)
 export const ContainersProvider = providerOf('Containers')
-export const CorporateOrdersProvider = providerOf('CorporateOrders', cartAndProfile)
+export const CorporateOrdersProvider = providerOf('CorporateOrders', ONLY_CART_AND_PROFILE)
 export const CustomerProfileIconProvider = providerOf('CustomerProfileIcon')
 export const EventsProvider = providerOf('Events')
-export const GiftCardsProvider = providerOf('GiftCards', cartAndProfile)
-export const OrderHistoryProvider = providerOf('OrderHistory', cartAndProfile)
+export const GiftCardsProvider = providerOf('GiftCards', ONLY_CART_AND_PROFILE)
+export const OrderHistoryProvider = providerOf('OrderHistory', ONLY_CART_AND_PROFILE)
 export const PortfolioProvider = providerOf('Portfolio', {
-  ...cartAndProfile,
+  ...ONLY_CART_AND_PROFILE,
   HIDE_SIDE_BUTTONS: ['cart'],
 })
-export const ProductOffersProvider = providerOf('ProductOffers', cartAndProfile)
+export const ProductOffersProvider = providerOf('ProductOffers', ONLY_CART_AND_PROFILE)
 export const ShoppingCartIconProvider = providerOf('ShoppingCart')
 export const StoreFrontProvider = providerOf('StoreFront', {
   DEFAULT_SIDE_BUTTONS: [

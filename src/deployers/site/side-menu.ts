@@ -5,7 +5,7 @@ import { CartButton } from '../../widgets/cart-button'
 import { MenuButton } from '../../widgets/menu-button'
 import type { Panel } from '../../widgets/panel'
 import { sitePage } from '../links/site-page'
-import { hasPanel } from '../panels/slots'
+import { canShowPanel } from '../panels/slots'
 import { togglePanel } from '../panels/toggle-panel'
 import type { SideButton } from './provider-config'
 
@@ -16,7 +16,7 @@ let menu: Element | undefined
  * The buttons and panels of the page, by their names in `pellmoraWidget`. They are read there each time: a
  * panel may be placed later, and merchants' code may replace it.
  */
-const placed = pellmoraWidget as unknown as {
+const buttonsAndPanels = pellmoraWidget as unknown as {
   cartButton?: CartButton
   [button: `${string}Button`]: MenuButton | undefined
   [panel: `${string}Container`]: Pick<Panel, 'opened' | 'toggle'> | undefined
@@ -40,24 +40,26 @@ export function ensureMenu(widgetName: string): Element {
 
 /** Whether a button has a panel or a page to open. Other buttons aren't shown. */
 export function hasTarget(name: string, withPage: readonly string[]) {
-  return hasPanel(name) || placed[`${name}Container`] || pageOf(name, withPage)
+  return (
+    canShowPanel(name) || buttonsAndPanels[`${name}Container`] || pageBehindButton(name, withPage)
+  )
 }
 
 /**
  * The page of the site to which a button leads, if we host the site. `withPage` has the ids of the buttons
  * with such a page.
  */
-function pageOf(name: string, withPage: readonly string[]) {
+function pageBehindButton(name: string, withPage: readonly string[]) {
   return withPage.includes(`${name}Button`) ? sitePage(name) : undefined
 }
 
 export function placeCartButton(menu: Element, isShown: boolean) {
-  placed.cartButton ??= new CartButton(menu)
-  placed.cartButton.onClick(() => togglePanel('cart'))
+  buttonsAndPanels.cartButton ??= new CartButton(menu)
+  buttonsAndPanels.cartButton.onClick(() => togglePanel('cart'))
   if (isShown) return
-  placed.cartButton.hide()
+  buttonsAndPanels.cartButton.hide()
   // Otherwise the next change of the cart would show the hidden button again.
-  placed.cartButton.listenToCartChanges(false)
+  buttonsAndPanels.cartButton.listenToCartChanges(false)
 }
 
 export function placeButton(
@@ -67,16 +69,16 @@ export function placeButton(
 ) {
   const key = `${name}Button` as const
   const id = `pellmora-${toKebabCase(key)}`
-  placed[key] ??= new MenuButton(menu, {
+  buttonsAndPanels[key] ??= new MenuButton(menu, {
     button_key: key,
     button_id: id,
     icon_id: `${id}-icon`,
     position,
   })
-  const page = pageOf(name, withPage)
-  placed[key].onClick(() => {
+  const page = pageBehindButton(name, withPage)
+  buttonsAndPanels[key].onClick(() => {
     if (page) location.assign(page)
-    else if (hasPanel(name)) void togglePanel(name)
-    else placed[`${name}Container`]?.toggle()
+    else if (canShowPanel(name)) void togglePanel(name)
+    else buttonsAndPanels[`${name}Container`]?.toggle()
   })
 }

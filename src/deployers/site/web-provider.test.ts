@@ -53,8 +53,9 @@ test('a site can have a Facebook pixel without a Google tracker', async () => {
   expect(window.receivedByPixel).toContainEqual(['init', 'P-ALONE'])
 })
 
-const all = 'cart customerProfile orderHistory events wineClub notifications giftCards'.split(' ')
-const oldPage = { sideMenu: { buttons: { events: false } } }
+const ALL_BUTTONS =
+  'cart customerProfile orderHistory events wineClub notifications giftCards'.split(' ')
+const pageWithoutWebId = { sideMenu: { buttons: { events: false } } }
 
 test.each<
   [
@@ -70,7 +71,7 @@ test.each<
     StoreFrontProvider,
     { webId: 'tarrow-finch' },
     undefined,
-    all,
+    ALL_BUTTONS,
   ],
   [
     'a hidden button for the cart, even if the site shows none',
@@ -89,7 +90,7 @@ test.each<
   [
     'the default buttons on a page without a web id, but not those that the page hides, and no clubs',
     StoreFrontProvider,
-    oldPage,
+    pageWithoutWebId,
     undefined,
     ['cart', 'customerProfile', 'orderHistory', 'notifications'],
   ],

@@ -15,8 +15,8 @@ import { toKebabCase } from '../../tools/to-kebab-case'
 import { SITE_PAGES } from '../links/site-page'
 import {
   configForStatistics,
-  configOfPage,
-  configOfSite,
+  configFromBackend,
+  configFromPage,
   type DeployerConfig,
   type ProviderConfig,
   type SideButton,
@@ -24,7 +24,7 @@ import {
 import { ensureMenu, hasTarget, placeButton, placeCartButton } from './side-menu'
 
 /** How long to wait before the site's configuration is requested again, in ms. */
-const RETRY_DELAY = 2000
+const RETRY_DELAY_MS = 2000
 
 /**
  * Loads the configuration for a deployer (a class that places a part of the shop), starts the site's trackers,
@@ -151,10 +151,10 @@ export class WebProvider {
     let site = await fetchWebConfig(webId)
     if (!site) {
       // Tries once more: a phone's connection may have dropped this answer, without which there is no shop.
-      await delay(RETRY_DELAY)
+      await delay(RETRY_DELAY_MS)
       site = await fetchWebConfig(webId)
     }
-    this.config = configOfSite(site, origConfig)
+    this.config = configFromBackend(site, origConfig)
     this.trackEvent(`${widgetName}webId_Response`, webId)
     this.internalAnalyticsInit(this.config)
     return this.config
@@ -162,7 +162,7 @@ export class WebProvider {
 
   /** The configuration of a page without a web id. */
   makeConfig(page: DeployerConfig): ProviderConfig {
-    this.config = configOfPage(page, this.createConfigButtons(page.sideMenu?.buttons))
+    this.config = configFromPage(page, this.createConfigButtons(page.sideMenu?.buttons))
     return this.config
   }
 

@@ -2,7 +2,7 @@
  * The style sheet of each deployed page, and the file in `src/styles` from which it is built. The widget host
  * serves all of them.
  */
-export const PAGE_SHEETS = {
+export const STYLE_SHEETS = {
   store_front: 'side-panels.css',
   chat: 'side-panels.css',
   checkout: 'side-panels.css',
@@ -19,9 +19,9 @@ export const PAGE_SHEETS = {
   customer_profile_icon: 'panel-icon.css',
 }
 
-export type PageSheet = keyof typeof PAGE_SHEETS
+export type StyleSheetName = keyof typeof STYLE_SHEETS
 
 /** The path at which a style sheet is served, without ".css". */
-export function sheetPath(sheet: PageSheet): string {
+export function styleSheetPath(sheet: StyleSheetName): string {
   return `styles/manifests/${sheet}/${sheet}`
 }

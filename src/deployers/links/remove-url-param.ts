@@ -5,7 +5,7 @@ import {
 } from '../../bridge/page/page-address'
 
 /** Removes a parameter from the query and the hash of the page's address, so that a reload ignores it. */
-export function removeAddressParam(key: string) {
+export function removeUrlParam(key: string) {
   removeQueryStringParam(key, true)
   const params = getSearchParams()
   if (!params.has(key)) return

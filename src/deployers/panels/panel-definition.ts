@@ -8,16 +8,16 @@ import type { SidePanels } from './side-panels'
 
 export type PanelName = keyof typeof PANELS
 export type PanelWidgets = {
-  [Name in PanelName]: (typeof PANELS)[Name] extends PanelPlan<infer Widget> ? Widget : never
+  [Name in PanelName]: (typeof PANELS)[Name] extends PanelDefinition<infer Widget> ? Widget : never
 }
 
 /**
  * The name of a panel's widget in `pellmoraWidget`. There `cart` is a widget, and `cartContainer` its panel.
  * Only the chat's widget has another name, because `chat` is its deployer.
  */
-type GlobalName<Name extends PanelName> = Name extends 'chat' ? 'chatWidget' : Name
+type WidgetKey<Name extends PanelName> = Name extends 'chat' ? 'chatWidget' : Name
 
-type GlobalWidgets = { [Name in PanelName as GlobalName<Name>]?: PanelWidgets[Name] }
+type GlobalWidgets = { [Name in PanelName as WidgetKey<Name>]?: PanelWidgets[Name] }
 type PanelContainers = { [Name in PanelName as `${Name}Container`]?: SidePanel }
 
 declare module '../../bridge/pellmora-widget' {
@@ -27,7 +27,7 @@ declare module '../../bridge/pellmora-widget' {
 /**
  * Describes one panel of a merchant's page. `SidePanels` places, opens and closes all panels in the same way.
  */
-export interface PanelPlan<Widget> {
+export interface PanelDefinition<Widget> {
   /**
    * The id of the widget's element. The panel around it has this id with "-container", and its button with
    * "-button".
@@ -41,20 +41,25 @@ export interface PanelPlan<Widget> {
    */
   readonly isAtEdge?: boolean
   /** Whether the floating buttons move while this pop-up is open, as they do beside a panel at the edge. */
-  readonly marksButtons?: boolean
+  readonly movesButtons?: boolean
   /**
    * Whether merchants' code may open and close the panel itself. It then calls `notifyOpen` or `notifyClose`,
    * which update the buttons.
    */
-  readonly isOpenedByOthers?: boolean
+  readonly isOpenedByMerchant?: boolean
   /** The page view that analytics count when the panel opens. */
-  readonly trackedView?: readonly [title: string, path: string]
+  readonly pageView?: readonly [title: string, path: string]
   /** Messages of the widget for which merchants' code can have callbacks. */
-  readonly forwardedMessages?: readonly string[]
+  readonly messagesForMerchant?: readonly string[]
   /** Creates the panel's widget. `user` is the deployer that has asked for it. */
-  place(element: Element, onReady: () => void, page: SidePanels, user: PanelsUser): Widget
+  createWidget(
+    element: Element,
+    onReady: () => void,
+    page: SidePanels,
+    user: DeployerWithPanels,
+  ): Widget
   /** Called once the page has the panel, even if merchants' code has placed it. */
-  onPresent?(page: SidePanels): void
+  onPlaced?(page: SidePanels): void
   /**
    * Called once the page of a widget of ours has loaded. Connects the widget with the other panels, by
    * callbacks for its messages.
@@ -71,7 +76,7 @@ export interface PanelPlan<Widget> {
  * A deployer that places panels on the page, or uses them. Deployers are the classes with which merchants'
  * code places parts of the shop.
  */
-export interface PanelsUser {
+export interface DeployerWithPanels {
   /** The deployer's place on the page, if it has one. */
   readonly element?: Element
   readonly config?: ProviderConfig
@@ -82,15 +87,15 @@ export interface PanelsUser {
   /** The store's record, if it is known. The account needs it. */
   readonly mainMerchant?: MerchantRecord
   /** The store of the shopper's cart, if that can be another one than the page's. */
-  storeOfCart?(): string
+  getCartStoreId?(): string
   /** Whether a panel that opens closes the other panels. */
-  readonly closesOthers?: boolean
+  readonly closesOtherPanels?: boolean
   /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
-  /** Receives a panel's `forwardedMessages`, and its `goBack`. */
-  panelSays?(panel: PanelName, message: string, data: unknown): void
-  panelOpened?(panel: PanelName): void
-  panelClosed?(panel: PanelName): void
+  /** Receives a panel's `messagesForMerchant`, and its `goBack`. */
+  onPanelMessage?(panel: PanelName, message: string, data: unknown): void
+  onPanelOpened?(panel: PanelName): void
+  onPanelClosed?(panel: PanelName): void
   /** Shows a product that the shopper has tapped in a panel. */
   openProduct?(product: ProductRecord): void
   /** Performs an action that the shopper has chosen in a panel, like that of a notification. */
@@ -99,10 +104,10 @@ export interface PanelsUser {
 
 /** The panel's widget that the page has now: merchants' code may have replaced ours. */
 export function widgetOf<Name extends PanelName>(name: Name): PanelWidgets[Name] | undefined {
-  return pellmoraWidget[globalName(name)] as PanelWidgets[Name] | undefined
+  return pellmoraWidget[widgetKey(name)] as PanelWidgets[Name] | undefined
 }
 
-export function globalName(name: PanelName): GlobalName<PanelName> {
+export function widgetKey(name: PanelName): WidgetKey<PanelName> {
   return name === 'chat' ? 'chatWidget' : name
 }
 

@@ -1,22 +1,22 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { delay } from '../../tools/delay'
 import { withTimeout } from '../../tools/with-timeout'
-import type { PanelWidgets } from './panel-plan'
+import type { PanelWidgets } from './panel-definition'
 import { POP_UPS } from './pop-ups'
 import { sidePanels } from './side-panels'
 import { waitUntilIdle, watchActivity } from './wait-until-idle'
 
 export type PopUpName = keyof typeof POP_UPS
 
-interface PopUpsUser {
-  tellReady(name: string, event?: string): void
-  popUpReady?(name: PopUpName, widget: PanelWidgets[PopUpName]): void
+interface DeployerWithPopUps {
+  trackReady(name: string, event?: string): void
+  onPopUpReady?(name: PopUpName, widget: PanelWidgets[PopUpName]): void
 }
 
 /** How long the pop-ups wait after the page's own content, in ms: few shoppers open them. */
-const POP_UPS_DELAY = 2000
+const POP_UPS_DELAY_MS = 2000
 /** Pop-ups load one after another. After this time in ms the next one starts, even if the last hasn't loaded. */
-const POP_UP_TIMEOUT = 3000
+const POP_UP_TIMEOUT_MS = 3000
 
 /** The names of this page's pop-ups. A site that we host has none, because it has a page for each instead. */
 export function popUpNames() {
@@ -27,9 +27,9 @@ export function popUpNames() {
  * Loads the page's pop-ups before the shopper opens one. They load one by one, and only while she neither
  * scrolls nor taps, because each keeps her phone busy for a moment.
  */
-export async function placePopUps(user: PopUpsUser) {
+export async function preloadPopUps(user: DeployerWithPopUps) {
   watchActivity()
-  await delay(POP_UPS_DELAY)
+  await delay(POP_UPS_DELAY_MS)
   for (const name of popUpNames()) {
     await waitUntilIdle()
     const ready = sidePanels()
@@ -37,9 +37,9 @@ export async function placePopUps(user: PopUpsUser) {
       .then(widget => {
         // The statistics have an odd name for the notifications, and none for gift cards.
         const event = name === 'notifications' ? 'onNotificationsReady' : undefined
-        if (name !== 'giftCards') user.tellReady(name, event)
-        user.popUpReady?.(name, widget)
+        if (name !== 'giftCards') user.trackReady(name, event)
+        user.onPopUpReady?.(name, widget)
       })
-    await withTimeout(POP_UP_TIMEOUT, ready)
+    await withTimeout(POP_UP_TIMEOUT_MS, ready)
   }
 }

@@ -1,4 +1,4 @@
-import type { PanelPlan, PanelsUser } from './panel-plan'
+import type { DeployerWithPanels, PanelDefinition } from './panel-definition'
 
 interface StoreWidget {
   setMerchant(merchantId: string): void
@@ -13,12 +13,12 @@ interface Settings {
 type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
 /** The part that is the same in the plans of all pop-ups: each shows a page of one store. */
-export function popUpPlan<Widget extends StoreWidget>(
+export function popUpDefinition<Widget extends StoreWidget>(
   Widget: WidgetClass<Widget>,
-  ownSettings?: (user: PanelsUser) => object,
-): Pick<PanelPlan<Widget>, 'place' | 'setStore'> {
+  ownSettings?: (user: DeployerWithPanels) => object,
+): Pick<PanelDefinition<Widget>, 'createWidget' | 'setStore'> {
   return {
-    place(element, onReady, _page, user) {
+    createWidget(element, onReady, _page, user) {
       const settings = {
         merchant_id: user.getMerchantId(),
         show_header: true,
@@ -28,8 +28,8 @@ export function popUpPlan<Widget extends StoreWidget>(
       return new Widget(element, settings, onReady)
     },
 
-    setStore(widget, { shop }, hasChanged) {
-      if (hasChanged) widget.setMerchant(shop.getMerchantId())
+    setStore(widget, { productsDeployer }, hasChanged) {
+      if (hasChanged) widget.setMerchant(productsDeployer.getMerchantId())
     },
   }
 }
