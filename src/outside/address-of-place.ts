@@ -53,18 +53,18 @@ export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
   const { street_number, street_address } = address
   if (street_number)
     address.street_address = [street_number, street_address].filter(Boolean).join(' ')
-  else address.street_number = houseNumberIn(street_address) ?? null
+  else address.street_number = leadingHouseNumber(street_address) ?? null
   address.zipcode ||= zipcode ?? null
   return address
 }
 
 /** Finds "12A" in "12A Benefit Street", and no number in "5th Avenue". */
-export function houseNumberIn(street?: string | null): string | undefined {
+export function leadingHouseNumber(street?: string | null): string | undefined {
   return /^\d+(-\d+)?[a-z]?\b/i.exec(street ?? '')?.[0]
 }
 
 /** Matches a street up to its last number, if that is the number of a road, a post box or an apartment. */
-const BEFORE_OTHER_NUMBER =
+const NO_HOUSE_NUMBER_PATTERN =
   /(#|(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl))\W*$/i
 
 /**
@@ -72,9 +72,9 @@ const BEFORE_OTHER_NUMBER =
  * in "Hauptstraße 5a". "Highway 1" and "Benefit Street, Apt. 3" have none.
  */
 export function typedHouseNumber(street = ''): string | undefined {
-  const first = houseNumberIn(street)
+  const first = leadingHouseNumber(street)
   const last = /^(.*\p{L}.*[\s,])(\d+(?:[-/]\d+)?\s?\p{L}?)\s*$/iu.exec(street)
-  return first ?? (last && !BEFORE_OTHER_NUMBER.test(last[1]!) ? last[2] : undefined)
+  return first ?? (last && !NO_HOUSE_NUMBER_PATTERN.test(last[1]!) ? last[2] : undefined)
 }
 
 /** Throws for a place without `geometry`, whose position is unknown. */

@@ -1,4 +1,4 @@
-import { askOutside } from './ask-outside'
+import { askOutsideService } from './ask-outside-service'
 
 interface OutsideScript {
   /** The id of the script element, by which our other scripts find it, too. */
@@ -12,7 +12,7 @@ interface OutsideScript {
   failure: string
 }
 
-const CHECK_INTERVAL = 50
+const CHECK_INTERVAL_MS = 50
 
 /**
  * Loads the script of another company, unless the window has it. If the merchant's page is already loading
@@ -23,8 +23,8 @@ export async function loadOutsideScript({ id, address, isLoaded, failure }: Outs
   const script = findScript(id, address) ?? appendScript(id, address)
   let interval: ReturnType<typeof setInterval> | undefined
   try {
-    await askOutside<void>((resolve, reject) => {
-      interval = setInterval(() => isLoaded() && resolve(), CHECK_INTERVAL)
+    await askOutsideService<void>((resolve, reject) => {
+      interval = setInterval(() => isLoaded() && resolve(), CHECK_INTERVAL_MS)
       script.addEventListener('error', () => reject(new Error(failure)))
     }, failure)
   } catch (error) {

@@ -6,7 +6,7 @@ import { requestApplePayNonce } from './payments/apple-pay'
 import { signInWithFacebook } from './sign-in/facebook'
 import { signInWithGoogle } from './sign-in/google'
 
-const inShell = (shell: object) => {
+const installShell = (shell: object) => {
   window.nativeShell = shell as NativeShell
 }
 afterEach(() => {
@@ -15,7 +15,7 @@ afterEach(() => {
 
 test('the page is drawn after a plug-in’s answers and events', async () => {
   let press = () => {}
-  inShell({
+  installShell({
     network: { type: 'none' },
     dialogs: { confirm: async () => 2 },
     backButton: {
@@ -65,14 +65,16 @@ test.each([
   ['Facebook', signInWithFacebook, {}, 'This device cannot sign in with Facebook.'],
 ])('%s fails with a message for the shopper', async (_, start, shell, message) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  inShell(shell)
+  installShell(shell)
   await expect(start()).rejects.toThrow(message)
 })
 
 test('signing in with Google disconnects the last account, and takes Android’s server code', async () => {
   const disconnect = vi.fn(async () => {})
   const google = { signInSilently: async () => {}, disconnect }
-  inShell({ google: { ...google, signIn: async () => ({ accessToken: '', serverAuthCode: 'c' }) } })
+  installShell({
+    google: { ...google, signIn: async () => ({ accessToken: '', serverAuthCode: 'c' }) },
+  })
   expect(await signInWithGoogle()).toBe('c')
   expect(disconnect).toHaveBeenCalledOnce()
 })

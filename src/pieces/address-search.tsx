@@ -4,7 +4,7 @@ import {
   findPlace,
   type GeocodedPlace,
   isUnknownPlace,
-  type PlaceLimits,
+  type PlaceFilter,
   type PlacePrediction,
   predictPlaces,
 } from '../outside/maps/places'
@@ -17,7 +17,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   label: string
   value?: string
   /** Which places the field suggests. Without limits: addresses in all countries, and businesses. */
-  limits?: PlaceLimits
+  limits?: PlaceFilter
   /** Called with the place that the shopper has chosen. */
   onPlace(place: GeocodedPlace): void
   /** The accessible name of a button that does the same as Enter. Without this name there is no button. */

@@ -3,7 +3,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { messages } from '../../common/message-service'
 import { shortPaymentText } from '../../models/card-texts'
 import { productOption } from '../../models/option-texts'
-import { staticMapAddress } from '../../outside/maps/static-map'
+import { staticMapUrl } from '../../outside/maps/static-map'
 import { BillLines } from '../../pieces/bill-lines'
 import { openPopup } from '../../pieces/popup'
 import { ProductImage } from '../../pieces/product-image'
@@ -207,10 +207,7 @@ function StoreDetails({ merchant }: { merchant: MerchantRecord }) {
           rel="noopener"
           aria-label="Map"
         >
-          <img
-            src={staticMapAddress({ lat, lng }, (document.body.clientWidth - 40) / 2, 150)}
-            alt=""
-          />
+          <img src={staticMapUrl({ lat, lng }, (document.body.clientWidth - 40) / 2, 150)} alt="" />
         </a>
       )}
       {phone_number && (

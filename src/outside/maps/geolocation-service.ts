@@ -10,7 +10,7 @@ import { ADDRESSES_ONLY, findPlace, predictPlaces } from './places'
 import { positionOfStore } from './position-of-store'
 
 const MILES_PER_METRE = 0.000621371192
-const TIMEOUT = 10_000
+const TIMEOUT_MS = 10_000
 
 /** A position as browsers write it: with `latitude` and `longitude`, and not `lat` and `lng`. */
 type BrowserPosition = Pick<GeolocationCoordinates, 'latitude' | 'longitude'>
@@ -51,7 +51,7 @@ class GeolocationService {
         console.error('Failed getting the location:', failure.message)
         reject(failure)
       }
-      const options = { enableHighAccuracy: true, timeout: TIMEOUT }
+      const options = { enableHighAccuracy: true, timeout: TIMEOUT_MS }
       navigator.geolocation.getCurrentPosition(resolve, fail, options)
     })
     this.storedLocation = [coords.latitude, coords.longitude]

@@ -1,6 +1,6 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { settings } from '../../tools/settings'
-import { withAnswerTimeout } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside-service'
 import { loadOutsideScript } from '../load-outside-script'
 
 /** The part of the maps service that we use. */
@@ -135,15 +135,15 @@ export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
   await loadOutsideScript({
     id: 'pellmora-maps',
     address: scriptAddress(),
-    isLoaded: () => Boolean(loadedMaps()?.Geocoder || loadedMaps()?.importLibrary),
+    isLoaded: () => Boolean(mapsService()?.Geocoder || mapsService()?.importLibrary),
     failure: UNREACHABLE,
   })
-  const imported = Promise.resolve(loadedMaps()?.importLibrary?.(library))
+  const imported = Promise.resolve(mapsService()?.importLibrary?.(library))
   await withAnswerTimeout(imported, UNREACHABLE)
-  return loadedMaps() as GoogleMaps
+  return mapsService() as GoogleMaps
 }
 
-const loadedMaps = () => window.google?.maps
+const mapsService = () => window.google?.maps
 
 function scriptAddress() {
   const address = new URL(settings.mapsScript)

@@ -10,7 +10,7 @@ export interface MarkerOptions {
   /** Markers with a higher number cover those with a lower one. */
   zIndex?: number
   /** Whether the marker drops onto the map when it is added. */
-  drops?: boolean
+  hasDropAnimation?: boolean
 }
 
 /**
@@ -44,14 +44,14 @@ export class MapMarker {
   constructor(
     private readonly maps: GoogleMaps,
     private readonly map: GoogleMap,
-    { drops, icon, ...look }: MarkerOptions,
+    { hasDropAnimation, icon, ...look }: MarkerOptions,
   ) {
-    const animation = drops ? DROP_ANIMATION : undefined
+    const animation = hasDropAnimation ? DROP_ANIMATION : undefined
     this.marker = new maps.Marker({ ...look, animation, icon: this.iconFor(icon) })
     this.marker.setMap(map)
   }
 
-  change({ icon, ...look }: Partial<Omit<MarkerOptions, 'drops'>>) {
+  change({ icon, ...look }: Partial<Omit<MarkerOptions, 'hasDropAnimation'>>) {
     this.marker.setOptions(icon ? { ...look, icon: this.iconFor(icon) } : look)
   }
 

@@ -61,14 +61,14 @@ export async function mapViewOf(map: GoogleMap): Promise<MapView> {
 export class MapView {
   constructor(
     readonly map: GoogleMap,
-    private readonly start?: LatLng,
+    private readonly startPosition?: LatLng,
   ) {}
 
   /** Whether the map has been moved away from the position at which it was opened. */
   get hasMoved(): boolean {
     const center = this.map.getCenter()
-    if (!center || !this.start) return false
-    return metresBetween(this.start, { lat: center.lat(), lng: center.lng() }) > 1
+    if (!center || !this.startPosition) return false
+    return metresBetween(this.startPosition, { lat: center.lat(), lng: center.lng() }) > 1
   }
 
   /** Undefined as long as the map has no size. */
@@ -81,7 +81,7 @@ export class MapView {
     return { ...position, zoom: this.map.getZoom() ?? 0, radius }
   }
 
-  lookAt(position: LatLng, zoom?: number) {
+  panTo(position: LatLng, zoom?: number) {
     if (zoom !== undefined) this.map.setZoom(zoom)
     this.map.panTo(position)
   }
@@ -90,7 +90,7 @@ export class MapView {
    * Jumps to a position. If other elements cover the map's edges, name the covered pixels: the position is
    * then in the middle of the visible part.
    */
-  center(position: LatLng, zoom: number, { left = 0, right = 0, top = 0, bottom = 0 } = {}) {
+  jumpTo(position: LatLng, zoom: number, { left = 0, right = 0, top = 0, bottom = 0 } = {}) {
     this.map.setZoom(zoom)
     this.map.setCenter(position)
     if (left !== right || top !== bottom) this.map.panBy((right - left) / 2, (bottom - top) / 2)
@@ -101,7 +101,7 @@ export class MapView {
    */
   fit(positions: readonly LatLng[], covered?: Padding) {
     if (!positions.length) return
-    const bounds = new (loadedMaps().LatLngBounds)()
+    const bounds = new (mapsService().LatLngBounds)()
     for (const position of positions) bounds.extend(position)
     this.map.fitBounds(bounds, covered)
   }
@@ -116,24 +116,24 @@ export class MapView {
   }
 
   /** Calls back each time that the map has stopped moving. */
-  onRest(listener: () => void) {
+  onMoveEnd(listener: () => void) {
     this.map.addListener('idle', withRedraw(listener))
   }
 
   addMarker(look: MarkerOptions): MapMarker {
-    return new MapMarker(loadedMaps(), this.map, look)
+    return new MapMarker(mapsService(), this.map, look)
   }
 
   /** Colours an area. Returns a function that removes it. */
   addPolygon(paths: LatLng[], look: PolygonOptions): () => void {
-    const polygon = new (loadedMaps().Polygon)({ paths, ...look, clickable: false })
+    const polygon = new (mapsService().Polygon)({ paths, ...look, clickable: false })
     polygon.setMap(this.map)
     return () => polygon.setMap(null)
   }
 
   /** Places an element at a position of the map. Returns a function that removes it. */
   addLabel(position: LatLng, element: HTMLElement): () => void {
-    const { OverlayView, LatLng } = loadedMaps()
+    const { OverlayView, LatLng } = mapsService()
     const place = new LatLng(position.lat, position.lng)
     const overlay = Object.assign(new OverlayView(), {
       onAdd: () => void overlay.getPanes().floatPane.append(element),
@@ -157,4 +157,4 @@ export interface PolygonOptions {
 }
 
 /** The maps service, which has certainly loaded if there is a map. */
-const loadedMaps = () => window.google?.maps as GoogleMaps
+const mapsService = () => window.google?.maps as GoogleMaps

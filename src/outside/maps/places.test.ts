@@ -4,7 +4,7 @@ import { installMaps } from '../../../stand-ins/maps/install'
 import { outsideFaults } from '../../../stand-ins/outside-faults'
 import { metresBetween } from './distance'
 import { geolocation } from './geolocation-service'
-import { ADDRESSES_ONLY, findPlace, type PlaceLimits, predictPlaces } from './places'
+import { ADDRESSES_ONLY, findPlace, type PlaceFilter, predictPlaces } from './places'
 
 installMaps()
 afterEach(() => outsideFaults.heal())
@@ -23,7 +23,7 @@ test('a place is found by a prediction for a typed address, and by its position'
   expect(metresBetween(place, again)).toBeLessThan(1)
 })
 
-test.each<[typed: string, limits: PlaceLimits | undefined, offered: string[]]>([
+test.each<[typed: string, limits: PlaceFilter | undefined, offered: string[]]>([
   ['12 king', undefined, ['12 King Street']],
   ['12 king', { country: 'US' }, []],
   ['copper', undefined, ['The Copper Kettle']],

@@ -1,5 +1,5 @@
 import type { LatLng } from '../../bridge/remote-functions'
-import { askOutside } from '../ask-outside'
+import { askOutsideService } from '../ask-outside-service'
 import { type GeocoderResult, loadGoogleMaps, type PlacePrediction } from './google-maps'
 
 export type { PlacePrediction }
@@ -13,25 +13,25 @@ export interface GeocodedPlace extends GeocoderResult, LatLng {
 export type PlaceQuery = { address: string } | { placeId: string } | { location: LatLng }
 
 /** Limits the predictions. Without `types` there are also businesses among them. */
-export interface PlaceLimits {
+export interface PlaceFilter {
   types?: string[]
   /** The country's code of two letters, like "US". */
   country?: string
 }
 
 /** Only addresses, streets and towns: for a search of stores near a place. */
-export const ADDRESSES_ONLY: PlaceLimits = { types: ['geocode'] }
+export const ADDRESSES_ONLY: PlaceFilter = { types: ['geocode'] }
 
 const NO_ANSWER = 'The address search does not answer. Please try again.'
 
 /** Predicts which places the shopper means while typing. The list is empty if no place is similar. */
 export async function predictPlaces(
   input: string,
-  { types, country }: PlaceLimits = {},
+  { types, country }: PlaceFilter = {},
 ): Promise<PlacePrediction[]> {
   if (!input.trim()) return []
   const { places } = await loadGoogleMaps('places')
-  return askOutside((resolve, reject) => {
+  return askOutsideService((resolve, reject) => {
     const request = { input, types, componentRestrictions: country ? { country } : undefined }
     new places.AutocompleteService().getPlacePredictions(request, (predictions, status) => {
       if (status === 'OK' || status === 'ZERO_RESULTS') resolve(predictions ?? [])
@@ -43,7 +43,7 @@ export async function predictPlaces(
 /** Finds a single place, with the parts of its address. */
 export async function findPlace(query: PlaceQuery): Promise<GeocodedPlace> {
   const { Geocoder } = await loadGoogleMaps('geocoding')
-  return askOutside((resolve, reject) => {
+  return askOutsideService((resolve, reject) => {
     new Geocoder().geocode(query, (results, status) => {
       const [place] = results ?? []
       if (status !== 'OK' || !place) return reject(errorFor(status))

@@ -1,5 +1,5 @@
 import { failureText } from '../../client/failure-text'
-import { askOutside } from '../ask-outside'
+import { askOutsideService } from '../ask-outside-service'
 import { shellPlugin } from '../native-shell'
 
 interface ApplePayment {
@@ -20,7 +20,7 @@ const NOT_PAID =
  * payment. Works only in the app's native shell.
  */
 export function requestApplePayNonce(clientToken: string, payment: ApplePayment): Promise<string> {
-  return askOutside((resolve, reject) => {
+  return askOutsideService((resolve, reject) => {
     const applePay = shellPlugin('applePay')
     if (!applePay) return reject(new Error(UNAVAILABLE))
     // Makes the handler of a failure: `line` goes to the log, `words` are shown to the shopper.

@@ -1,6 +1,6 @@
 import { failureText } from '../../client/failure-text'
 import { settings } from '../../tools/settings'
-import { withAnswerTimeout } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside-service'
 import { loadOutsideScript } from '../load-outside-script'
 
 /** The part of the payment processor's script that we use. */

@@ -1,5 +1,5 @@
 import { settings } from '../../tools/settings'
-import { withAnswerTimeout } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside-service'
 import { withRedraw } from '../with-redraw'
 import {
   createCardClient,

@@ -1,5 +1,5 @@
 import { failureText } from '../../client/failure-text'
-import { withAnswerTimeout } from '../ask-outside'
+import { withAnswerTimeout } from '../ask-outside-service'
 import { type CardClient, createCardClient, NO_ANSWER_TEXT } from './braintree'
 
 /** A card as the shopper has typed it, with an expiration date like "03/27". */
@@ -17,10 +17,10 @@ export interface CardFormData {
  */
 export type CardFieldErrors = Record<string, string>
 
-interface FieldError {
+interface ProcessorFieldError {
   field: string
   message?: string
-  fieldErrors?: FieldError[]
+  fieldErrors?: ProcessorFieldError[]
 }
 
 /**
@@ -49,7 +49,9 @@ async function tokenize(client: CardClient, card: CardFormData) {
   return creditCards[0]!
 }
 
-function fieldErrorsOf(failure: { details?: { originalError?: { fieldErrors?: FieldError[] } } }) {
+function fieldErrorsOf(failure: {
+  details?: { originalError?: { fieldErrors?: ProcessorFieldError[] } }
+}) {
   const [card] = failure?.details?.originalError?.fieldErrors ?? []
   if (!card) return { error: 'Unexpected error occured' }
   const errors: CardFieldErrors = {}
@@ -58,7 +60,7 @@ function fieldErrorsOf(failure: { details?: { originalError?: { fieldErrors?: Fi
 }
 
 /** Collects the messages of all fields, also of those inside others: the postal code is in the address. */
-function collectMessages(fieldErrors: FieldError[], errors: CardFieldErrors) {
+function collectMessages(fieldErrors: ProcessorFieldError[], errors: CardFieldErrors) {
   for (const { field, message = '', fieldErrors: inner } of fieldErrors)
     if (inner) collectMessages(inner, errors)
     else errors[field] = message

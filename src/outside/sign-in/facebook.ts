@@ -1,6 +1,6 @@
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
-import { askOutside } from '../ask-outside'
+import { askOutsideService } from '../ask-outside-service'
 import { loadOutsideScript } from '../load-outside-script'
 import { shellPlugin } from '../native-shell'
 
@@ -37,7 +37,7 @@ let isInitialised = false
 /**
  * Loads Facebook's script. Call it before the tap: browsers only open Facebook's window right after a tap.
  */
-export async function prepareFacebook(): Promise<void> {
+export async function prepareFacebookSignIn(): Promise<void> {
   if (hasNativeShell() || isInitialised) return
   await loadOutsideScript({
     id: 'facebook-jssdk',
@@ -62,8 +62,8 @@ export async function signInWithFacebook(): Promise<FacebookAuthorisation | unde
     if (answer) return answer.authResponse
     throw new Error('This device cannot sign in with Facebook.')
   }
-  await prepareFacebook()
-  return askOutside(resolve => {
+  await prepareFacebookSignIn()
+  return askOutsideService(resolve => {
     window.FB?.login(({ authResponse }) => resolve(authResponse ?? undefined), { scope: 'email' })
   })
 }

@@ -3,7 +3,7 @@ import { format } from '../../tools/format'
 import { inBackground } from '../../tools/in-background'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
-import { askOutside } from '../ask-outside'
+import { askOutsideService } from '../ask-outside-service'
 import { loadOutsideScript } from '../load-outside-script'
 import { shellPlugin } from '../native-shell'
 
@@ -36,14 +36,14 @@ declare global {
 }
 
 /** After this time without an answer, in ms, we report that Google's window may not work. */
-const REPORT_AFTER = 10_000
+const REPORT_DELAY_MS = 10_000
 const UNREACHABLE = 'it cannot be reached. Please check your connection and try again.'
 
 /**
  * Loads Google's sign-in script, on a web page. Call it when the button shows: browsers only open Google's
  * window right after a tap, so the script has to be there by then.
  */
-export async function prepareGoogle(): Promise<void> {
+export async function prepareGoogleSignIn(): Promise<void> {
   if (hasNativeShell()) return
   // Google's script calls this function when it has loaded.
   window.loadGoogleJSSDK ??= () => {}
@@ -55,9 +55,9 @@ export async function prepareGoogle(): Promise<void> {
   })
   const platform = window.gapi!
   if (!platform.auth2)
-    await askOutside<void>(resolve => platform.load('auth2', resolve), UNREACHABLE)
+    await askOutsideService<void>(resolve => platform.load('auth2', resolve), UNREACHABLE)
   if (platform.auth2?.getAuthInstance()) return
-  await askOutside<void>((resolve, reject) => {
+  await askOutsideService<void>((resolve, reject) => {
     const auth = platform.auth2!.init({
       client_id: settings.googleClientId,
       scope: 'profile email',
@@ -69,16 +69,16 @@ export async function prepareGoogle(): Promise<void> {
 
 /** Lets the shopper choose a Google account. Resolves to the access token of that account. */
 export function signInWithGoogle(): Promise<string> {
-  return (hasNativeShell() ? signInThroughShell() : signInOnPage()).catch((failure): never => {
+  return (hasNativeShell() ? signInInApp() : signInOnPage()).catch((failure): never => {
     const reason = failure?.message ?? failure?.error ?? JSON.stringify(failure)
     throw new Error(format("We couldn't connect with Google, because: {0}", reason))
   })
 }
 
 async function signInOnPage() {
-  await prepareGoogle()
-  const report = setTimeout(reportNoAnswer, REPORT_AFTER)
-  const token = await askOutside<string>((resolve, reject) => {
+  await prepareGoogleSignIn()
+  const report = setTimeout(reportNoAnswer, REPORT_DELAY_MS)
+  const token = await askOutsideService<string>((resolve, reject) => {
     const options = { scope: 'email profile', prompt: 'select_account' }
     const signedIn = window.gapi!.auth2!.getAuthInstance()!.signIn(options)
     signedIn.then(user => resolve(user.getAuthResponse(true).access_token), reject)
@@ -93,7 +93,7 @@ function reportNoAnswer() {
   inBackground(orvix().widgetStat.error("Can't login to google", where))
 }
 
-async function signInThroughShell() {
+async function signInInApp() {
   const google = shellPlugin('google')
   if (!google) throw new Error('this device cannot do it.')
   const options = { scopes: 'email profile', webClientId: settings.googleClientId, offline: true }

@@ -1,7 +1,7 @@
 import type { SignInData } from '../../models/sign-in'
 import { signInWithApple } from '../../outside/sign-in/apple'
-import { prepareFacebook, signInWithFacebook } from '../../outside/sign-in/facebook'
-import { prepareGoogle, signInWithGoogle } from '../../outside/sign-in/google'
+import { prepareFacebookSignIn, signInWithFacebook } from '../../outside/sign-in/facebook'
+import { prepareGoogleSignIn, signInWithGoogle } from '../../outside/sign-in/google'
 
 export type NetworkName = 'google' | 'facebook' | 'apple'
 
@@ -17,12 +17,12 @@ interface Network<Kind extends NetworkName> {
 export const NETWORKS: { [Kind in NetworkName]: Network<Kind> } = {
   google: {
     title: 'Google',
-    prepare: prepareGoogle,
+    prepare: prepareGoogleSignIn,
     requestCredentials: async () => ({ access_token: await signInWithGoogle() }),
   },
   facebook: {
     title: 'Facebook',
-    prepare: prepareFacebook,
+    prepare: prepareFacebookSignIn,
     requestCredentials: () =>
       signInWithFacebook().catch((failure): never => {
         console.error('Failed connecting with facebook:', failure)

@@ -92,7 +92,7 @@ export class Locator {
         },
       })
       if (this.isGone) return
-      map.view.onRest(this.onMapRest)
+      map.view.onMoveEnd(this.onMapRest)
       this.map = map
     } catch (failure) {
       console.error("Can't show the map", failure)
@@ -233,12 +233,12 @@ export class Locator {
     if (!place || this.isGone) return
     this.setText('')
     void this.findAround(place, STREET_ZOOM)
-    this.map?.view.center(place, STREET_ZOOM)
+    this.map?.view.jumpTo(place, STREET_ZOOM)
   })
 
   zoom(step: number) {
     const { view } = this.map ?? {}
     this.moves.markMovedByShopper()
-    if (view?.area) view.lookAt(view.area, view.area.zoom + step)
+    if (view?.area) view.panTo(view.area, view.area.zoom + step)
   }
 }

@@ -115,7 +115,7 @@ export class StoreMap {
   }
 
   goTo(store: ListedStore, zoom: number, covered?: Padding) {
-    if (store.position.length) this.view.center(placeOf(store), zoom, covered)
+    if (store.position.length) this.view.jumpTo(placeOf(store), zoom, covered)
   }
 }
 

@@ -98,7 +98,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
           this.props.onSelect(id)
         },
       })
-      this.map.view.onRest(this.onMapRest)
+      this.map.view.onMoveEnd(this.onMapRest)
     } catch (failure) {
       console.error("Can't show the map", failure)
       this.hasNoMap = true
@@ -143,7 +143,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     this.markPosition(place)
     this.choice.measureFrom(place)
     this.moves.markMovedByApp()
-    this.map?.view.center(place, STREET_ZOOM)
+    this.map?.view.jumpTo(place, STREET_ZOOM)
   })
 
   private markPosition({ lat, lng }: LatLng) {

@@ -176,7 +176,7 @@ export class StoreMap {
   }
 
   setCenter(position: LatLng) {
-    this.mapView?.lookAt(position)
+    this.mapView?.panTo(position)
   }
 
   centerOnStore({ location }: OfferingStore) {

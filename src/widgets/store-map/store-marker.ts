@@ -65,7 +65,7 @@ export class StoreMarker {
       position: store.location,
       title: store.name,
       icon: { pin: this.color },
-      drops: true,
+      hasDropAnimation: true,
       // The shopper's own marker must not cover the store at which she is.
       zIndex: this === storeMap.userMarker ? -1 : undefined,
     })

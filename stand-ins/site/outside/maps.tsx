@@ -11,7 +11,7 @@ import {
   type PlaceQuery,
   predictPlaces,
 } from '../../../src/outside/maps/places'
-import { staticMapAddress } from '../../../src/outside/maps/static-map'
+import { staticMapUrl } from '../../../src/outside/maps/static-map'
 import { LatestOnly } from '../../../src/tools/latest-only'
 import { refresh } from '../../../src/view/refresh'
 import { stores } from '../../backend/shop/stores'
@@ -50,9 +50,9 @@ export class Maps extends Component {
       this.fault = failureText(failure)
       return refresh()
     }
-    this.map.onRest(() => {})
+    this.map.onMoveEnd(() => {})
     for (const { name, position, areas } of STORES) {
-      const store = this.map.addMarker({ position, title: name, drops: true })
+      const store = this.map.addMarker({ position, title: name, hasDropAnimation: true })
       store.onClick(() =>
         store.showInfo(Object.assign(document.createElement('b'), { textContent: name })),
       )
@@ -134,9 +134,7 @@ export class Maps extends Component {
               }).join(', '))}
         </output>
         <div ref={this.element} class="outside-map" />
-        {place && (
-          <img src={staticMapAddress(place, 480, 150)} width="480" height="150" alt="Map" />
-        )}
+        {place && <img src={staticMapUrl(place, 480, 150)} width="480" height="150" alt="Map" />}
       </section>
     )
   }

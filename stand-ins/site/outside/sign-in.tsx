@@ -1,6 +1,6 @@
 import { Component } from 'preact'
-import { prepareFacebook, signInWithFacebook } from '../../../src/outside/sign-in/facebook'
-import { prepareGoogle, signInWithGoogle } from '../../../src/outside/sign-in/google'
+import { prepareFacebookSignIn, signInWithFacebook } from '../../../src/outside/sign-in/facebook'
+import { prepareGoogleSignIn, signInWithGoogle } from '../../../src/outside/sign-in/google'
 import { inBackground } from '../../../src/tools/in-background'
 import { shoppingStep } from '../pieces/shopping-step'
 
@@ -11,7 +11,7 @@ export class SignIn extends Component {
   private answer = ''
 
   override componentDidMount() {
-    for (const prepare of [prepareGoogle, prepareFacebook]) inBackground(prepare())
+    for (const prepare of [prepareGoogleSignIn, prepareFacebookSignIn]) inBackground(prepare())
   }
 
   private readonly google = shoppingStep(this, async () => {
