@@ -7,7 +7,7 @@ import { closeOnEscape } from '../common/close-on-escape'
 import { getMerchantLogo } from '../common/get-merchant-logo'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { isSigningIn } from '../models/signing-in'
 import { storeIdOf } from '../models/store-ids'
 import { makeRoomForToasts } from '../pieces/room-for-toasts'
@@ -104,7 +104,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (!store) return
     const isLatest = this.storeLoads.start()
     this.storeId = storeIdOf(store)
-    const details = () => merchants().getMerchant(this.storeId)
+    const details = () => merchantsService().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await details().catch(() => undefined) : store
     if (!record || !isLatest()) return
     this.store = record

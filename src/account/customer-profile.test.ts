@@ -9,7 +9,7 @@ import { call, register } from '../bridge/remote-function'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { orvix } from '../client/orvix'
 import { Customer } from '../models/customer'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { customerService } from '../shopper/customer-service'
 import { editProfileData } from '../shopper/profile/edit-profile'
 import { showAddresses } from './customer-profile-lists'
@@ -33,7 +33,7 @@ let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
   // A record, unlike an id, sets the store at once, before the shopper signs in.
-  await call('CustomerProfile_setMerchant', await merchants().getMerchant(PROVIDENCE))
+  await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE))
   reported = undefined
   await customerService().createUser(ADA, PROVIDENCE)
   // Her store credit loads later, and causes another report.

@@ -5,7 +5,7 @@ import { call } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { cartStore } from '../models/cart-store'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { openPopup } from '../pieces/popup'
 import { showAddresses } from '../shopper/checkout/address-and-card-lists'
 import { mount } from '../view/refresh'
@@ -80,7 +80,7 @@ test('a link to a screen behind the cart leads a guest to the nearest one that s
 })
 
 test('at a store without delivery the cart opens with an offer type that the store has', async () => {
-  vi.spyOn(merchants(), 'getMerchant').mockImplementation(async (id = '') => ({
+  vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(async (id = '') => ({
     id,
     pickup: true,
     shipping: true,

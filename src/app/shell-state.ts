@@ -10,7 +10,7 @@ import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
 import { type CartQuantities, quantityIn } from '../models/cart-posts'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { isPageCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
 import { offerTypesOf, preferredOfferType } from '../shopper/checkout/offer-types'
@@ -136,7 +136,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (this.sdkCart === cart && OFFER_TYPES.includes(type)) this.setOfferType(type as OfferType)
   }
 
-  getMerchant = (id: string) => merchants().getMerchant(id)
+  getMerchant = (id: string) => merchantsService().getMerchant(id)
 
   setOfferType(type: OfferType) {
     this.cartOwner.setOfferType(type)

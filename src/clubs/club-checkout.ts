@@ -70,9 +70,9 @@ export class ClubCheckout {
     return this.purchase?.problem ?? ''
   }
 
-  /** Whether the shopper is joining the club at this moment, in this tab or in another one ('elsewhere'). */
+  /** Whether the shopper is joining the club at this moment, in this tab or in another one. */
   get isBusy(): boolean {
-    return this.isChecking || ['under way', 'elsewhere'].includes(this.purchase?.state ?? '')
+    return this.isChecking || ['under way', 'in another tab'].includes(this.purchase?.state ?? '')
   }
 
   /** Whether the answer to the last try was lost. The shopper then has to decide whether to try again. */

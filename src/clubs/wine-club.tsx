@@ -1,5 +1,5 @@
 import type { ClubRecord } from '../client/records/club'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { Loaded } from '../pieces/loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { ScrollKeepingList } from '../store-front/scroll-keeping-list'
@@ -20,7 +20,7 @@ interface WineClubProps {
  */
 export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: WineClubProps) {
   const load = async () => {
-    const merchant = await merchants().getMerchant(merchantId)
+    const merchant = await merchantsService().getMerchant(merchantId)
     const name = wineClubService().getSubscriptionName(merchant)
     if (name) onNamed?.(name)
     return merchant

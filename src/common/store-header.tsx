@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { WidgetHeader } from '../pieces/widget-header'
 
 interface StoreHeaderProps {
@@ -16,7 +16,7 @@ export class StoreHeader extends Component<StoreHeaderProps> {
   private name?: string
 
   override async componentWillMount() {
-    const store = merchants().getMerchant(this.props.merchantId)
+    const store = merchantsService().getMerchant(this.props.merchantId)
     this.name = (await store.catch(() => undefined))?.name
   }
 

@@ -14,7 +14,7 @@ interface AddressBook {
 type AddressAnswer = ApiResult<{ addresses?: AddressRecord[] }>
 
 const isDefault = (address: AddressRecord) => address.default
-const isForBilling = (address: AddressRecord) => address.default_billing_address
+const isDefaultForBilling = (address: AddressRecord) => address.default_billing_address
 
 // The default billing address may be marked in either list. The mark in the list that has just changed
 // counts; only if that list has none, the other list's mark does.
@@ -26,7 +26,7 @@ export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, 
   book.deliveryAddresses = addresses
   book.default_address = copyOfAddress(addresses.find(isDefault))
   book.billing_address = copyOfAddress(
-    addresses.find(isForBilling) ?? book.billingAddresses.find(isDefault),
+    addresses.find(isDefaultForBilling) ?? book.billingAddresses.find(isDefault),
   )
   book.allAddresses = [...addresses, ...book.billingAddresses]
   return answer
@@ -41,7 +41,7 @@ export function billingAddressHandler<Answer extends AddressAnswer>(
   const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.billingAddresses = addresses
   book.billing_address = copyOfAddress(
-    addresses.find(isDefault) ?? book.deliveryAddresses.find(isForBilling),
+    addresses.find(isDefault) ?? book.deliveryAddresses.find(isDefaultForBilling),
   )
   book.allAddresses = [...book.deliveryAddresses, ...addresses]
   return answer

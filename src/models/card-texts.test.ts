@@ -1,33 +1,39 @@
 import { expect, test } from 'vitest'
 import {
-  cardExpiry,
-  cardLine,
-  cardNumber,
+  cardExpiryOrName,
+  cardNumberOrBalance,
   chosenPaymentText,
   ensureCardChosen,
+  paymentMethodText,
   shortPaymentText,
 } from './card-texts'
 import { PaymentMethod } from './payment-method'
 
-const stored = (token: string, card_type: string, more = {}) =>
+const createMethod = (token: string, card_type: string, more = {}) =>
   new PaymentMethod({ token, card_type, last_4: '1111', ...more })
 
-const visa = stored('visa', 'Visa', { expiration_month: '04', expiration_year: '2026' })
-const amex = stored('amex', 'Amex', { expiration_month: '11', expiration_year: '2027' })
-const balance = Object.assign(stored('gift', 'PaymentCredit'), { currentBalance: 1025 })
-const invoice = stored('invoice', 'OutOfBand')
-const unknown = stored('wallet', 'Wallet', { last_4: undefined })
+const visa = createMethod('visa', 'Visa', { expiration_month: '04', expiration_year: '2026' })
+const amex = createMethod('amex', 'Amex', { expiration_month: '11', expiration_year: '2027' })
+const balance = Object.assign(createMethod('gift', 'PaymentCredit'), { currentBalance: 1025 })
+const invoice = createMethod('invoice', 'OutOfBand')
+const unknown = createMethod('wallet', 'Wallet', { last_4: undefined })
 
 test('each payment method has its own text', () => {
   expect(
-    [visa, balance, invoice, unknown].map(card => [cardNumber(card), cardExpiry(card)]),
+    [visa, balance, invoice, unknown].map(card => [
+      cardNumberOrBalance(card),
+      cardExpiryOrName(card),
+    ]),
   ).toEqual([
     ['**** **** **** 1111', '04/26'],
     ['$1,025.00', 'Gift Card Balance'],
     ['', 'Request an Invoice'],
     ['', 'Wallet'],
   ])
-  expect([visa, balance].map(cardLine)).toEqual(['Visa ****1111 04/26', 'Gift Card Balance'])
+  expect([visa, balance].map(paymentMethodText)).toEqual([
+    'Visa ****1111 04/26',
+    'Gift Card Balance',
+  ])
 })
 
 test('the default card is chosen, unless the shopper has chosen a method that still exists', () => {

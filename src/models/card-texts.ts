@@ -4,9 +4,9 @@ import { nonCardName, type PaymentMethodCopy } from './payment-method'
 
 // Texts for payment methods.
 
-export type StoredCard = PaymentMethodCopy
+export type StoredPaymentMethod = PaymentMethodCopy
 
-type Card = Partial<StoredCard>
+type Card = Partial<StoredPaymentMethod>
 
 /** The fields of a customer that these texts need. A customer's copy in another window has them, too. */
 export type PayingCustomer = Partial<
@@ -14,30 +14,32 @@ export type PayingCustomer = Partial<
 >
 
 /** "**** **** **** 4242"; for a gift card balance its amount. */
-export function cardNumber(card: Card): string {
+export function cardNumberOrBalance(card: Card): string {
   if (nonCardName(card)) return money(card.currentBalance)
   return `**** **** **** ${card.last_4 ?? ''}`
 }
 
 /** "04/28"; for an invoice or a balance its name. */
-export function cardExpiry(card: Card): string {
+export function cardExpiryOrName(card: Card): string {
   const name = nonCardName(card)
   if (name) return name
   return `${card.expiration_month ?? ''}/${String(card.expiration_year ?? '').slice(2)}`
 }
 
 /** "Visa ****4242 04/28"; for an invoice or a balance its name. */
-export function cardLine(card: Card): string {
+export function paymentMethodText(card: Card): string {
   const name = nonCardName(card)
   if (name) return name
-  return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiry(card)].filter(Boolean).join(' ')
+  return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiryOrName(card)]
+    .filter(Boolean)
+    .join(' ')
 }
 
 /** The payment method chosen for the next order; empty if none is chosen, or if it was deleted. */
 export function chosenPaymentText(customer: PayingCustomer): string {
   if (paysWithApplePay(customer)) return 'Apple Pay'
   const card = chosenCard(customer)
-  return card ? cardLine(card) : ''
+  return card ? paymentMethodText(card) : ''
 }
 
 /** The chosen payment method in short, for an order that is paid: "Visa 4242". */

@@ -6,7 +6,7 @@ import { ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
-import { cartPosts, wholeCartChange } from './cart-posts'
+import { cartPosts, wholeCartUpdate } from './cart-posts'
 import { Customer } from './customer'
 
 let backend: Backend
@@ -17,12 +17,12 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   vi.restoreAllMocks()
-  cartPosts().setShopper()
+  cartPosts().switchShopper()
   await backend.close()
   // A post is a cart update sent to the backend. A post without an answer is sent again: without this wait,
   // to the next test's backend.
   await cartPosts().waitForAnswers()
-  cartPosts().setShopper()
+  cartPosts().switchShopper()
 })
 
 /** The product with its first option chosen, as on its page. */
@@ -35,7 +35,7 @@ async function product(id: string, merchant = PROVIDENCE): Promise<ProductRecord
 }
 
 /** Waits until the backend has answered this many posts, counted from the start of the test. */
-const posted = (count: number) =>
+const waitForPosts = (count: number) =>
   vi.waitFor(() => {
     const answered = backend.requests.filter(
       ({ operation, status }) => operation === 'cartSync.update' && status,
@@ -52,7 +52,7 @@ test('the next visit has the same cart, with its add-ons at their current fees',
   const [wrap] = wine.option!.product_modifiers!
   wine.option!.selected_product_modifiers = [{ ...wrap!, fee: 1 }]
   cart.addProduct(wine, 3)
-  await posted(1)
+  await waitForPosts(1)
 
   const next = new Cart('pick_up')
   next.addProduct(await product('vellorotta-barolo'), 1, true)
@@ -65,7 +65,7 @@ test('the next visit has the same cart, with its add-ons at their current fees',
 test('add-ons that are chosen while the stored cart is loading are stored, too', async () => {
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 3)
-  await posted(1)
+  await waitForPosts(1)
   const answer = backend.faults.hold('cartSync.get')
   cart.loadFromRemote(PROVIDENCE)
   await answer.waitForRequests()
@@ -74,26 +74,26 @@ test('add-ons that are chosen while the stored cart is loading are stored, too',
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers
   cart.addProduct(wine, 3)
   answer.releaseAll()
-  await posted(2)
+  await waitForPosts(2)
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data!.cart!.items![0]).toMatchObject({ quantity: 3, product_modifiers: [{ fee: 4 }] })
 })
 
 test('add-ons chosen on another device stay when this device changes the same line', async () => {
-  cartPosts().setShopper('june')
+  cartPosts().switchShopper('june')
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)
-  await posted(1)
+  await waitForPosts(1)
   const otherDevice = new Cart('delivery')
   await otherDevice.loadFromRemote(PROVIDENCE)
   otherDevice.removeProduct(wine)
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers!.slice(0, 1)
   otherDevice.addProduct(wine, 2)
-  await posted(3)
+  await waitForPosts(3)
   const load = cart.loadFromRemote(PROVIDENCE)
   cart.incrementQuantity(wine)
   await load
-  await posted(4)
+  await waitForPosts(4)
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data!.cart!.items).toMatchObject([{ quantity: 3, product_modifiers: [{ fee: 4 }] }])
 })
@@ -101,12 +101,12 @@ test('add-ons chosen on another device stay when this device changes the same li
 test('a bottle removed here and then added on another device is in the cart again', async () => {
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)
-  await posted(1)
+  await waitForPosts(1)
   const next = new Cart('delivery')
   const load = next.loadFromRemote(PROVIDENCE)
   next.removeProduct(wine)
   await load
-  await posted(2)
+  await waitForPosts(2)
   await orvix().cartSync.update(PROVIDENCE, [], cart.getCartItems())
   await next.loadFromRemote(PROVIDENCE)
   expect(content(next)).toEqual(['1 vellorotta-barbera'])
@@ -114,7 +114,7 @@ test('a bottle removed here and then added on another device is in the cart agai
 
 test('bottles added while the backend refuses to load the stored cart do not replace it', async () => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
-  await posted(1)
+  await waitForPosts(1)
 
   const next = new Cart('delivery')
   next.addProduct(await product('vellorotta-barolo'), 1, true)
@@ -133,7 +133,7 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   ['has another offer type', cart => Cart.fromOldCart('pick_up', cart), ['2 vellorotta-barbera']],
 ])('a stored cart that has loaded when the cart %s', async (_, change, after) => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
-  await posted(1)
+  await waitForPosts(1)
 
   const next = new Cart('delivery')
   const load = next.loadFromRemote(PROVIDENCE)
@@ -273,7 +273,7 @@ test('a post that arrives after a newer one does not undo the newer change', asy
   )
   backend.faults.heal()
   cart.addProduct(wines[1]!, 1)
-  await posted(3)
+  await waitForPosts(3)
   const next = new Cart('delivery')
   await next.loadFromRemote(PROVIDENCE)
   expect(content(next)).toEqual(['1 vellorotta-barbera', '1 vellorotta-barolo'])
@@ -286,8 +286,8 @@ test('a post that arrives after the sign-out does not change the next shopper’
     expect(backend.requests.at(-1)).toMatchObject({ operation: 'cartSync.update' }),
   )
   backend.faults.heal()
-  cartPosts().setShopper()
-  cartPosts().send(PROVIDENCE, wholeCartChange(cart.getCartItems()[0]!, []))
-  await posted(3)
+  cartPosts().switchShopper()
+  cartPosts().send(PROVIDENCE, wholeCartUpdate(cart.getCartItems()[0]!, []))
+  await waitForPosts(3)
   expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
 })

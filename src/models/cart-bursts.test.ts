@@ -35,10 +35,10 @@ register('Cart_dispatchAction', async ({ action_name, action_params }) => {
   call('Cart_cartContentChanged', { products: products() })
 })
 
-const store = new CartStore()
+const cartStore = new CartStore()
 
 /** Makes eight quick taps. Returns the cart, and the cart that the shopper wants. */
-async function burst(seed: number) {
+async function tapQuickly(seed: number) {
   chance = new SeededRandom(seed)
   cart = new Map([
     ['red', 10],
@@ -50,7 +50,7 @@ async function burst(seed: number) {
   for (let tap = 0; tap < 8; tap++) {
     const name = chance.pick('red', 'red', 'white')
     const units = chance.pick(1, 1, -1)
-    store.increaseQuantityBy(bottle(name), units)
+    cartStore.increaseQuantityBy(bottle(name), units)
     wanted.set(name, wanted.get(name)! + units)
     await clock.advance(chance.numberBelow(300))
   }
@@ -61,7 +61,7 @@ async function burst(seed: number) {
 test('quick taps add up in a slow cart', async () => {
   const wrong: number[] = []
   for (let seed = 1; seed <= 300; seed++) {
-    const { cart, wanted } = await burst(seed)
+    const { cart, wanted } = await tapQuickly(seed)
     if (!sameContent([...cart], [...wanted])) wrong.push(seed)
   }
   expect(wrong).toEqual([])
@@ -70,8 +70,8 @@ test('quick taps add up in a slow cart', async () => {
 test('after the cart has refused some bottles, the next tap counts from the cart’s quantity', async () => {
   stock = 11
   for (let seed = 1; seed <= 50; seed++) {
-    const before = (await burst(seed)).cart.get('red')!
-    store.decreaseQuantity(bottle('red'))
+    const before = (await tapQuickly(seed)).cart.get('red')!
+    cartStore.decreaseQuantity(bottle('red'))
     await clock.advance(5_000)
     expect(cart.get('red')).toBe(before - 1)
   }

@@ -12,7 +12,7 @@ export type CartQuantities = (Pick<CartSyncItem, 'option_id' | 'quantity'> &
   Partial<CartSyncItem>)[]
 
 /** A change of a store's cart, and the whole cart after it. */
-interface Change {
+interface CartUpdate {
   action: CartSyncAction
   items: CartSyncItem[]
 }
@@ -34,10 +34,10 @@ interface LastPost {
 }
 
 /** Timeout in ms: a post that takes longer counts as lost. */
-const POST_TIMEOUT = 4_000
+const POST_TIMEOUT_MS = 4_000
 
 /** The pause in ms before an uncertain post is repeated. */
-const REPEAT_AFTER = 3_000
+const REPEAT_PAUSE_MS = 3_000
 
 /**
  * Sends each change of a cart to the backend, which keeps the cart for the next visit.
@@ -51,7 +51,7 @@ export class CartPosts {
   shopperId?: string
   private readonly pendingPosts = new Set<Promise<unknown>>()
   /** During an order: the last change of each store's cart, by store id. Undefined without an order. */
-  private heldBack?: Map<string, Change>
+  private heldBackChanges?: Map<string, CartUpdate>
   /** By store id. */
   private readonly lastPosts = new Map<string, LastPost>()
   /** Called for each post, with its pending answer. */
@@ -63,8 +63,8 @@ export class CartPosts {
    * Posts a change, or holds it back during an order. Resolves to the cart that the backend then has, or to
    * undefined when that is uncertain.
    */
-  async send(storeId: string, change: Change): Promise<CartSyncItem[] | undefined> {
-    if (this.heldBack) return void this.heldBack.set(storeId, change)
+  async send(storeId: string, change: CartUpdate): Promise<CartSyncItem[] | undefined> {
+    if (this.heldBackChanges) return void this.heldBackChanges.set(storeId, change)
     const { action, items } = change
     const post: LastPost = Object.assign(this.lastPosts.get(storeId) ?? { unanswered: 0 }, change)
     this.lastPosts.set(storeId, post)
@@ -77,33 +77,36 @@ export class CartPosts {
     post.unanswered--
     // An order that was sent meanwhile may have reached the backend before or after this post.
     post.isUncertain =
-      isAccepted === undefined || !isOnlyPost || post.items !== items || !!this.heldBack
-    if (post.isUncertain) return this.repeatOnce(storeId, post)
+      isAccepted === undefined || !isOnlyPost || post.items !== items || !!this.heldBackChanges
+    if (post.isUncertain) return this.planRepetition(storeId, post)
     if (!isAccepted) return
     this.onStored(storeId)
     return items
   }
 
-  private repeatOnce(storeId: string, post: LastPost): Promise<CartSyncItem[] | undefined> {
-    post.repetition ??= this.repeat(storeId, post)
+  private planRepetition(storeId: string, post: LastPost): Promise<CartSyncItem[] | undefined> {
+    post.repetition ??= this.repeatAfterPause(storeId, post)
     return post.repetition
   }
 
-  private async repeat(storeId: string, post: LastPost): Promise<CartSyncItem[] | undefined> {
-    await (post.unanswered || new Promise(resolve => setTimeout(resolve, REPEAT_AFTER)))
+  private async repeatAfterPause(
+    storeId: string,
+    post: LastPost,
+  ): Promise<CartSyncItem[] | undefined> {
+    await (post.unanswered || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
     const { action, items, isUncertain, unanswered } = post
     // Nothing is repeated during an order or a sign-in, because `items` may then be out of date: an order
     // removes its bottles from the stored cart, and a sign-in replaces the stored cart by the account's.
-    if (items && isUncertain && !unanswered && !this.heldBack && !isSigningIn())
-      return this.send(storeId, wholeCartChange(action, items))
+    if (items && isUncertain && !unanswered && !this.heldBackChanges && !isSigningIn())
+      return this.send(storeId, wholeCartUpdate(action, items))
   }
 
   /**
    * To call when somebody has signed in or out. The former shopper's cart is never sent again. The next
    * shopper's cart is sent again if a late post of the former shopper may have replaced it.
    */
-  setShopper(shopperId?: string): void {
+  switchShopper(shopperId?: string): void {
     this.shopperId = shopperId
     for (const post of this.lastPosts.values()) post.items = undefined
   }
@@ -120,7 +123,7 @@ export class CartPosts {
   /** Whether the backend may still have an older cart of this store. */
   hasUnsavedChanges(storeId: string): boolean {
     const { items, unanswered, isUncertain } = this.lastPosts.get(storeId) ?? {}
-    return Boolean(unanswered || (items && isUncertain) || this.heldBack?.has(storeId))
+    return Boolean(unanswered || (items && isUncertain) || this.heldBackChanges?.has(storeId))
   }
 
   get hasAnyUnsavedChanges(): boolean {
@@ -129,35 +132,38 @@ export class CartPosts {
 
   /** Whether an order is pending, for which changes are held back. */
   get isPaused(): boolean {
-    return this.heldBack !== undefined
+    return this.heldBackChanges !== undefined
   }
 
   /** Resolves once all posts sent so far are answered or count as lost. */
   async waitForAnswers(): Promise<void> {
     if (this.pendingPosts.size)
-      await withTimeout(POST_TIMEOUT, Promise.allSettled(this.pendingPosts))
+      await withTimeout(POST_TIMEOUT_MS, Promise.allSettled(this.pendingPosts))
   }
 
   /** Holds back changes until `resume`. Resolves once all posts sent so far are answered or lost. */
   pause(): Promise<void> {
-    this.heldBack = new Map()
+    this.heldBackChanges = new Map()
     return this.waitForAnswers()
   }
 
   /** Sends the changes that were held back during an order, without the ordered bottles. */
   resume(ordered: readonly OrderLine[] = []): void {
-    const { heldBack = [] } = this
-    this.heldBack = undefined
+    const { heldBackChanges = [] } = this
+    this.heldBackChanges = undefined
     const bought = ordered.map(({ product }) => product)
     const storeId = bought[0]?.merchant_id ?? ''
     const post = this.lastPosts.get(storeId)
-    if (post?.items) post.items = without(bought, post.items)
-    for (const [id, change] of heldBack) {
+    if (post?.items) post.items = withoutBought(bought, post.items)
+    for (const [id, change] of heldBackChanges) {
       const { action, items } = change
       const isStoreOfOrder = sameId(id, storeId)
-      void this.send(id, isStoreOfOrder ? wholeCartChange(action, without(bought, items)) : change)
+      void this.send(
+        id,
+        isStoreOfOrder ? wholeCartUpdate(action, withoutBought(bought, items)) : change,
+      )
     }
-    for (const [id, post] of this.lastPosts) void this.repeatOnce(id, post)
+    for (const [id, post] of this.lastPosts) void this.planRepetition(id, post)
   }
 }
 
@@ -167,25 +173,25 @@ export class CartPosts {
  * bottles that were bought since. An emptied cart needs "removeProduct", because requests leave out
  * empty lists.
  */
-export function wholeCartChange(
+export function wholeCartUpdate(
   { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,
   items: CartSyncItem[],
-): Change {
+): CartUpdate {
   const quantity = quantityIn(items, option_id)
   const action = quantity ? 'addProduct' : 'removeProduct'
   return { action: { action, product_id, option_id, quantity }, items }
 }
 
-export const isOption =
+export const hasOptionId =
   (optionId: string) =>
   ({ option_id }: CartQuantities[number]) =>
     sameId(option_id, optionId)
 
 export function quantityIn(items: CartQuantities, optionId: string): number {
-  return items.find(isOption(optionId))?.quantity ?? 0
+  return items.find(hasOptionId(optionId))?.quantity ?? 0
 }
 
-function without(bought: CartQuantities, items: CartSyncItem[]): CartSyncItem[] {
+function withoutBought(bought: CartQuantities, items: CartSyncItem[]): CartSyncItem[] {
   return items
     .map(item => ({ ...item, quantity: item.quantity - quantityIn(bought, item.option_id) }))
     .filter(({ quantity }) => quantity > 0)

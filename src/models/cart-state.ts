@@ -10,7 +10,7 @@ import type {
 import type { CartItem } from './cart-item'
 
 /** The amounts of the bill in dollars. The backend computes all of them but the tip. */
-export interface CartFigures {
+export interface BillAmounts {
   tip: number
   tax?: number
   discount?: number
@@ -38,7 +38,7 @@ export class CartState {
   /** By option id, in the order in which the options were added. */
   products = new Map<string, CartItem>()
   /** The amounts of the bill, not an order. */
-  order: CartFigures = {
+  order: BillAmounts = {
     tax: undefined,
     tip: 0,
     storeCredit: 0,

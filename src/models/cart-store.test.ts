@@ -12,12 +12,12 @@ let content: CartContent
 /** The calls that have reached the cart owner and analytics. */
 let calls: unknown[]
 /** The cart owner answers a change only when this is done. */
-let pendingWork: Promise<void> | undefined
+let ownerDelay: Promise<void> | undefined
 
 register('Cart_dispatchAction', async action => {
   if (action.action_name === 'GET_CART_CONTENT') return content
   calls.push(action)
-  await pendingWork
+  await ownerDelay
 })
 register('Analytics_dispatchAction', async ({ action_params }) => void calls.push(action_params))
 
@@ -27,7 +27,7 @@ beforeEach(async () => {
   await advanceTime() // The calls of the test before must not count here.
   content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
   calls = []
-  pendingWork = undefined
+  ownerDelay = undefined
 })
 
 const advanceTime = (ms = 10) => vi.advanceTimersByTimeAsync(ms)
@@ -40,43 +40,43 @@ function line(id: string, quantity: number): ProductRecord {
   return { ...bottle(id), quantity }
 }
 
-async function startStore(widgetName?: string, refresh?: () => void) {
+async function startCartStore(widgetName?: string, refresh?: () => void) {
   const store = new CartStore(widgetName, refresh)
   await advanceTime()
   return store
 }
 
-async function ownerAnnounces(...products: ProductRecord[]) {
+async function announceCart(...products: ProductRecord[]) {
   call('Cart_cartContentChanged', { products })
   await advanceTime()
 }
 
 const anyBottle = expect.objectContaining({ id: 'barbera' })
-const add = (quantity: number) => ({ product: anyBottle, quantity })
+const requestFor = (quantity: number) => ({ product: anyBottle, quantity })
 const magnum = bottle('magnum', { option_params: { size: { quantity: '1500', measure: 'ML' } } })
 
 test.each<[string, (store: CartStore) => void, string, unknown, unknown?]>([
-  ['addToCart', store => store.increaseQuantity(bottle('red')), 'ADD_TO_CART', add(4)],
-  ['addToCart', store => store.decreaseQuantity(bottle('red')), 'ADD_TO_CART', add(2)],
+  ['addToCart', store => store.increaseQuantity(bottle('red')), 'ADD_TO_CART', requestFor(4)],
+  ['addToCart', store => store.decreaseQuantity(bottle('red')), 'ADD_TO_CART', requestFor(2)],
   ['removeFromCart', store => store.decreaseQuantity(magnum), 'REMOVE_FROM_CART', anyBottle],
   ['removeFromCart', store => store.decreaseQuantity(bottle('x')), 'REMOVE_FROM_CART', anyBottle],
-  ['addToCart', store => store.addCaseToCart(bottle('red')), 'ADD_TO_CART', add(15)],
-  ['addToCart', store => store.addCaseToCart(magnum), 'ADD_TO_CART', add(7)],
-  ['addToCart', store => store.addOrRemoveProduct(bottle('x')), 'ADD_TO_CART', add(1)],
+  ['addToCart', store => store.addCaseToCart(bottle('red')), 'ADD_TO_CART', requestFor(15)],
+  ['addToCart', store => store.addCaseToCart(magnum), 'ADD_TO_CART', requestFor(7)],
+  ['addToCart', store => store.addOrRemoveProduct(bottle('x')), 'ADD_TO_CART', requestFor(1)],
   ['removeFromCart', store => store.addOrRemoveProduct(magnum), 'REMOVE_FROM_CART', anyBottle],
   [
     'addToCart',
-    store => [magnum, bottle('x')].map(one => store.addMissing(one)),
+    store => [magnum, bottle('x')].map(one => store.addIfMissing(one)),
     'ADD_TO_CART',
-    add(1),
+    requestFor(1),
   ],
-  ['addOrRemove', store => store.addOrRemove(bottle('x'), 5), 'ADD_OR_REMOVE', add(5)],
+  ['addOrRemove', store => store.addOrRemove(bottle('x'), 5), 'ADD_OR_REMOVE', requestFor(5)],
   ['useCoupon', store => store.useCoupon('HARVEST10'), 'USE_COUPON', 'HARVEST10', 'HARVEST10'],
   ['setMerchant', store => store.setMerchant('12'), 'SET_MERCHANT', '12', '12'],
   ['goToCheckout', store => store.goToCheckout(), 'GO_TO_CHECKOUT', {}, {}],
 ])('%s is sent to analytics, then to the cart’s owner', async (...row) => {
   const [action, change, action_name, action_params, label = anyBottle] = row
-  const store = await startStore('StoreFront')
+  const store = await startCartStore('StoreFront')
   change(store)
   await advanceTime()
   expect(calls).toEqual([
@@ -101,7 +101,7 @@ test('the copy is the cart that the owner sent last, even if drawing the view fa
   expect(store.quantityInCart(bottle('red', { merchant_id: 12 }))).toBe(3)
   expect(store.quantityInCart(bottle('red', { merchant_id: 'another store' }))).toBe(0)
 
-  await ownerAnnounces(line('white', 1))
+  await announceCart(line('white', 1))
   expect(store.quantityInCart(bottle('red'))).toBe(0)
   expect(noticed).toHaveBeenCalledTimes(2)
   expect(noticed.mock.lastCall?.[0]).toBe(store.getCartContent())
@@ -109,14 +109,14 @@ test('the copy is the cart that the owner sent last, even if drawing the view fa
 })
 
 test('quick taps add up until the cart shows them, or until the owner has refused them', async () => {
-  const store = await startStore()
+  const store = await startCartStore()
   const changes = vi.spyOn(store, 'performChange')
   const quantities = () =>
     changes.mock.calls.map(([, , params]) => (params as CartRequest).quantity)
   const shown = bottle('red')
   store.increaseQuantity(shown)
   store.increaseQuantity(shown)
-  await ownerAnnounces(line('red', 4))
+  await announceCart(line('red', 4))
   store.increaseQuantity(shown)
   store.decreaseQuantity(shown)
   expect(store.quantityInCart(shown)).toBe(4)
@@ -125,7 +125,7 @@ test('quick taps add up until the cart shows them, or until the owner has refuse
   expect(quantities()).toEqual([4, 5, 6, 5, 1])
 
   // The cart shows all requested quantities, then another window changes it.
-  for (const quantity of [5, 6, 5, 2]) await ownerAnnounces(line('red', quantity))
+  for (const quantity of [5, 6, 5, 2]) await announceCart(line('red', quantity))
   store.increaseQuantity(bottle('red'))
   // The owner has refused this one, so the cart doesn't change.
   await advanceTime(2100)
@@ -134,9 +134,9 @@ test('quick taps add up until the cart shows them, or until the owner has refuse
 })
 
 test('a second tap adds a second bottle, also while the first one is pending for seconds', async () => {
-  const store = await startStore()
+  const store = await startCartStore()
   let finish = () => {}
-  pendingWork = new Promise(resolve => {
+  ownerDelay = new Promise(resolve => {
     finish = resolve
   })
   for (const _ of [1, 2]) {
@@ -144,16 +144,16 @@ test('a second tap adds a second bottle, also while the first one is pending for
     await advanceTime(4000)
   }
   finish()
-  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(5) })
+  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: requestFor(5) })
 })
 
 test('a tap beyond the stock is not counted by the next tap', async () => {
-  const store = await startStore()
+  const store = await startCartStore()
   const last = bottle('red', { quantity: 3 })
   store.increaseQuantity(last)
   store.decreaseQuantity(last)
   await advanceTime()
-  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(2) })
+  expect(calls).toContainEqual({ action_name: 'ADD_TO_CART', action_params: requestFor(2) })
 })
 
 test('a tap before the cart has loaded adds to the quantity in the cart', async () => {
@@ -164,7 +164,7 @@ test('a tap before the cart has loaded adds to the quantity in the cart', async 
   shown.option = magnum.option
   await advanceTime()
   const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
-  expect(asked).toEqual([add(4), add(5)])
+  expect(asked).toEqual([requestFor(4), requestFor(5)])
   expect(asked[1]?.product.option?.option_id).toBe('red')
 })
 
@@ -173,8 +173,8 @@ test('an older answer does not replace a newer cart content', async () => {
   content = new Promise<CartContent>(resolve => {
     answer = resolve
   }) as CartContent
-  const store = await startStore()
-  await ownerAnnounces(line('red', 4))
+  const store = await startCartStore()
+  await announceCart(line('red', 4))
   answer({ products: [] })
   await advanceTime()
   expect(store.quantityInCart(bottle('red'))).toBe(4)
@@ -183,7 +183,7 @@ test('an older answer does not replace a newer cart content', async () => {
 test('changes made before the cart’s page has started are sent once it has', async () => {
   const answer = content
   content = new Promise(() => {}) as CartContent
-  const store = await startStore()
+  const store = await startCartStore()
   store.increaseQuantity(bottle('red'))
   await advanceTime(5000)
   store.increaseQuantity(bottle('red'))
@@ -192,13 +192,13 @@ test('changes made before the cart’s page has started are sent once it has', a
   content = answer
   await advanceTime(2000)
   const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
-  expect(asked).toEqual([add(4), add(5), add(6)])
+  expect(asked).toEqual([requestFor(4), requestFor(5), requestFor(6)])
 })
 
 test('a button is busy while a slow change is pending, but not for a quick one, nor for ever', async () => {
   const answer = content
   content = new Promise(() => {}) as CartContent
-  const store = await startStore()
+  const store = await startCartStore()
   const drawn: boolean[] = []
   const stop = onChange(() => {
     const isBusy = store.isBusyWith(bottle('red'))
@@ -213,7 +213,7 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
 
   // The cart loads, and then the change itself is slow.
   let refuse = () => {}
-  pendingWork = new Promise((_, reject) => {
+  ownerDelay = new Promise((_, reject) => {
     refuse = () => reject(new Error('Sold out.'))
   })
   content = answer
@@ -223,12 +223,12 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
   await advanceTime()
   expect(drawn).toEqual([true, false])
 
-  pendingWork = undefined
+  ownerDelay = undefined
   store.increaseQuantity(bottle('red'))
   await advanceTime(1000)
   expect(drawn).toEqual([true, false])
 
-  pendingWork = new Promise(() => {})
+  ownerDelay = new Promise(() => {})
   store.increaseQuantity(bottle('red'))
   await advanceTime(20_000)
   expect(drawn).toEqual([true, false, true, false])
@@ -242,7 +242,7 @@ test('the chosen add-ons are read from the cart, and copied to the same option i
     { id: 'ice', fee: 0.5 },
   ]
   content = { products: [bottle('red', { selected_product_modifiers })] }
-  const store = await startStore()
+  const store = await startCartStore()
   const chosen = store.getSelectedModifiers(bottle('red'))
   expect(store.calculateModifiersPrice(chosen)).toBe(4.5)
   expect(store.getSelectedModifiers(magnum)).toEqual([])
@@ -263,7 +263,7 @@ test.each([
   [{ quantity: 1500, measure: 'oz' }, 12],
   [undefined, 12],
 ])('a case of size %o has %i units', async (size, units) => {
-  const store = await startStore()
+  const store = await startCartStore()
   const option = (quantity: number) => ({ option_params: { size }, quantity })
   const available = (quantity: number, view = 'wine') =>
     store.isCaseAvailable({ ...bottle('x', option(quantity)), views: [view] })
@@ -281,7 +281,7 @@ test.each([
   [{ quantity: 2, price: 10, max_purchase_quantity: 0 }, false, true, false],
   [{}, false, true, false],
 ])('an option with %o', async (option, ...expected) => {
-  const store = await startStore()
+  const store = await startCartStore()
   const product = bottle('x', option)
   expect([
     store.isOutOfStock(product),

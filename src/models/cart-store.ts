@@ -10,12 +10,12 @@ import { service } from '../tools/service'
 import { sumAmounts } from '../tools/sum-amounts'
 import { type CartItem, sameOption } from './cart-item'
 import { PendingQuantities } from './pending-quantities'
-import { SlowChanges } from './slow-changes'
+import { SlowCartChanges } from './slow-cart-changes'
 
 type Product = ProductRecord | null | undefined
 
 /** In ms: how often the view asks for the cart again while a change of the shopper waits for it. */
-const ASK_EVERY = 2_000
+const ASK_AGAIN_MS = 2_000
 
 /**
  * A view's copy of the cart. The cart itself belongs to the cart owner, an object in another window or in
@@ -32,7 +32,7 @@ export class CartStore {
 
   private readonly pendingQuantities = new PendingQuantities()
   /** The changes that take long: their buttons show that. */
-  protected readonly slowChanges = new SlowChanges()
+  protected readonly slowChanges = new SlowCartChanges()
   /** Changes made before the cart has arrived in this window; undefined once it has. */
   private waitingChanges?: (() => void)[] = []
   private askAgainTimer?: ReturnType<typeof setTimeout>
@@ -60,7 +60,7 @@ export class CartStore {
     )
     clearTimeout(this.askAgainTimer)
     const askAgain = () => this.waitingChanges?.length && this.askForCart()
-    this.askAgainTimer = setTimeout(askAgain, ASK_EVERY)
+    this.askAgainTimer = setTimeout(askAgain, ASK_AGAIN_MS)
   }
 
   private receiveCart(content?: CartContent): void {
@@ -77,7 +77,7 @@ export class CartStore {
   /** Replaces this copy without calling any callback, for views that draw themselves afterwards. */
   __updateCart(content: CartContent): void {
     this.cartContent = content
-    this.runWaiting()
+    this.makeWaitingChanges()
   }
 
   getCartContent(): CartContent {
@@ -146,7 +146,7 @@ export class CartStore {
   }
 
   /** Adds one unit, unless the cart has the option already. */
-  addMissing(product: ProductRecord): void {
+  addIfMissing(product: ProductRecord): void {
     this.whenCartIsKnown(product, chosen => {
       if (!this.expectedQuantity(chosen)) this.addToCart(chosen, 1)
     })
@@ -206,7 +206,7 @@ export class CartStore {
     if (this.waitingChanges.length === 1) this.askForCart()
   }
 
-  private runWaiting(): void {
+  private makeWaitingChanges(): void {
     const waiting = this.waitingChanges ?? []
     this.waitingChanges = undefined
     for (const change of waiting) change()

@@ -13,7 +13,7 @@ const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shippin
  * In ms: a pick-up that begins within the next hour counts as "now". The 100 seconds on top are for
  * the time that the shopper spends in the checkout.
  */
-const FOR_NOW_WITHIN = 3_700_000
+const COUNTS_AS_NOW_MS = 3_700_000
 
 /** The questions that screens ask about a cart: what it contains, what it costs, when the order is due. */
 export class CartSummary extends CartState {
@@ -150,11 +150,11 @@ export class CartSummary extends CartState {
 
   /** The day as a text, like "Fri Mar 01 2024". */
   normalizePickupDay(): string {
-    return momentOf(this.pickupDay).toDateString()
+    return toDate(this.pickupDay).toDateString()
   }
 
   willPickupToday(): boolean {
-    return this.isPickup() && this.samePickupDay(momentOf(this.pickupDay), new Date())
+    return this.isPickup() && this.samePickupDay(toDate(this.pickupDay), new Date())
   }
 
   /** Another name of `willPickupToday`. */
@@ -165,13 +165,13 @@ export class CartSummary extends CartState {
   /** Whether the order is for as soon as possible. Such an order is sent without a time window. */
   isForNow(): boolean {
     if (this.isDelivery()) return this.deliveryWindow.start === 'Now'
-    return this.isPickup() && Boolean(this.pickupWindow.start) && this.msUntilForNow <= 0
+    return this.isPickup() && Boolean(this.pickupWindow.start) && this.msUntilPickupIsNow <= 0
   }
 
   /** In how many ms the chosen pick-up will count as "now"; 0 or less if it already does. */
-  get msUntilForNow(): number {
+  get msUntilPickupIsNow(): number {
     const { start } = this.pickupWindow
-    return this.isPickup() ? momentOf(start).getTime() - Date.now() - FOR_NOW_WITHIN + 1 : 0
+    return this.isPickup() ? toDate(start).getTime() - Date.now() - COUNTS_AS_NOW_MS + 1 : 0
   }
 }
 
@@ -180,7 +180,7 @@ function isGiftCard({ views }: ProductRecord): boolean {
 }
 
 /** The current time when no time is chosen, or the "Now" that stores offer. */
-function momentOf(time: OrderWindow['start'] | undefined): Date {
+function toDate(time: OrderWindow['start'] | undefined): Date {
   if (!time || time === 'Now') return new Date()
   return typeof time === 'string' ? readLocalTime(time) : time
 }

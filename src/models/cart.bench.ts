@@ -6,21 +6,21 @@ import { Cart } from './cart'
 export const name = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
 /** Includes everything that a change costs this window: the post is encoded, but not sent. */
-export default async function addingRatio(): Promise<number> {
+export default async function largeToSmallCartRatio(): Promise<number> {
   const client = orvix()
   const send = client._performAjaxCall
   client._performAjaxCall = async ({ data }) => encodeParams(data ?? {})
   try {
     const [small, large] = [cartOf(20), cartOf(200)]
-    for (let warmUp = 0; warmUp < 200; warmUp++) time(small) + time(large)
-    const ratios = Array.from({ length: 101 }, () => time(large) / time(small))
+    for (let warmUp = 0; warmUp < 200; warmUp++) measureAdding(small) + measureAdding(large)
+    const ratios = Array.from({ length: 101 }, () => measureAdding(large) / measureAdding(small))
     return ratios.sort((a, b) => a - b)[50] as number
   } finally {
     client._performAjaxCall = send
   }
 }
 
-function time(cart: Cart): number {
+function measureAdding(cart: Cart): number {
   const added = bottle(cart.numberOfProducts())
   const start = performance.now()
   cart.addProduct(added)

@@ -7,7 +7,7 @@ import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { type ChosenProduct, mustHaveOption } from './cart-item'
 import { cartPosts } from './cart-posts'
 import { OrderableCart } from './orderable-cart'
-import { StoredCart } from './stored-cart'
+import { StoredCartSync } from './stored-cart-sync'
 
 type CartCallback = (cart: Cart) => void
 
@@ -20,7 +20,7 @@ type CartCallback = (cart: Cart) => void
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
   /** What this page knows about the backend's copy of this cart. */
-  stored = new StoredCart(this)
+  sync = new StoredCartSync(this)
 
   /** Makes a cart of another offer type with the same products. Throws if one of them is sold out. */
   static fromOldCart(offer_type: OfferType, old_cart?: Cart | null): Cart {
@@ -30,7 +30,7 @@ export class Cart extends OrderableCart {
       mustBeInStock(line, line.quantity)
       cart.addProduct(line, line.quantity, true)
     }
-    cart.stored = Object.assign(old_cart.stored, { cart })
+    cart.sync = Object.assign(old_cart.sync, { cart })
     for (const line of cart.getProductsList()) cart.post('addProduct', line)
     cart.promo_code = old_cart.promo_code
     cart.changeCallbacks.push(...old_cart.changeCallbacks)
@@ -46,8 +46,8 @@ export class Cart extends OrderableCart {
 
   protected override reset(): void {
     super.reset()
-    this.stored.loads.ignorePending()
-    this.stored = new StoredCart(this)
+    this.sync.loads.ignorePending()
+    this.sync = new StoredCartSync(this)
   }
 
   /**
@@ -71,7 +71,7 @@ export class Cart extends OrderableCart {
 
     // The line is a copy, because views go on choosing options and add-ons in their own record. A
     // line that exists already keeps its add-ons, but takes the option's current price and stock.
-    const line = this.getProduct(product) ?? withAddOns(deepCopy(product) as ChosenProduct)
+    const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ChosenProduct)
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
     const merchant_id = option.merchant_id ?? ''
@@ -84,7 +84,7 @@ export class Cart extends OrderableCart {
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
-    this.stored.keepOwnQuantity(option_id, product.id)
+    this.sync.preferPageQuantity(option_id, product.id)
     this.postAndNotify('removeProduct', product)
   }
 
@@ -137,7 +137,7 @@ export class Cart extends OrderableCart {
     merchantId: string,
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
-    return this.stored.load(merchantId, restored)
+    return this.sync.load(merchantId, restored)
   }
 
   /** The cart line for a stored item; undefined when the store no longer has that option. */
@@ -216,19 +216,19 @@ export class Cart extends OrderableCart {
   }
 
   private postAndNotify(action: CartSyncAction['action'], product: ProductRecord): void {
-    this.stored.isChanged = true
+    this.sync.hasUnsavedChange = true
     this.post(action, product)
     this.notifyChange()
   }
 
   /** Sends the whole cart to the backend, with the change that was made. */
   post(action: CartSyncAction['action'], product: ProductRecord): void {
-    const { merchantId, stored } = this
+    const { merchantId, sync } = this
     // A cart without a store was just cleared. While the stored cart loads, a post would replace it.
-    if (!merchantId || stored.isLoading) return
+    if (!merchantId || sync.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }
-    void stored.trackPost(items, cartPosts().send(merchantId, change))
+    void sync.notePostedContent(items, cartPosts().send(merchantId, change))
   }
 }
 
@@ -240,7 +240,7 @@ interface StoredModifier extends ModifierChoice {
  * Makes sure that a line has a list of chosen add-ons. The record may come from a merchant's own code, which
  * can have `{}` in place of an empty list.
  */
-function withAddOns(line: ChosenProduct): ChosenProduct {
+function repairAddOns(line: ChosenProduct): ChosenProduct {
   const { selected_product_modifiers: chosen } = line.option
   line.option.selected_product_modifiers = Array.isArray(chosen) ? chosen.filter(Boolean) : []
   return line

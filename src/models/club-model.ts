@@ -50,9 +50,9 @@ export class ClubModel {
 
   /** The add-ons that every member gets and pays for, without the fees for delivery and shipping. */
   get getActiveAddons(): ClubAddonRecord[] {
-    const { shippingAddon } = this
+    const { shippingFeeAddon } = this
     return this.addons.filter(
-      addon => addon.active && !addon.is_delivery_fee && addon !== shippingAddon,
+      addon => addon.active && !addon.is_delivery_fee && addon !== shippingFeeAddon,
     )
   }
 
@@ -61,21 +61,21 @@ export class ClubModel {
     return `${money(this.total_amount)} / ${this.cycle}`
   }
 
-  get deliveryAddon(): ClubAddonRecord | undefined {
+  get deliveryFeeAddon(): ClubAddonRecord | undefined {
     return this.addons.find(({ is_delivery_fee }) => is_delivery_fee)
   }
 
   /** The fee for shipping. The backend marks this add-on only by its description. */
-  get shippingAddon(): ClubAddonRecord | undefined {
+  get shippingFeeAddon(): ClubAddonRecord | undefined {
     return this.addons.find(({ description }) => description === 'Shipping Fee')
   }
 
   get hasDelivery(): boolean {
-    return Boolean(this.deliveryAddon)
+    return Boolean(this.deliveryFeeAddon)
   }
 
   get hasShipping(): boolean {
-    return Boolean(this.shippingAddon)
+    return Boolean(this.shippingFeeAddon)
   }
 
   /** Whether the signed-in shopper is a member of the club. */

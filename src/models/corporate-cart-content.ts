@@ -44,7 +44,7 @@ export class CorporateCartContent {
   }
 
   /** The price of one recipient's gift. The cart's own subtotal would include add-ons. */
-  get subTotal(): number {
+  get giftPrice(): number {
     const { products } = this.constructCorporateOrdersCart
     return sumAmounts(products.map(({ product }) => product.price * product.quantity))
   }

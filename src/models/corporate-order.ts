@@ -32,7 +32,7 @@ export class CorporateOrderModel {
   declare readonly id: string
   declare readonly state?: string
   readonly recipients: readonly RecipientModel[]
-  private mark?: string
+  private cachedDigest?: string
 
   constructor(record: CorporateOrderRecord) {
     Object.assign(this, record)
@@ -64,7 +64,7 @@ export class CorporateOrderModel {
 
   /** A digest of all recipients and their addresses, which changes when any of them does. */
   get recipientsDigest(): string {
-    this.mark ??= digest(JSON.stringify(this.recipients.map(({ id, ...person }) => person)))
-    return this.mark
+    this.cachedDigest ??= digest(JSON.stringify(this.recipients.map(({ id, ...person }) => person)))
+    return this.cachedDigest
   }
 }

@@ -8,7 +8,7 @@ import { oneAfterAnother } from '../tools/one-after-another'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
-import { recoverAddition } from './recover-addition'
+import { recoverAdditionAnswer } from './recover-addition'
 import type { SignInKind } from './sign-in'
 
 /** How the next order will be paid. */
@@ -37,7 +37,7 @@ export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
  * change before the last one is saved could get an older answer after a newer one. There is one queue for
  * all instances, because a page may load the shopper's account into a new instance meanwhile.
  */
-const inOrder = oneAfterAnother()
+const queueChange = oneAfterAnother()
 
 /**
  * The account of a signed-in shopper: profile, addresses, stored cards, and credit at a store.
@@ -105,7 +105,7 @@ export class CustomerAccount {
 
   /** Changes one field of the profile. */
   async updateCustomer(field: string, value: unknown) {
-    return inOrder(async () => {
+    return queueChange(async () => {
       const data = await dataOrThrow(orvix().updateCustomer(field, value))
       this.setUserInClient(data?.customer_user)
       return data
@@ -120,55 +120,57 @@ export class CustomerAccount {
   // caller's `params`.
 
   addDeliveryAddress(address: AddressRecord, params?: object) {
-    return inOrder(async () => {
+    return queueChange(async () => {
       const add = orvix().addDeliveryAddress(address, { ...params })
       const before = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, before, customer_info?.addresses)
-      return addressHandler(this, await recoverAddition(add, find))
+      return addressHandler(this, await recoverAdditionAnswer(add, find))
     })
   }
 
   addBillingAddress(address: AddressRecord, params?: object) {
-    return inOrder(async () => {
+    return queueChange(async () => {
       const add = orvix().addBillingAddress(address, { ...params })
       const before = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         findNewAddress(address, before, customer_info?.billing_addresses)
-      return billingAddressHandler(this, await recoverAddition(add, find))
+      return billingAddressHandler(this, await recoverAdditionAnswer(add, find))
     })
   }
 
   editDeliveryAddress(id: string, params: object) {
-    return inOrder(async () =>
+    return queueChange(async () =>
       addressHandler(this, await orvix().editDeliveryAddress(id, { ...params })),
     )
   }
 
   editBillingAddress(id: string, params: object) {
-    return inOrder(async () =>
+    return queueChange(async () =>
       billingAddressHandler(this, await orvix().editBillingAddress(id, { ...params })),
     )
   }
 
   deleteDeliveryAddress(id: string) {
-    return inOrder(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
+    return queueChange(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
   }
 
   deleteBillingAddress(id: string) {
-    return inOrder(async () => billingAddressHandler(this, await orvix().deleteBillingAddress(id)))
+    return queueChange(async () =>
+      billingAddressHandler(this, await orvix().deleteBillingAddress(id)),
+    )
   }
 
   /** Stores a new card. `nonce` is the payment processor's one-time name for it. */
   async addCreditCard(nonce: string) {
     const cardsBefore = this.creditCards
-    const answer = await recoverAddition(orvix().addCreditCard(nonce), customer_user => {
+    const answer = await recoverAdditionAnswer(orvix().addCreditCard(nonce), customer_user => {
       const cards = (customer_user.credit_cards ?? []).map(card => new PaymentMethod(card))
       const added = cards.find(({ token }) => cardsBefore.every(card => card.token !== token))
       if (added?.token) return { customer_user, new_card: { ...added, token: added.token } }
     })
     if (!succeeded(answer)) return answer
-    const cards = this.withNonCardPayments(answer.data?.customer_user)
+    const cards = this.cardsAndOtherMethods(answer.data?.customer_user)
     const cardsNow = this.creditCards
     // If another answer has changed the cards meanwhile, only the new card is taken from this one.
     const knownTokens = new Set([...cardsBefore, ...cardsNow].map(({ token }) => token))
@@ -191,7 +193,7 @@ export class CustomerAccount {
       // The checkout doesn't wait for this answer. Fields that have changed meanwhile, like a phone
       // number or the cards, are newer than the answer and stay.
       const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
-      const cards = this.withNonCardPayments(user)
+      const cards = this.cardsAndOtherMethods(user)
       this.setUserInClient(user, cards)
       Object.assign(this, Object.fromEntries(newer))
       const chosen = cards.find(card => card.isDefault)?.token
@@ -207,7 +209,7 @@ export class CustomerAccount {
    * The cards of an answer, followed by this account's other payment methods: payment by invoice, and the
    * balance of gift cards. Answers leave those out.
    */
-  private withNonCardPayments(user?: CustomerRecord): PaymentMethod[] {
+  private cardsAndOtherMethods(user?: CustomerRecord): PaymentMethod[] {
     const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
     const others = this.creditCards.filter(method => !method.isCreditCard())
     return [...cards, ...others.filter(({ token }) => cards.every(card => card.token !== token))]

@@ -8,9 +8,9 @@ import type { CustomerCopy } from './customer-account'
 import { PaymentMethod } from './payment-method'
 
 /** The signed-in shopper; null if nobody is signed in. */
-export type KnownCustomer =
+export type CustomerOrNull =
   (Partial<Omit<CustomerCopy, 'creditCards'>> & { creditCards?: PaymentMethod[] }) | null
-type Listener = (customer: KnownCustomer) => void
+type Listener = (customer: CustomerOrNull) => void
 
 /**
  * A window's copy of the signed-in shopper. Only the window in which shoppers sign in changes the customer:
@@ -21,9 +21,9 @@ export class CustomerStore {
    * Whether a shopper has signed in or out since this window started. If so, lists that were loaded before
    * may have the former shopper's favourites.
    */
-  hasShopperChanged = false
+  hasSignedInOrOut = false
   /** Undefined until it is known whether somebody is signed in. */
-  private customer?: KnownCustomer
+  private customer?: CustomerOrNull
   private readonly listeners = new Set<Listener>()
 
   constructor() {
@@ -35,7 +35,7 @@ export class CustomerStore {
     register('Customer_CustomerChanged', async customer => this.receiveCustomer(customer))
   }
 
-  getCustomer(): KnownCustomer | undefined {
+  getCustomer(): CustomerOrNull | undefined {
     return this.customer
   }
 
@@ -76,8 +76,7 @@ export class CustomerStore {
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>
     const cards = creditCards?.map(card => new PaymentMethod(card))
     const known = customer ? { ...copy, ...(cards && { creditCards: cards }) } : null
-    if (this.customer !== undefined && this.customer?.id !== known?.id)
-      this.hasShopperChanged = true
+    if (this.customer !== undefined && this.customer?.id !== known?.id) this.hasSignedInOrOut = true
     this.customer = known
     for (const listener of this.listeners) listener(known)
   }

@@ -13,7 +13,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const adaByPhone = { ...ADA, country_code: '1' }
+const adaWithCountryCode = { ...ADA, country_code: '1' }
 
 test('the cookies identify the shopper from the sign-up to the sign-out', async () => {
   const customer = await Customer.createUser(ADA, PROVIDENCE)
@@ -36,8 +36,8 @@ test('the cookies identify the shopper from the sign-up to the sign-out', async 
 })
 
 test('a phone number and a code are enough to sign up and to sign in', async () => {
-  expect(await Customer.initUserWithToken(adaByPhone)).toContain('4015550100')
-  const customer = await Customer.createUserWithToken(adaByPhone, '123456', PROVIDENCE)
+  expect(await Customer.initUserWithToken(adaWithCountryCode)).toContain('4015550100')
+  const customer = await Customer.createUserWithToken(adaWithCountryCode, '123456', PROVIDENCE)
   await customer.logOut()
   await Customer.sendLoginToken(ADA)
   const data = { phone_number: ADA.phone_number, token: '123456' }
@@ -77,7 +77,7 @@ test.each<[string, () => unknown]>([
   ],
   [
     'Must include email, name, phone_number, country_code',
-    () => Customer.initUserWithToken({ ...adaByPhone, country_code: '' }),
+    () => Customer.initUserWithToken({ ...adaWithCountryCode, country_code: '' }),
   ],
   ["Must include the user's phone number", () => Customer.sendLoginToken({ phone_number: '' })],
 ])('"%s" is thrown at once and nothing is sent', (message, call) => {

@@ -10,19 +10,25 @@ import { ensureCardChosen } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
 import { PaymentMethod } from './payment-method'
-import { recoverSignIn, recoverSignOut } from './recover-sign-in'
+import { recoverSignInAnswer, recoverSignOutAnswer } from './recover-sign-in'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
-import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode } from './sign-up'
+import {
+  type NewUser,
+  type NewUserByPhone,
+  sendSignUpCode,
+  signUp,
+  signUpWithCode,
+} from './sign-up'
 
 /** Shown when the backend accepts a sign-in, but gets no cookies with the next request. */
 const COOKIES_BLOCKED =
   'You are not signed in, because your browser keeps our cookies away. Please allow cookies in its settings.'
 
 /** Timeout in ms: a sign-in waits no longer than this for the payment processor's list of cards. */
-const CARDS_TIMEOUT = 3000
+const CARDS_TIMEOUT_MS = 3000
 
 /** Card lists that are still loading. Not a field, because other windows get copies of all fields. */
-const lateCards = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
+const pendingCardLists = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
 /** Makes the error of a refused sign-up: this text, followed by the backend's reason. */
 const signUpError = appendReasonTo('Failed creating a new user')
@@ -46,7 +52,7 @@ export class Customer extends CustomerAccount {
     merchantId: string,
     packageName?: string,
   ): Promise<Customer> {
-    const answer = recoverSignIn(signIn(type, data, merchantId, packageName), data)
+    const answer = recoverSignInAnswer(signIn(type, data, merchantId, packageName), data)
     return finishSignIn(dataOrThrow(answer), type, merchantId)
   }
 
@@ -57,22 +63,22 @@ export class Customer extends CustomerAccount {
   }
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
-    const answer = recoverSignIn(signUp(user, merchantId), user)
+    const answer = recoverSignInAnswer(signUp(user, merchantId), user)
     return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
   /** Begins a sign-up by phone: sends a code by SMS, with which `createUserWithToken` finishes it. */
-  static initUserWithToken(user: NewPhoneUser): Promise<string | undefined> {
+  static initUserWithToken(user: NewUserByPhone): Promise<string | undefined> {
     return dataOrThrow(sendSignUpCode(user), signUpError)
   }
 
   /** Signs a shopper up. `token` is the code from the SMS. */
   static createUserWithToken(
-    user: NewPhoneUser,
+    user: NewUserByPhone,
     token: string,
     merchantId: string,
   ): Promise<Customer> {
-    const answer = recoverSignIn(signUpWithCode(user, token, merchantId), user)
+    const answer = recoverSignInAnswer(signUpWithCode(user, token, merchantId), user)
     return finishSignIn(dataOrThrow(answer, signUpError), 'user', merchantId)
   }
 
@@ -110,8 +116,8 @@ export class Customer extends CustomerAccount {
     try {
       // If the list is already loading, this waits for it. A second request would be no faster: browsers
       // hold it back until the first is answered.
-      answer = isSame ? await lateCards.get(this) : undefined
-      lateCards.delete(this)
+      answer = isSame ? await pendingCardLists.get(this) : undefined
+      pendingCardLists.delete(this)
       answer ??= await Customer.getPaymentMethods(merchantId)
     } catch (failure) {
       if (this.paymentMethodsStoreId === merchantId) this.paymentMethodsStoreId = undefined
@@ -145,13 +151,13 @@ export class Customer extends CustomerAccount {
 
   private loadDetails(merchantId: string) {
     const methods = orvix().paymentMethods(merchantId)
-    lateCards.set(
+    pendingCardLists.set(
       this,
       dataOrThrow(methods).catch(() => undefined),
     )
     return Promise.all([
       this.userDetails().catch(logIfBug),
-      withTimeout(CARDS_TIMEOUT, methods),
+      withTimeout(CARDS_TIMEOUT_MS, methods),
     ] as const)
   }
 
@@ -164,7 +170,7 @@ export class Customer extends CustomerAccount {
   ): this {
     this.lacksCards = !succeeded(details) || !succeeded(methods)
     this.paymentMethodsStoreId = merchantId
-    if (methods) lateCards.delete(this)
+    if (methods) pendingCardLists.delete(this)
     if (succeeded(details)) {
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
       this.setUserInClient(
@@ -203,7 +209,7 @@ export class Customer extends CustomerAccount {
 
   /** Only signs out at the backend: the caller must drop this customer. */
   logOut() {
-    return recoverSignOut(orvix().signOut())
+    return recoverSignOutAnswer(orvix().signOut())
   }
 
   isLoggedIn(): boolean {

@@ -11,7 +11,7 @@ type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
  * The favourites that were changed in this window, by shopper and product. They count more than the products'
  * own records, which may have been loaded before the change.
  */
-const changes = new Map<string, boolean>()
+const changedFavorites = new Map<string, boolean>()
 const shopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
 
@@ -19,7 +19,7 @@ const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
  * The shopper for whom a product was loaded. The key is the product's list of stores, which all copies of
  * the product's record share.
  */
-const loadedFor = new WeakMap<object, string>()
+const shopperIdsAtLoad = new WeakMap<object, string>()
 
 /**
  * Whether the product is a favourite of the signed-in shopper. Drawing a heart calls this, which also makes
@@ -27,8 +27,9 @@ const loadedFor = new WeakMap<object, string>()
  */
 export function isFavorite(product: Product): boolean {
   return (
-    changes.get(keyOf(product)) ??
-    ((isLoadedForShopper(product) && Boolean(product.customer_favorite)) || isInAccount(product))
+    changedFavorites.get(keyOf(product)) ??
+    ((isLoadedForShopper(product) && Boolean(product.customer_favorite)) ||
+      isFavoriteInAccount(product))
   )
 }
 
@@ -39,19 +40,19 @@ export function isFavorite(product: Product): boolean {
 function isLoadedForShopper({ merchants }: Product): boolean {
   const id = shopperId()
   if (!merchants) return true
-  if (id && !loadedFor.has(merchants)) loadedFor.set(merchants, id)
-  return (loadedFor.get(merchants) ?? id) === id
+  if (id && !shopperIdsAtLoad.has(merchants)) shopperIdsAtLoad.set(merchants, id)
+  return (shopperIdsAtLoad.get(merchants) ?? id) === id
 }
 
 /** The shopper's favourites at each store, for lists of products that were loaded before the sign-in. */
-let account: { id?: string; byStore: Map<string, StoreFavorites> } = { byStore: new Map() }
+let accountFavorites: { id?: string; byStore: Map<string, StoreFavorites> } = { byStore: new Map() }
 
-function isInAccount({ id, merchants }: Product): boolean {
+function isFavoriteInAccount({ id, merchants }: Product): boolean {
   const store = merchants?.[0]?.merchant_id
   const shopper = shopperId()
-  if (!store || !shopper || !customerStore().hasShopperChanged) return false
-  if (account.id !== shopper) account = { id: shopper, byStore: new Map() }
-  const { byStore } = account
+  if (!store || !shopper || !customerStore().hasSignedInOrOut) return false
+  if (accountFavorites.id !== shopper) accountFavorites = { id: shopper, byStore: new Map() }
+  const { byStore } = accountFavorites
   if (!byStore.has(store)) byStore.set(store, new StoreFavorites(store))
   return byStore.get(store)!.has(id)
 }
@@ -89,7 +90,7 @@ class StoreFavorites {
   }
 }
 
-export function setFavorite(product: Product, isFavorite: boolean) {
+export function rememberFavorite(product: Product, isFavorite: boolean) {
   product.customer_favorite = isFavorite
-  changes.set(keyOf(product), isFavorite)
+  changedFavorites.set(keyOf(product), isFavorite)
 }

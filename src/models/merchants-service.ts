@@ -25,4 +25,4 @@ class MerchantsService {
   }
 }
 
-export const merchants = service(() => new MerchantsService())
+export const merchantsService = service(() => new MerchantsService())

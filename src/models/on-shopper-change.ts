@@ -4,8 +4,8 @@ import { customerStore } from './customer-store'
 type Listener = (isInOtherTab: boolean) => void
 
 const listeners = new Set<Listener>()
-let startOnce = () => {
-  startOnce = () => {}
+let startListeningOnce = () => {
+  startListeningOnce = () => {}
   const store = customerStore()
   const notify = (isInOtherTab: boolean) => {
     for (const listener of listeners) listener(isInOtherTab)
@@ -24,7 +24,7 @@ let startOnce = () => {
  * former shopper must not be shown to the next. Returns a function that stops the listener.
  */
 export function onShopperChange(listener: Listener): () => void {
-  startOnce()
+  startListeningOnce()
   listeners.add(listener)
   return () => listeners.delete(listener)
 }

@@ -9,15 +9,15 @@ import { titleCase } from '../tools/capitalize'
 type Option = ProductOptionRecord | null | undefined
 type Size = NonNullable<OptionParams['size']>
 
-const UNKNOWN = 'Size N/A'
-const NOT_AVAILABLE = 'Size not available'
+const INCOMPLETE_SIZE_TEXT = 'Size N/A'
+const NO_SIZE_TEXT = 'Size not available'
 
 /** "6 pack 12oz Can". A unit of one letter is a capital, as in "1.5L". */
 function sizeText({ pack, quantity, measure, unit }: Size): string {
-  return [packed({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
+  return [packAndAmountText({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
 }
 
-function packed({ pack, quantity, measure }: Size): string {
+function packAndAmountText({ pack, quantity, measure }: Size): string {
   const units = String(measure ?? '')
   const amount =
     quantity &&
@@ -31,7 +31,7 @@ export function productOption(option: Option, showNotAvailable = false): string 
   if (option?.option_str) return option.option_str
   const { vintage, size } = option?.option_params ?? {}
   const text = [vintage, size && sizeText(size)].filter(Boolean).join(' ')
-  return text || (showNotAvailable ? NOT_AVAILABLE : '')
+  return text || (showNotAvailable ? NO_SIZE_TEXT : '')
 }
 
 /** "Barolo - 2015 750ml Bottle": tells the options of a product apart. */
@@ -49,14 +49,14 @@ export function productOptions(
 ): string {
   const options = product?.merchants?.[0]?.product_options
   if (options?.length === 1) return productOption(options[0], !hideNotAvailable)
-  if (!options?.length || !options[0]?.option_params) return UNKNOWN
+  if (!options?.length || !options[0]?.option_params) return INCOMPLETE_SIZE_TEXT
   const count = `${options.length} Options`
   const [first] = options
   if (!first.option_params?.size) return count
   let shared = first.option_params.size
   for (const { option_params } of options) {
     const size = option_params?.size
-    if (!size) return UNKNOWN
+    if (!size) return INCOMPLETE_SIZE_TEXT
     const isSame =
       size.measure === shared.measure &&
       String(size.quantity) === String(shared.quantity) &&
@@ -81,11 +81,11 @@ export const optionParamsHandlerService = {
   getHumanizedSize(option: Option): string {
     const { text, size } = option?.option_params ?? {}
     if (text) return text
-    return size ? packed(size) || UNKNOWN : NOT_AVAILABLE
+    return size ? packAndAmountText(size) || INCOMPLETE_SIZE_TEXT : NO_SIZE_TEXT
   },
 
   isSizeAvailable(option: Option): boolean {
-    return this.getHumanizedSize(option) !== NOT_AVAILABLE
+    return this.getHumanizedSize(option) !== NO_SIZE_TEXT
   },
 
   isAvailable: (option: Option) => Number(option?.quantity) > 0,

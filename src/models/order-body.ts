@@ -10,7 +10,7 @@ export function orderBody(cart: CartSummary): OrderRecord {
     add_delivery_fee: cart.add_delivery_fee,
     products: linesOf(cart),
     is_a_gift: cart.is_a_gift,
-    ...windowOf(cart),
+    ...timeWindowOf(cart),
     ...(cart.is_a_gift && {
       gift_note: cart.gift_note,
       gift_phone_number: cart.gift_phone_number,
@@ -35,7 +35,7 @@ function linesOf(cart: CartSummary): OrderLine[] {
 }
 
 /** An order without a window is for as soon as possible. */
-function windowOf(cart: CartSummary): Partial<OrderRecord> {
+function timeWindowOf(cart: CartSummary): Partial<OrderRecord> {
   if (cart.isForNow()) return {}
   if (cart.isDelivery()) {
     const { start, end } = cart.deliveryWindow

@@ -4,14 +4,14 @@ import type { HistoryOrderRecord } from '../client/records/order'
 import { withTimeout } from '../tools/with-timeout'
 
 /** Timeout in ms. Orders wait for the history, so it has to be short. */
-const HISTORY_WITHIN = 4_000
+const HISTORY_TIMEOUT_MS = 4_000
 
 /** The shopper's last orders at a store, the newest first. Undefined if they can't be loaded. */
-export async function newestOrders(
+export async function loadNewestOrders(
   merchantId: string,
   count: number,
 ): Promise<HistoryOrderRecord[] | undefined> {
   const history = orvix().getOrderHistory(merchantId).skip(0).limit(count)
-  const answer = await withTimeout(HISTORY_WITHIN, history.on())
+  const answer = await withTimeout(HISTORY_TIMEOUT_MS, history.on())
   return succeeded(answer) && Array.isArray(answer?.data) ? answer.data : undefined
 }

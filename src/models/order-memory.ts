@@ -21,7 +21,7 @@ export interface ConfirmationDetails {
 }
 
 /** An order that was sent and has no answer yet. The store may have it, or not. Stored on the device. */
-export interface OpenOrder {
+export interface UnansweredOrder {
   /** A digest of the whole order, by which a second tap on the same order is recognised. */
   mark: string
   /** Quantity and product id of each line, like "2 vellorotta-barbera". */
@@ -37,17 +37,17 @@ export interface OpenOrder {
 }
 
 interface Remembered {
-  open?: OpenOrder
+  open?: UnansweredOrder
   /** Ids of the orders that were confirmed to the shopper, the newest first. */
   told: string[]
 }
 
-const MAX_TOLD = 20
+const MAX_CONFIRMED_IDS = 20
 /**
  * In ms. Hardly any device's clock is wrong by more than a day: so an order in the history that is more than
  * a day older than the open order is certainly another one.
  */
-const A_DAY = 24 * 60 * 60_000
+const DAY_MS = 24 * 60 * 60_000
 
 /** What this device remembers of a shopper's last orders at a store, also after a reload. */
 export class OrderMemory {
@@ -61,11 +61,11 @@ export class OrderMemory {
     this.key = `order ${customerId} ${merchantId}`
   }
 
-  get openOrder(): OpenOrder | undefined {
+  get unansweredOrder(): UnansweredOrder | undefined {
     return this.read().open
   }
 
-  set openOrder(open: OpenOrder | undefined) {
+  set unansweredOrder(open: UnansweredOrder | undefined) {
     this.write({ ...this.read(), open })
   }
 
@@ -75,8 +75,8 @@ export class OrderMemory {
   }
 
   /** To call when the shopper is told that the store has the open order, under these ids. */
-  closeOpenOrder(ids: string[]): void {
-    this.write({ told: [...ids, ...this.read().told].slice(0, MAX_TOLD) })
+  markConfirmed(ids: string[]): void {
+    this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
   }
 
   /**
@@ -84,11 +84,11 @@ export class OrderMemory {
    * listed before the open order was sent, or has been confirmed to the shopper. If no list from before was
    * kept, only orders that are more than a day older count as other orders.
    */
-  isCertainlyNotIn(history: readonly HistoryOrderRecord[]): boolean {
-    const { before, sentAt = 0 } = this.openOrder ?? {}
+  isOrderCertainlyMissing(history: readonly HistoryOrderRecord[]): boolean {
+    const { before, sentAt = 0 } = this.unansweredOrder ?? {}
     const { knownIds } = this
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
-      Date.parse(created_at) < sentAt - A_DAY
+      Date.parse(created_at) < sentAt - DAY_MS
     return history.every(order => knownIds.has(order.id) || (!before && isOld(order)))
   }
 
@@ -102,18 +102,18 @@ export class OrderMemory {
    * listed before the open order was sent are left out: the shopper may have bought the same last week. Times
    * aren't compared, because the device's clock may be wrong.
    */
-  findOpenOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
+  findUnansweredOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
     history: readonly Order[] = [],
   ): Order[] {
-    const { openOrder } = this
-    if (!openOrder?.before) return []
+    const { unansweredOrder } = this
+    if (!unansweredOrder?.before) return []
     const { knownIds } = this
     return history.filter(({ id, single_product_orders }) => {
       // An order of tickets lists no products, and a product of an old order may have been deleted.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
         lineText(quantity, product?.id),
       )
-      return !knownIds.has(id) && sameContent(bought.sort(), openOrder.lines)
+      return !knownIds.has(id) && sameContent(bought.sort(), unansweredOrder.lines)
     })
   }
 

@@ -14,7 +14,11 @@ function cartOf(offerType: OfferType, ...products: ProductRecord[]): Cart {
   return cart
 }
 
-function units(quantity: number, price: number, ...fees: (number | undefined)[]): ProductRecord {
+function productLine(
+  quantity: number,
+  price: number,
+  ...fees: (number | undefined)[]
+): ProductRecord {
   const add_ons: ProductModifier[] = fees.map((fee, id) => ({ id: `${id}`, title: 'Wrap', fee }))
   const option_id = `${quantity} at ${price}`
   return {
@@ -24,20 +28,20 @@ function units(quantity: number, price: number, ...fees: (number | undefined)[])
     option: { option_id, merchant_id: 'harbour', price, selected_product_modifiers: add_ons },
   }
 }
-const giftCard = { ...units(1, 50), views: ['gifts', 'wine'] }
+const giftCard = { ...productLine(1, 50), views: ['gifts', 'wine'] }
 
 test.each<[ProductRecord[], number]>([
   [[], 0],
-  [[units(3, 10, 1.5, 2, undefined)], 40.5],
-  [[units(3, 0.1), units(1, 19.99, 0.01)], 20.3],
-  [[units(3, 1.005)], 3.015],
-  [Array.from({ length: 200 }, (_, line) => units(line + 1, 8.95)), 179895],
+  [[productLine(3, 10, 1.5, 2, undefined)], 40.5],
+  [[productLine(3, 0.1), productLine(1, 19.99, 0.01)], 20.3],
+  [[productLine(3, 1.005)], 3.015],
+  [Array.from({ length: 200 }, (_, line) => productLine(line + 1, 8.95)), 179895],
 ])('a subtotal is exact to the cent and below (%#)', (products, subTotal) => {
   expect(cartOf('delivery', ...products).getSubTotal()).toBe(subTotal)
 })
 
 test('the total is the sum of all amounts that are known', () => {
-  const cart = cartOf('delivery', units(1, 0.3))
+  const cart = cartOf('delivery', productLine(1, 0.3))
   expect(cart.getTotal()).toBe(0.3)
   cart.order.discount = 0.1
   cart.order.storeCredit = 0.2
@@ -63,30 +67,35 @@ test('a tip that was chosen for delivery is not charged for shipping', () => {
   expect([cart.generateCartStructure().tip, cart.getTotal()]).toEqual([0, 0])
 })
 
-const window = (start: Date | string, end?: Date | string) => ({ start, end })
+const timeWindow = (start: Date | string, end?: Date | string) => ({ start, end })
 const today = (hour: number, minute = 0) => new Date(2024, 2, 7, hour, minute)
 const six = '2024-03-07T18:00:00'
 const seven = '2024-03-07T19:00:00'
 test.each<[string, OfferType, Partial<Cart>, object]>([
   ['nothing chosen', 'delivery', {}, {}],
-  ['delivery now', 'delivery', { deliveryWindow: window('Now') }, {}],
-  ['a delivery without an end', 'delivery', { deliveryWindow: window(six) }, {}],
+  ['delivery now', 'delivery', { deliveryWindow: timeWindow('Now') }, {}],
+  ['a delivery without an end', 'delivery', { deliveryWindow: timeWindow(six) }, {}],
   [
     'a delivery tonight',
     'delivery',
-    { deliveryWindow: window(six, seven), pickupWindow: window(six) },
-    { delivery_window: window(six, seven) },
+    { deliveryWindow: timeWindow(six, seven), pickupWindow: timeWindow(six) },
+    { delivery_window: timeWindow(six, seven) },
   ],
-  ['a pick-up now', 'pick_up', { pickupWindow: window('Now') }, {}],
-  ['a pick-up within the hour', 'pick_up', { pickupWindow: window(today(15, 31)) }, {}],
-  ['a pick-up time that has passed', 'pick_up', { pickupWindow: window(today(12)) }, {}],
+  ['a pick-up now', 'pick_up', { pickupWindow: timeWindow('Now') }, {}],
+  ['a pick-up within the hour', 'pick_up', { pickupWindow: timeWindow(today(15, 31)) }, {}],
+  ['a pick-up time that has passed', 'pick_up', { pickupWindow: timeWindow(today(12)) }, {}],
   [
     'a pick-up tonight',
     'pick_up',
-    { pickupWindow: window(six, seven) },
-    { pickup_window: window(six, seven), pickup_day: six },
+    { pickupWindow: timeWindow(six, seven) },
+    { pickup_window: timeWindow(six, seven), pickup_day: six },
   ],
-  ['a parcel', 'shipping', { deliveryWindow: window(six, seven), pickupWindow: window(six) }, {}],
+  [
+    'a parcel',
+    'shipping',
+    { deliveryWindow: timeWindow(six, seven), pickupWindow: timeWindow(six) },
+    {},
+  ],
   ['a note nobody wrote', 'delivery', { attach_note: true }, {}],
   [
     'a note',
@@ -102,7 +111,7 @@ test.each<[string, OfferType, Partial<Cart>, object]>([
     { is_a_gift: true, gift_name: 'Zoë', gift_note: '', gift_phone_number: '' },
   ],
 ])('an order with %s has only the necessary fields', (_, offerType, chosen, more) => {
-  const cart = cartOf(offerType, units(2, 10, 1.5))
+  const cart = cartOf(offerType, productLine(2, 10, 1.5))
   expect(Object.assign(cart, chosen).generateCartStructure()).toEqual({
     offer_type: offerType,
     tip: 0,
@@ -126,7 +135,7 @@ test.each<[string, OfferType, Partial<Cart>, object]>([
 })
 
 test('an order with a gift card has fields for the recipient', () => {
-  const mixed = cartOf('pick_up', units(1, 10), giftCard)
+  const mixed = cartOf('pick_up', productLine(1, 10), giftCard)
   expect([mixed.hasGiftCards(), mixed.onlyGiftCards()]).toEqual([true, false])
   expect(cartOf('pick_up', giftCard).onlyGiftCards()).toBe(true)
   expect(cartOf('pick_up').onlyGiftCards()).toBe(false)

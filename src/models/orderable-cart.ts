@@ -9,11 +9,11 @@ import type {
   TotalsRecord,
 } from '../client/records/order'
 import { LatestOnly } from '../tools/latest-only'
-import { type CartFigures, CartState } from './cart-state'
+import { type BillAmounts, CartState } from './cart-state'
 import { CartSummary } from './cart-summary'
 import { orderBody } from './order-body'
 import type { ConfirmationDetails } from './order-memory'
-import { type Placement, placement } from './placement'
+import { type OrderPlacement, orderPlacement } from './order-placement'
 
 const REQUIRED_ADDRESS_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
@@ -63,7 +63,7 @@ export class OrderableCart extends CartSummary {
     orderOptions?: OrderExtra[],
   ): Promise<ApiResult<TotalsRecord>> {
     const isLatest = this.totalsRequests.start()
-    const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
+    const order = this.createOrder(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
     if (succeeded(answer) && isLatest()) this.storeTotals(answer.data ?? {})
     return answer
@@ -74,31 +74,31 @@ export class OrderableCart extends CartSummary {
    * The cart isn't cleared: the caller does that when it shows the confirmation.
    */
   generateOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
-    return placement().place(...this.placementArguments(args))
+    return orderPlacement().place(...this.prepareOrder(args))
   }
 
   /** For the button "Order again", which is shown when the store hasn't answered an order. */
-  retryOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
-    return placement().retryOrder(...this.placementArguments(args))
+  orderAgain(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
+    return orderPlacement().orderAgain(...this.prepareOrder(args))
   }
 
-  private placementArguments([
+  private prepareOrder([
     customer,
     orderOrigin,
     useStoreCredit,
     shippingOption,
     orderOptions,
     confirmationDetails,
-  ]: OrderArguments): Parameters<Placement['place']> {
+  ]: OrderArguments): Parameters<OrderPlacement['place']> {
     if (this.isPickup()) delete customer.address
     else if (!REQUIRED_ADDRESS_FIELDS.every(field => customer.address?.[field])) {
       throw new Error('All address fields must be provided if not pick_up')
     }
-    const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
+    const order = this.createOrder(useStoreCredit, shippingOption, orderOptions)
     return [customer.id, customer, order, orderOrigin, confirmationDetails]
   }
 
-  private orderWith(
+  private createOrder(
     useStoreCredit?: boolean,
     shippingOption?: string,
     orderOptions?: OrderExtra[],
@@ -120,6 +120,6 @@ export class OrderableCart extends CartSummary {
       deliveryFee: totals.delivery_fee,
       shippingOptions: totals.shipping_options,
       shippingOption: totals.shipping_option,
-    } satisfies Partial<CartFigures>)
+    } satisfies Partial<BillAmounts>)
   }
 }

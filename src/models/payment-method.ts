@@ -101,15 +101,15 @@ export class PaymentMethod {
 
   /** Whether the store sends an invoice. */
   isOutOfBand(): boolean {
-    return this.isMethod('OutOfBand')
+    return this.isNonCardMethod('OutOfBand')
   }
 
   /** Whether this is a balance of gift cards. */
   isPaymentCredit(): boolean {
-    return this.isMethod('PaymentCredit')
+    return this.isNonCardMethod('PaymentCredit')
   }
 
-  private isMethod(cardType: keyof typeof NON_CARD_METHODS): boolean {
+  private isNonCardMethod(cardType: keyof typeof NON_CARD_METHODS): boolean {
     return this.cardType === cardType && this.paymentGateway === NON_CARD_METHODS[cardType]?.gateway
   }
 

@@ -5,14 +5,14 @@ import { sameOption } from './cart-item'
  * In ms. The cart owner (the window that holds the cart) may answer before it has made a change. It then
  * makes or refuses the change within this time.
  */
-const DONE_WITHIN = 2_000
+const CHANGE_TIMEOUT_MS = 2_000
 /**
  * Timeout in ms for the cart owner's answer. It is long, because the cart owner's page may first have to
  * load, and then the stored cart.
  */
-const ANSWERED_WITHIN = 15_000
+const ANSWER_TIMEOUT_MS = 15_000
 
-interface PendingOption {
+interface RequestedOption {
   product: ProductRecord
   /** The oldest request first. */
   requests: { quantity: number }[]
@@ -24,7 +24,7 @@ interface PendingOption {
  * quick taps on "+" make 2 bottles, although the cart still shows none at the second tap.
  */
 export class PendingQuantities {
-  private options: PendingOption[] = []
+  private options: RequestedOption[] = []
 
   /** The quantity that was requested last; undefined if the cart shows it already. */
   latest(product: ProductRecord): number | undefined {
@@ -42,14 +42,14 @@ export class PendingQuantities {
     option.requests.push(request)
     if (option.requests.length === 1) {
       this.options.push(option)
-      this.forgetLater(option)
+      this.planForgetting(option)
     }
     return isDone => {
       const place = option.requests.indexOf(request)
       if (place < 0) return
-      if (!isDone) return this.forgetLater(option, DONE_WITHIN)
+      if (!isDone) return this.planForgetting(option, CHANGE_TIMEOUT_MS)
       option.requests.splice(0, place + 1)
-      this.forgetLater(option)
+      this.planForgetting(option)
     }
   }
 
@@ -61,7 +61,7 @@ export class PendingQuantities {
     for (const option of this.options) {
       if (quantityOf(option.product) !== option.requests[0]?.quantity) continue
       option.requests.shift()
-      this.forgetLater(option)
+      this.planForgetting(option)
     }
   }
 
@@ -69,12 +69,12 @@ export class PendingQuantities {
     this.options = []
   }
 
-  private find(product: ProductRecord): PendingOption | undefined {
+  private find(product: ProductRecord): RequestedOption | undefined {
     return this.options.find(option => sameOption(option.product, product))
   }
 
   /** Forgets the option's requests after `ms`, because the cart owner may have refused or reduced them. */
-  private forgetLater(option: PendingOption, ms = ANSWERED_WITHIN): void {
+  private planForgetting(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
     clearTimeout(option.timer)
     const forget = () => {
       this.options = this.options.filter(other => other !== option)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { placeholderClass } from './placeholder-class'
 
-const inUnits = (...units: string[]) => [
+const storesSellingIn = (...units: string[]) => [
   {
     product_options: units.map((unit, i) => ({
       option_id: String(i),
@@ -11,8 +11,8 @@ const inUnits = (...units: string[]) => [
 ]
 
 test.each([
-  [{ merchants: inUnits(' ', ' keg'), basic_category: ['beer'] }, 'keg'],
-  [{ merchants: inUnits('Can'), basic_category: ['red'], views: ['wine'] }, 'red'],
+  [{ merchants: storesSellingIn(' ', ' keg'), basic_category: ['beer'] }, 'keg'],
+  [{ merchants: storesSellingIn('Can'), basic_category: ['red'], views: ['wine'] }, 'red'],
   [{ basic_category: ['champagne'], views: ['wine'] }, 'wine'],
   [{ basic_category: ['soft_drinks'] }, 'soft-drinks'],
   [{ basic_category: 'red' as never, views: ['gifts'] }, 'product'],

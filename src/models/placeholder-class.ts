@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 
 /** The kinds of products for which there is a silhouette. */
-const KINDS = new Set(
+const SILHOUETTES = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin ' +
     'glassware grappa keg lighter liqueur mezcal mixers port product red rose rum sake scotch ' +
@@ -9,19 +9,19 @@ const KINDS = new Set(
   ).split(' '),
 )
 
-type Described = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
+type CategorizedProduct = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
 
 /**
  * The CSS class of the silhouette for a product without a picture, like "default-can-image". It shows what the
  * product is sold in, or else its category.
  */
-export function placeholderClass({ merchants, basic_category, views }: Described): string {
+export function placeholderClass({ merchants, basic_category, views }: CategorizedProduct): string {
   const units = (merchants?.[0]?.product_options ?? []).map(({ option_params }) =>
     String(option_params?.size?.unit ?? '').trim(),
   )
   const words = [units.find(Boolean), ...listOrEmpty(basic_category), ...listOrEmpty(views)]
   const kinds = words.map(word => String(word ?? '').replaceAll('_', '-'))
-  return `default-${kinds.find(kind => KINDS.has(kind)) ?? 'product'}-image`
+  return `default-${kinds.find(kind => SILHOUETTES.has(kind)) ?? 'product'}-image`
 }
 
 function listOrEmpty(words: unknown): unknown[] {

@@ -4,20 +4,20 @@ import type { CustomerRecord } from '../client/records/customer'
 import { withTimeout } from '../tools/with-timeout'
 
 /** Timeout in ms for loading the account. */
-const ACCOUNT_TIMEOUT = 4_000
+const ACCOUNT_TIMEOUT_MS = 4_000
 
 /**
  * Returns the backend's answer to a request that adds an address or a card to the account. If that answer gets
  * lost, `find` looks for the addition in the account: otherwise the shopper would add it a second time.
  */
-export async function recoverAddition<Data>(
+export async function recoverAdditionAnswer<Data>(
   request: Promise<ApiResult<Data>>,
   find: (user: CustomerRecord) => Data | undefined,
 ): Promise<ApiResult<Data>> {
   try {
     return await request
   } catch (lost) {
-    const account = await withTimeout(ACCOUNT_TIMEOUT, orvix().userDetails())
+    const account = await withTimeout(ACCOUNT_TIMEOUT_MS, orvix().userDetails())
     const user = account?.data?.customer_user
     const data = user && find(user)
     if (!data) throw lost

@@ -13,15 +13,15 @@ interface SignInContact {
 }
 
 /** Timeout in ms for asking the backend who is signed in. */
-const SESSION_TIMEOUT = 4_000
+const REQUEST_TIMEOUT_MS = 4_000
 
-const signedInUser = () => withTimeout(SESSION_TIMEOUT, orvix().currentUser())
+const loadSignedInUser = () => withTimeout(REQUEST_TIMEOUT_MS, orvix().currentUser())
 
 /**
  * Returns the backend's answer to a sign-in or a sign-up. If that answer gets lost, this asks the backend who
  * is signed in. Without this the shopper would sign up again, and be refused because the account exists.
  */
-export async function recoverSignIn(
+export async function recoverSignInAnswer(
   request: Promise<ApiResult<AccountAnswer>>,
   /** What the shopper has entered, or the data of another sign-in service. */
   entered: object,
@@ -29,7 +29,7 @@ export async function recoverSignIn(
   try {
     return await request
   } catch (lost) {
-    const current = await signedInUser()
+    const current = await loadSignedInUser()
     // Another shopper may have been signed in before.
     if (!current?.data || !isSamePerson(current.data.customer_user, entered)) throw lost
     return current
@@ -40,11 +40,11 @@ export async function recoverSignIn(
  * Returns the backend's answer to a sign-out. If that answer gets lost, this asks the backend whether somebody
  * is still signed in. Without this the page could go on showing the data of a shopper who has signed out.
  */
-export async function recoverSignOut(request: Promise<ApiResult>): Promise<ApiResult> {
+export async function recoverSignOutAnswer(request: Promise<ApiResult>): Promise<ApiResult> {
   try {
     return await request
   } catch (lost) {
-    const current = await signedInUser()
+    const current = await loadSignedInUser()
     if (!current || succeeded(current)) throw lost
     return { result: API_ERROR.success }
   }
@@ -52,9 +52,9 @@ export async function recoverSignOut(request: Promise<ApiResult>): Promise<ApiRe
 
 function isSamePerson({ email, customer_info }: CustomerRecord, entered: SignInContact): boolean {
   if (entered.email) return entered.email.trim().toLowerCase() === email?.toLowerCase()
-  const digits = digitsOf(entered.phone_number)
-  return digits !== '' && digits === digitsOf(customer_info?.phone_number)
+  const digits = lastTenDigits(entered.phone_number)
+  return digits !== '' && digits === lastTenDigits(customer_info?.phone_number)
 }
 
 /** A phone number without its country code and punctuation. */
-const digitsOf = (phone = '') => phone.replace(/\D/g, '').slice(-10)
+const lastTenDigits = (phone = '') => phone.replace(/\D/g, '').slice(-10)

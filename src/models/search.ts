@@ -21,7 +21,7 @@ type SearchSubject =
   | { merchant: string; barcode: string }
   | { lat: number; lng: number; merchant?: undefined }
 
-type SearchPage = ProductSearchAnswer & BarcodeAnswer
+type SearchPageAnswer = ProductSearchAnswer & BarcodeAnswer
 
 /**
  * A product search that is loaded page by page. `getItems` loads a page, `getResults` returns the products.
@@ -47,7 +47,7 @@ export class Search {
   skip = 0
   /** The products of all loaded pages. */
   items: ProductRecord[] = []
-  responses: SearchPage[] = []
+  responses: SearchPageAnswer[] = []
   /** Whether a page is loading. */
   busy = false
   /** Whether the last page failed to load; `errorMsg` has the reason. */
@@ -55,9 +55,9 @@ export class Search {
   errorMsg: unknown
 
   /** Resolves when the last requested page has loaded or failed; never rejects. */
-  private page = Promise.resolve()
+  private pageLoad = Promise.resolve()
   private pageRequests = new LatestOnly()
-  private facetRequests = new LatestOnly()
+  private filterValueRequests = new LatestOnly()
 
   constructor(initParams: SearchSubject, params: Search['params'] = {}) {
     if (!initParams) throw new Error('Must Include initParams')
@@ -78,18 +78,18 @@ export class Search {
   /** Starts to load the next page. */
   searchCall(): void {
     if (this.busy || this.endOfList) return
-    const answer = this.request().skip(this.skip).limit(this.limit).on()
+    const answer = this.createPageCall().skip(this.skip).limit(this.limit).on()
     this.busy = true
     this.error = false
     this.errorMsg = undefined
-    this.page = this.receive(answer, this.limit)
+    this.pageLoad = this.receive(answer, this.limit)
   }
 
   getResults(): ProductRecord[] {
     return this.items
   }
 
-  lastResponse(): SearchPage | undefined {
+  lastResponse(): SearchPageAnswer | undefined {
     return this.responses.at(-1)
   }
 
@@ -122,7 +122,7 @@ export class Search {
   reset(views?: string): void {
     // Sends no request: this only makes the search ignore a page that is still loading.
     this.pageRequests.ignorePending()
-    this.page = Promise.resolve()
+    this.pageLoad = Promise.resolve()
     this.endOfList = false
     this.items = []
     this.errorMsg = undefined
@@ -143,7 +143,7 @@ export class Search {
     const { initParams: subject } = this
     const merchantId = typeof subject === 'string' ? subject : subject.merchant
     if (!merchantId) throw new Error('Only a store has filter values.')
-    const isLatest = this.facetRequests.start()
+    const isLatest = this.filterValueRequests.start()
     const answer = await orvix().products.getAdditionalProperties(merchantId, { ...params })
     if (!answer.data) throw answer
     const facets = answer.data.additional_properties ?? {}
@@ -151,7 +151,7 @@ export class Search {
     return facets
   }
 
-  private request(): PagedCall<SearchPage> {
+  private createPageCall(): PagedCall<SearchPageAnswer> {
     const { initParams: subject } = this
     const { products, merchants } = orvix()
     // The backend client writes fields into the record that it gets, so it gets a copy of the filters.
@@ -165,9 +165,12 @@ export class Search {
     return products.search(subject.lat, subject.lng, filters())
   }
 
-  private async receive(pending: Promise<ApiResult<SearchPage>>, limit: number): Promise<void> {
+  private async receive(
+    pending: Promise<ApiResult<SearchPageAnswer>>,
+    limit: number,
+  ): Promise<void> {
     const isLatest = this.pageRequests.start()
-    const answer = await pending.catch((failure): ApiResult<SearchPage> => {
+    const answer = await pending.catch((failure): ApiResult<SearchPageAnswer> => {
       return { result: API_ERROR.unknownError, errors: failure }
     })
     if (!isLatest()) return
@@ -179,7 +182,7 @@ export class Search {
     }
   }
 
-  private add(page: SearchPage, limit: number): void {
+  private add(page: SearchPageAnswer, limit: number): void {
     if (!page.products?.length) {
       this.endOfList = true
       // The answer to a barcode may have the scanned product, but no similar ones.
@@ -196,9 +199,9 @@ export class Search {
   private async waitForPage(): Promise<boolean> {
     let page: Promise<void>
     do {
-      page = this.page
+      page = this.pageLoad
       await page
-    } while (page !== this.page)
+    } while (page !== this.pageLoad)
     if (this.error) throw this.errorMsg
     return this.endOfList
   }

@@ -13,7 +13,7 @@ export interface NewUser {
 }
 
 /** A shopper who signs up with a code that is sent to the phone. */
-export interface NewPhoneUser {
+export interface NewUserByPhone {
   email: string
   name: string
   phone_number: string
@@ -40,13 +40,13 @@ export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<Acc
   )
 }
 
-export function sendSignUpCode(user: NewPhoneUser): Promise<ApiResult<string>> {
+export function sendSignUpCode(user: NewUserByPhone): Promise<ApiResult<string>> {
   mustInclude(user, requiredPhoneUserFields)
   return orvix().sendLoginToken(user.email, user.name, user.phone_number, user.country_code)
 }
 
 export function signUpWithCode(
-  user: NewPhoneUser,
+  user: NewUserByPhone,
   code: string,
   merchantId: string,
 ): Promise<ApiResult<AccountAnswer>> {

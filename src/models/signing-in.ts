@@ -2,16 +2,16 @@ import { ownStorage } from '../tools/own-storage'
 import { withTimeout } from '../tools/with-timeout'
 
 /** Storage key of the time until which a sign-in counts as pending. */
-const UNTIL = 'pellmora-signing-in'
+const SIGN_IN_UNTIL_KEY = 'pellmora-signing-in'
 
 /** Name of the lock that pending cart posts hold. */
-const CART_POSTS = 'pellmora-cart-under-way'
+const CART_POSTS_LOCK = 'pellmora-cart-under-way'
 
 /** Timeout in ms of a sign-in, in case its page was closed before the answer. */
-const SIGN_IN_TIMEOUT = 120_000
+const SIGN_IN_TIMEOUT_MS = 120_000
 
 /** In ms: a sign-in waits no longer than this for pending cart posts. */
-const POSTS_TIMEOUT = 4_000
+const POSTS_TIMEOUT_MS = 4_000
 
 /**
  * Runs a sign-in while no window of ours posts a cart.
@@ -21,10 +21,10 @@ const POSTS_TIMEOUT = 4_000
  * `isSigningIn()` holds back new ones, also in other windows.
  */
 export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<Answer> {
-  ownStorage.store(UNTIL, `${Date.now() + SIGN_IN_TIMEOUT}`)
+  ownStorage.store(SIGN_IN_UNTIL_KEY, `${Date.now() + SIGN_IN_TIMEOUT_MS}`)
   try {
     await withTimeout(
-      POSTS_TIMEOUT,
+      POSTS_TIMEOUT_MS,
       lock('exclusive', () => {}),
     )
     return await signIn()
@@ -40,9 +40,9 @@ export function delaySignInUntil(answer: Promise<unknown>) {
 
 /** Rejects in browsers that refuse storage to a frame: they refuse locks, too. */
 const lock = async (mode: LockMode, work: () => unknown) =>
-  globalThis.navigator?.locks?.request(CART_POSTS, { mode }, work)
+  globalThis.navigator?.locks?.request(CART_POSTS_LOCK, { mode }, work)
 
 /** To call also when a page finds the shopper signed in: the page of the sign-in may have been closed. */
-export const markSignInDone = () => void ownStorage.store(UNTIL, '')
+export const markSignInDone = () => void ownStorage.store(SIGN_IN_UNTIL_KEY, '')
 
-export const isSigningIn = () => Date.now() < Number(ownStorage.fetch(UNTIL))
+export const isSigningIn = () => Date.now() < Number(ownStorage.fetch(SIGN_IN_UNTIL_KEY))

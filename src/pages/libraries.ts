@@ -2,7 +2,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { BaseActionsService } from '../common/base-actions-service'
 import { WidgetActionsService } from '../common/widget-actions-service'
 import { CustomerStore } from '../models/customer-store'
-import { lightObjects } from '../models/light-objects'
+import { modelsWithoutBackend } from '../models/models-without-backend'
 
 /**
  * The code that all pages with screens share, above all `src/view`. The build adds the modules that the
@@ -17,5 +17,5 @@ if (!pellmoraWidget.hostName)
     BaseActionsService,
     WidgetActionsService,
     CustomerStore,
-    OrvixObjects: { ...lightObjects, ...globalThis.OrvixObjects },
+    OrvixObjects: { ...modelsWithoutBackend, ...globalThis.OrvixObjects },
   })

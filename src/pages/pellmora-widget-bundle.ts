@@ -3,7 +3,7 @@ import './pellmora-widget'
 import './widgets'
 import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
 import { CartStore } from '../models/cart-store'
-import { lightObjects } from '../models/light-objects'
+import { modelsWithoutBackend } from '../models/models-without-backend'
 
 globalThis.Orvix = Object.assign(globalThis.Orvix ?? {}, { CartStore, AnalyticsDispatcher })
-globalThis.OrvixObjects = lightObjects
+globalThis.OrvixObjects = modelsWithoutBackend

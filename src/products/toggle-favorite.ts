@@ -2,7 +2,7 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
-import { isFavorite, setFavorite } from '../models/favorites'
+import { isFavorite, rememberFavorite } from '../models/favorites'
 
 const pending = new WeakSet<ProductRecord>()
 
@@ -14,14 +14,14 @@ export async function toggleFavorite(product: ProductRecord): Promise<void> {
   if (pending.has(product)) return
   pending.add(product)
   const wasFavorite = isFavorite(product)
-  setFavorite(product, !wasFavorite)
+  rememberFavorite(product, !wasFavorite)
   const { addFavorite, removeFavorite } = orvix().favorites
   const merchantId = product.merchants?.[0]?.merchant_id
   try {
     if (!merchantId) throw new Error('No store sells this product at the moment.')
     await dataOrThrow((wasFavorite ? removeFavorite : addFavorite)(merchantId, product.id))
   } catch (failure) {
-    setFavorite(product, wasFavorite)
+    rememberFavorite(product, wasFavorite)
     messages().error(failure)
   }
   pending.delete(product)

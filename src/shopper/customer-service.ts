@@ -8,7 +8,7 @@ import { messages } from '../common/message-service'
 import { storage } from '../common/storage-service'
 import { Customer } from '../models/customer'
 import type { SignInKind } from '../models/sign-in'
-import type { NewPhoneUser, NewUser } from '../models/sign-up'
+import type { NewUser, NewUserByPhone } from '../models/sign-up'
 import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
@@ -157,14 +157,14 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   /** Creates an account with the code from a text message. */
-  createUserWithToken(user: NewPhoneUser, code: string, merchantId: string) {
+  createUserWithToken(user: NewUserByPhone, code: string, merchantId: string) {
     return this.runSignUp('token', () =>
       Customer.createUserWithToken(user, code, merchantId),
     ).catch(logAndRethrow("Can't create customer with token:"))
   }
 
   /** Sends a new shopper the code with which she signs up by phone. */
-  initTokenUser(user: NewPhoneUser) {
+  initTokenUser(user: NewUserByPhone) {
     return withSpinner(async () => Customer.initUserWithToken(user))
   }
 

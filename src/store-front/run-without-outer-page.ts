@@ -2,7 +2,7 @@ import type { CartAction, CartRequest } from '../bridge/cart-calls'
 import { register } from '../bridge/remote-function'
 import { answerWithoutOuterPage } from '../bridge/sdk-frame/answer-without-outer-page'
 import { messages } from '../common/message-service'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { openURL } from '../tools/open-url'
 
 const NO_CART = 'Nothing can be ordered on this page.'
@@ -24,7 +24,7 @@ export function runWithoutOuterPage() {
 /** Says that nothing can be ordered here, and offers a link to the store's site. */
 async function offerSite(storeId?: string) {
   const { website } =
-    (await merchants()
+    (await merchantsService()
       .getMerchant(storeId)
       .catch(() => undefined)) ?? {}
   if (!website) return void messages().info(NO_CART)

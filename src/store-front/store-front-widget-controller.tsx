@@ -13,7 +13,7 @@ import { pings } from '../common/send-ping-service'
 import { showMessage } from '../common/show-message'
 import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { ASIDE_PLACE } from '../pieces/aside'
 import { closeLayersWith } from '../pieces/close-layers-with'
 import { waitUntilVisible } from '../pieces/fit-to-visible-part'
@@ -226,7 +226,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   private async findNewMessage() {
     const merchant_id = this.states.current?.params.merchant_id as string | undefined
     if (!merchant_id) return undefined
-    const store = await merchants()
+    const store = await merchantsService()
       .getMerchant(merchant_id)
       .catch(() => undefined)
     const { app_notification } = store ?? {}

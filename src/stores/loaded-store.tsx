@@ -1,6 +1,6 @@
 import type { ComponentChild } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
-import { merchants } from '../models/merchants-service'
+import { merchantsService } from '../models/merchants-service'
 import { Loaded } from '../pieces/loaded'
 import { Skeleton } from '../pieces/skeleton'
 
@@ -13,7 +13,7 @@ interface LoadedStoreProps {
 export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
   return (
     <Loaded
-      load={() => merchants().getMerchant(merchantId)}
+      load={() => merchantsService().getMerchant(merchantId)}
       failureTitle="The store didn’t load"
       placeholder={
         <div class="pm-late" role="status" aria-label="Loading">

@@ -1,6 +1,6 @@
 /**
  * Keeps a button that is tapped twice from doing its work twice: a second call gets the pending answer of the
- * first, even if its arguments differ. (Orders compare them: see `Placement`.)
+ * first, even if its arguments differ. (Orders compare them: see `OrderPlacement`.)
  *
  * If the next screen opens after the work, open it within `work`. Otherwise a tap just before that screen
  * appears would start the work again.

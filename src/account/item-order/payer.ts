@@ -2,7 +2,7 @@ import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import { modals } from '../../common/modal-service'
 import { Customer } from '../../models/customer'
-import { customerStore, type KnownCustomer } from '../../models/customer-store'
+import { type CustomerOrNull, customerStore } from '../../models/customer-store'
 import { onShopperChange } from '../../models/on-shopper-change'
 import { PaymentMethod } from '../../models/payment-method'
 import { getPaymentCard } from '../../models/purchase/item-sales-api'
@@ -119,6 +119,6 @@ export class Payer {
   }
 }
 
-function cardsOf(customer?: KnownCustomer) {
+function cardsOf(customer?: CustomerOrNull) {
   return customer?.creditCards?.map(({ token }) => token).join()
 }

@@ -1,5 +1,5 @@
 import type { SentOrderRecord } from '../../client/records/item-order'
-import { cardExpiry } from '../../models/card-texts'
+import { cardExpiryOrName } from '../../models/card-texts'
 import { safeUrl } from '../../tools/safe-url'
 
 interface PaymentMethodSummaryProps {
@@ -11,7 +11,7 @@ export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
   if (!info?.card_type)
     return <span data-hook="payment-method-summary-missing">Missing Payment Method Info</span>
   const { card_type, image_url, last_4 } = info
-  const expiry = cardExpiry({ ...info, cardType: card_type })
+  const expiry = cardExpiryOrName({ ...info, cardType: card_type })
   return (
     <>
       {image_url && <img src={safeUrl(image_url)} alt={card_type} />}

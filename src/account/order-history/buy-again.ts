@@ -33,7 +33,7 @@ function isAvailable(product: ProductRecord) {
 export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
   const unavailable: string[] = []
   for (const { product } of single_product_orders ?? [])
-    if (product && isAvailable(product)) cartStore().addMissing(product)
+    if (product && isAvailable(product)) cartStore().addIfMissing(product)
     else unavailable.push(`${escapeMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
   if (unavailable.length)
     messages().error(`Sorry, the following products are unavailable: <br>${unavailable.join('')}`)

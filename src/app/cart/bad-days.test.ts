@@ -246,7 +246,7 @@ async function shop(seed: number): Promise<Fault[]> {
     },
     'sign-in': async () => {
       // No shopper signs in so fast that the cart of a new page is still loading.
-      if (account || !hasCookies || tab.owner.cart.stored.isLoading) return
+      if (account || !hasCookies || tab.owner.cart.sync.isLoading) return
       // The shopper types her password.
       await clock.advance(1_000)
       const who =
@@ -296,7 +296,7 @@ async function shop(seed: number): Promise<Fault[]> {
     order: async () => {
       const { owner, posts } = tab
       const lines = owner.cart.getProductsList().map(line => ({ ...line }))
-      if (!lines.length || !posts.shopperId || owner.cart.stored.isLoading) return
+      if (!lines.length || !posts.shopperId || owner.cart.sync.isLoading) return
       const at = storeId
       const ordering = tab
       await posts.pause()

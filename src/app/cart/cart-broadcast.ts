@@ -54,7 +54,7 @@ export class CartBroadcast {
     // Until the stored cart has loaded, this tab may have fewer bottles than the others, and its quantity
     // would remove theirs. During an order it can send at once: its cart is complete then, and the stored
     // cart loads only after the order.
-    const isComplete = !cart.stored.isLoading || cartPosts().isPaused
+    const isComplete = !cart.sync.isLoading || cartPosts().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayed.push(send)
     else send()
   }
@@ -69,17 +69,17 @@ export class CartBroadcast {
     const { cart, storeId, deviceCarts } = this.cartOwner
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     // Ignores the stored quantity while this tab itself is loading the same stored cart.
-    if (isFound && cart.stored.isLoading) return
+    if (isFound && cart.sync.isLoading) return
     const own = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
-    const quantity = isFound ? cart.stored.mergedQuantity(key, own, received) : received
+    const quantity = isFound ? cart.sync.mergedQuantity(key, own, received) : received
     deviceCarts.formerShopper = mergeFormerShopper(key, former, deviceCarts.formerShopper)
     if (quantity === own) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()
-    if (cart.stored.isLoading) cart.stored.keepOwnQuantity(key, product.id)
-    else cart.stored.setContent(items)
+    if (cart.sync.isLoading) cart.sync.preferPageQuantity(key, product.id)
+    else cart.sync.noteContent(items)
     cartPosts().takeItemsFromOtherTab(cart.merchantId, items)
     this.cartOwner.onChangeFromOtherTab()
   }

@@ -8,7 +8,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
-import { cartPosts, wholeCartChange } from '../../models/cart-posts'
+import { cartPosts, wholeCartUpdate } from '../../models/cart-posts'
 import { delaySignInUntil, isSigningIn } from '../../models/signing-in'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
@@ -189,7 +189,7 @@ export class CartOwner {
       this.deviceCarts.removeAll()
       this.deviceCarts.formerShopper = { whose: previousId, units: this.cart.getCartItems() }
     }
-    cartPosts().setShopper(shopperId)
+    cartPosts().switchShopper(shopperId)
     if (!shopperId) return
     this.otherStoreCarts.saveToAccount(this.storeId)
     const { cart, deviceCarts } = this
@@ -208,8 +208,8 @@ export class CartOwner {
   }
 
   private get hasUnsavedChanges(): boolean {
-    const { isLoading, isChanged } = this.cart.stored
-    const isUnsent = isLoading && (isChanged || !this.cart.isCartEmpty())
+    const { isLoading, hasUnsavedChange } = this.cart.sync
+    const isUnsent = isLoading && (hasUnsavedChange || !this.cart.isCartEmpty())
     return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
   }
 
@@ -226,7 +226,7 @@ export class CartOwner {
       ...this.deviceCarts.takeGuestLinePerStore(),
     }
     for (const [id, line] of Object.entries(guestLines))
-      void cartPosts().send(id, wholeCartChange(line, []))
+      void cartPosts().send(id, wholeCartUpdate(line, []))
   }
 
   /** Begins an empty cart at this store. The first change loads the cart that is stored there. */
@@ -294,7 +294,7 @@ export class CartOwner {
     // store.
     const firstStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (!storeId && firstStoreId) this.load(firstStoreId)
-    else if (isOld && storeId && !this.cart.stored.isLoading) this.mergeStoredCart(storeId)
+    else if (isOld && storeId && !this.cart.sync.isLoading) this.mergeStoredCart(storeId)
     this.syncedAt = Date.now()
   }
 

@@ -16,7 +16,7 @@ const backend = await openBackend()
 afterAll(() => backend.close())
 afterEach(() => {
   vi.restoreAllMocks()
-  cartPosts().setShopper()
+  cartPosts().switchShopper()
   localStorage.clear()
 })
 
@@ -42,7 +42,7 @@ async function wine() {
 
 test('the next page has a change that the backend refused, and saves it', async () => {
   vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(true)
-  cartPosts().setShopper('june')
+  cartPosts().switchShopper('june')
   const page = await nextPage()
   backend.faults.break('cartSync.update', 503)
   await page.add({ product: await wine(), quantity: 2 })

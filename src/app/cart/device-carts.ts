@@ -79,12 +79,12 @@ export class DeviceCarts {
     const { merchantId: storeId } = cart
     const isGuest = !cartPosts().shopperId
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
-    const isChanged = cart.stored.isChanged || this.formerShopper
-    const isUnsaved = isChanged && (cart.stored.isLoading || cartPosts().hasUnsavedChanges(storeId))
+    const isChanged = cart.sync.hasUnsavedChange || this.formerShopper
+    const isUnsaved = isChanged && (cart.sync.isLoading || cartPosts().hasUnsavedChanges(storeId))
     if (!storeId || !(isUnsaved || isLeftByGuest || !areCookiesStored())) return false
     const kept: KeptCart = {
       lines: cart.getProductsList(),
-      known: cart.stored.possibleContents,
+      known: cart.sync.possibleContents,
       former: isGuest ? this.formerShopper : undefined,
       // The copy of a signed-in shopper's cart expires sooner: she may buy the same bottles on another
       // device.
@@ -133,14 +133,14 @@ export class DeviceCarts {
     if (!text || !target) return
     this.jsonByStore.set(storeId, text)
     const { lines: all, known, until, former } = parseKeptCart(text)
-    const { stored } = target
+    const { sync } = target
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, all, former) : all
     // Some of the lines may be another shopper's. Then `known` describes the other shopper's stored cart, and
     // is ignored.
-    if (lines === all) stored.addPossibleContents(...known)
-    stored.isChanged = true
+    if (lines === all) sync.addPossibleContents(...known)
+    sync.hasUnsavedChange = true
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
     if (!shopperId) this.formerShopper = former

@@ -41,7 +41,7 @@ export class OtherStoreCarts {
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart
     if (!isWanted()) return
-    cart.stored.isLoading = true
+    cart.sync.isLoading = true
     return new Promise(end => {
       cart.onChange(() => (isWanted() ? void this.deviceCarts.keepIfNeeded(cart) : end()))
       const load = async () => {
@@ -67,6 +67,6 @@ export class OtherStoreCarts {
 
   /** Whether the cart of any other store is not in the shopper's account yet. */
   get hasUnsavedChanges(): boolean {
-    return [...this.carts.values()].some(({ stored }) => stored.isLoading)
+    return [...this.carts.values()].some(({ sync }) => sync.isLoading)
   }
 }

@@ -7,7 +7,7 @@ import { UnreliableStore } from '../../../stand-ins/unreliable-store'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
 import type { OfferType } from '../../client/records/search'
-import { Placement, placement } from '../../models/placement'
+import { OrderPlacement, orderPlacement } from '../../models/order-placement'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { Checkout } from './checkout'
 import { recoverLostOrder } from './lost-order'
@@ -28,14 +28,14 @@ vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
 /**
- * Each load of the page has its own `Placement`, which reads earlier orders from storage. The proxy leads to
+ * Each load of the page has its own `OrderPlacement`, which reads earlier orders from storage. The proxy leads to
  * the one of the last load.
  */
-let currentPlacement = new Placement()
-placement.provide(
+let currentPlacement = new OrderPlacement()
+orderPlacement.provide(
   () =>
     new Proxy(currentPlacement, {
-      get: (_, name: keyof Placement) => currentPlacement[name].bind(currentPlacement),
+      get: (_, name: keyof OrderPlacement) => currentPlacement[name].bind(currentPlacement),
     }),
 )
 afterAll(() => {
@@ -81,7 +81,7 @@ async function shop(seed: number): Promise<Fault[]> {
     checkout = new Checkout(page, page)
     void checkout.enter()
   }
-  currentPlacement = new Placement()
+  currentPlacement = new OrderPlacement()
   clock.dropTimers()
   open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
@@ -133,7 +133,7 @@ async function shop(seed: number): Promise<Fault[]> {
       const { offer_type } = page.sdkCart
       const bottles = page.sdkCart.getProductsList().map(line => [line.id, line.quantity] as never)
       clock.dropTimers()
-      currentPlacement = new Placement()
+      currentPlacement = new OrderPlacement()
       open(offer_type, bottles)
     },
   ]

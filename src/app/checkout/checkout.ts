@@ -1,7 +1,7 @@
 import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import type { Cart } from '../../models/cart'
-import { PLACEMENT_TEXTS } from '../../models/placement'
+import { LAST_ORDER_TEXTS } from '../../models/last-order-texts'
 import { logIfBug } from '../../tools/bugs'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
@@ -70,7 +70,7 @@ export class Checkout {
   get problem(): string {
     const { checkoutError, form, orderPlacer } = this
     const { isPlacing, state } = orderPlacer
-    return checkoutError || form.notice || (isPlacing ? '' : PLACEMENT_TEXTS[state])
+    return checkoutError || form.notice || (isPlacing ? '' : LAST_ORDER_TEXTS[state])
   }
 
   /** Loads the store, its times and extras, and the bill. To be called again after a failure. */
@@ -157,7 +157,7 @@ export class Checkout {
    */
   private redrawWhenDueNow() {
     clearTimeout(this.dueNowTimer)
-    const { msUntilForNow: untilForNow } = this.form.cart
+    const { msUntilPickupIsNow: untilForNow } = this.form.cart
     if (untilForNow > 0)
       this.dueNowTimer = setTimeout(announceChange, Math.min(untilForNow, MAX_TIMER_MS))
   }

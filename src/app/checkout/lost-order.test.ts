@@ -9,7 +9,7 @@ import { JUNES_HOME } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import { cartPosts } from '../../models/cart-posts'
 import { OrderMemory } from '../../models/order-memory'
-import { Placement, placement } from '../../models/placement'
+import { OrderPlacement, orderPlacement } from '../../models/order-placement'
 import { Checkout } from './checkout'
 import { recoverLostOrder } from './lost-order'
 
@@ -32,13 +32,13 @@ test('after a reload, a found order can’t be placed again while the stored car
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   const { id = '' } = flow.customerService.getCustomer()!
-  const page = new Placement()
+  const page = new OrderPlacement()
   let finishLoading = () => {}
   const storedCart = new Promise<void>(resolve => {
     finishLoading = resolve
   })
   const found = page.findLostOrder(id, PROVIDENCE, () => storedCart)
-  await expect.poll(() => new OrderMemory(id, PROVIDENCE).openOrder).toBeUndefined()
+  await expect.poll(() => new OrderMemory(id, PROVIDENCE).unansweredOrder).toBeUndefined()
   expect(page.state(id, PROVIDENCE)).toBe('under way')
   finishLoading()
   expect(await found).toMatchObject({ result: 0 })
@@ -57,8 +57,8 @@ test('an order that the next page finds shows its own address, not the current o
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
   const next = new AdasCheckoutPage(flow.customerService)
-  const page = new Placement()
-  vi.spyOn(placement(), 'findLostOrder').mockImplementation((...order) =>
+  const page = new OrderPlacement()
+  vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     page.findLostOrder(...order),
   )
   await recoverLostOrder(next, PROVIDENCE)
@@ -74,8 +74,8 @@ test('ordered bottles leave the stored cart, even if the next page has stored th
     (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
   const next = new AdasCheckoutPage(flow.customerService)
-  const page = new Placement()
-  vi.spyOn(placement(), 'findLostOrder').mockImplementation((...order) =>
+  const page = new OrderPlacement()
+  vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     page.findLostOrder(...order),
   )
   cartPosts().resume()

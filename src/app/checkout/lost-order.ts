@@ -2,9 +2,9 @@ import { succeeded } from '../../client/api-result'
 import type { PlacedOrder, PlacedOrderAnswer } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
 import type { CartItem } from '../../models/cart-item'
-import { cartPosts, wholeCartChange } from '../../models/cart-posts'
+import { cartPosts, wholeCartUpdate } from '../../models/cart-posts'
 import type { ConfirmationDetails } from '../../models/order-memory'
-import { placement } from '../../models/placement'
+import { orderPlacement } from '../../models/order-placement'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutFlow } from './checkout-flow'
 import { handleConfirmedOrder } from './handle-confirmed-order'
@@ -17,7 +17,7 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   const customer = flow.customerService.getCustomer() ?? {}
   const storedCart = () => flow.pendingCartLoad
   const found =
-    customer.id && (await placement().findLostOrder(customer.id, merchantId, storedCart))
+    customer.id && (await orderPlacement().findLostOrder(customer.id, merchantId, storedCart))
   if (!found || !succeeded(found) || !found.data) return
   const { data: answer, kept: details } = found
   const { order } = answer
@@ -29,10 +29,10 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   }
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = flow.sdkCart.getCartItems()
-  const { merchantId: storeOfCart, stored } = flow.sdkCart
+  const { merchantId: storeOfCart, sync } = flow.sdkCart
   // The order has emptied the stored cart. If this page has stored the ordered bottles again since then, the
   // cart is emptied once more, below.
-  const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isLoading
+  const mayBeStored = sameId(storeOfCart, merchantId) && !sync.isLoading
   handleConfirmedOrder(
     {
       customer,
@@ -45,7 +45,7 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
     flow,
   )
   if (line && mayBeStored && flow.sdkCart.isCartEmpty())
-    void cartPosts().send(merchantId, wholeCartChange(line, []))
+    void cartPosts().send(merchantId, wholeCartUpdate(line, []))
 }
 
 function offerTypeOf({ type }: PlacedOrder): OfferType {

@@ -1,5 +1,5 @@
 import { messages } from '../../common/message-service'
-import { placement } from '../../models/placement'
+import { orderPlacement } from '../../models/order-placement'
 import { listenToTabs } from '../../tools/listen-to-tabs'
 import { ownStorage, tabStorage } from '../../tools/own-storage'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
@@ -83,7 +83,7 @@ export class OrderBroadcast {
     const { sdkCart } = this.flow
     if (this.handledIds.has(orderId) || customerService.getCustomer()?.id !== customerId) return
     this.markHandled(ordered)
-    placement().markOrdersSeen()
+    orderPlacement().markCartUpToDate()
     const wasEmpty = sdkCart.isCartEmpty()
     removeOrdered(sdkCart, lines, false)
     if (wasEmpty) return

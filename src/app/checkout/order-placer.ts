@@ -2,7 +2,8 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import { messages } from '../../common/message-service'
-import { type PlacementState, placement } from '../../models/placement'
+import type { LastOrderState } from '../../models/last-order-texts'
+import { orderPlacement } from '../../models/order-placement'
 import { phoneDigits } from '../../pieces/field-rules'
 import { firstMissingText } from '../../shopper/checkout/payment-answers'
 import { announceChange } from '../../tools/changes'
@@ -65,14 +66,14 @@ export class OrderPlacer {
   constructor(private readonly checkout: OrderCheckout) {}
 
   /** The state of the shopper's last order at this store. It is known even if the page was reloaded since. */
-  get state(): PlacementState {
+  get state(): LastOrderState {
     const { customer, cart } = this.checkout.form
-    return placement().state(customer.id ?? '', cart.merchantId)
+    return orderPlacement().state(customer.id ?? '', cart.merchantId)
   }
 
-  /** Whether an order is on its way to the store, from this tab or from another one ('elsewhere'). */
+  /** Whether an order is on its way to the store, from this tab or from another one. */
   get isBusy(): boolean {
-    return this.isPlacing || ['under way', 'elsewhere'].includes(this.state)
+    return this.isPlacing || ['under way', 'in another tab'].includes(this.state)
   }
 
   /**

@@ -15,12 +15,12 @@ export interface OrderedLine {
  */
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn = true) {
   const store = ordered[0]?.option.merchant_id
-  const { stored } = cart
+  const { sync } = cart
   // Does nothing if the cart belongs to another store by now. While the stored cart loads, the cart may not
   // know its store yet, and is treated as a cart of the order's store.
-  if (store && !sameId(store, cart.merchantId || (stored.isLoading ? store : ''))) return
+  if (store && !sameId(store, cart.merchantId || (sync.isLoading ? store : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
-  if (isOwn || !(rest.length || stored.isLoading)) cart.clear()
+  if (isOwn || !(rest.length || sync.isLoading)) cart.clear()
   else cart.products.clear()
   // First all lines are added silently. Each further change below is posted with the whole cart, which
   // therefore has to be complete.
@@ -28,8 +28,8 @@ export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn
   if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
     // A stored cart that is still loading may be from before the order, and must not bring the bottles back.
-    if (stored.isLoading) for (const { option } of ordered) stored.keepOwnQuantity(option.option_id)
-    else cart.stored.setContent(cart.getCartItems())
+    if (sync.isLoading) for (const { option } of ordered) sync.preferPageQuantity(option.option_id)
+    else cart.sync.noteContent(cart.getCartItems())
     // The tab that placed the order saves the rest of the cart. This tab must not post its older cart again.
     if (store) cartPosts().takeItemsFromOtherTab(store, cart.getCartItems())
     cart.notifyChange()

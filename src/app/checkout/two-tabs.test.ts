@@ -7,7 +7,7 @@ import { simulateTabs, Tab } from '../../../stand-ins/tab'
 import { UnreliableStore } from '../../../stand-ins/unreliable-store'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
-import { Placement, placement } from '../../models/placement'
+import { OrderPlacement, orderPlacement } from '../../models/order-placement'
 import { Checkout } from './checkout'
 import type { ConfirmedOrder } from './checkout-flow'
 import { recoverLostOrder } from './lost-order'
@@ -22,10 +22,10 @@ vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
-placement.provide(
+orderPlacement.provide(
   () =>
-    new Proxy({} as Placement, {
-      get: (_, name: keyof Placement) => {
+    new Proxy({} as OrderPlacement, {
+      get: (_, name: keyof OrderPlacement) => {
         const { placement: own } = Tab.current as CartTab
         return own[name].bind(own)
       },
@@ -38,7 +38,7 @@ afterAll(() => {
 
 /** A tab in which the shopper is at the checkout. */
 class CartTab extends Tab {
-  readonly placement = new Placement()
+  readonly placement = new OrderPlacement()
   /** Whether the shopper knows that her last tap may place a second order. */
   isOrderAgain = false
   page!: UnreliableCheckoutPage

@@ -3,7 +3,7 @@ import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { storage } from '../../common/storage-service'
 import type { Customer } from '../../models/customer'
-import { merchants } from '../../models/merchants-service'
+import { merchantsService } from '../../models/merchants-service'
 import { customerService } from '../../shopper/customer-service'
 import { States } from '../../view/states'
 import { cartLoader } from './cart-loader'
@@ -16,7 +16,7 @@ beforeAll(() => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
   appNavigation.provide(() => new States(phoneScreens))
-  vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
+  vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
   storage().initWebMobile()
   cartLoader().startFollowing()
 })

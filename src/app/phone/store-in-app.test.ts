@@ -1,11 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { orvix } from '../../client/orvix'
-import { merchants } from '../../models/merchants-service'
+import { merchantsService } from '../../models/merchants-service'
 import { currentStore } from './store-in-app'
 
 test('home content that arrives late does not show in the next store', async () => {
   const answers = new Map<string, (answer: object) => void>()
-  vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id!, name: id }))
+  vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(async id => ({
+    id: id!,
+    name: id,
+  }))
   vi.spyOn(orvix().merchants, 'getAppContainer').mockImplementation(
     id => new Promise(resolve => answers.set(id, resolve as never)) as never,
   )

@@ -2,7 +2,7 @@ import { dataOrThrow } from '../../client/data-or-throw'
 import { orvix } from '../../client/orvix'
 import type { ContainerRecord } from '../../client/records/container'
 import type { MerchantRecord } from '../../client/records/merchant'
-import { merchants } from '../../models/merchants-service'
+import { merchantsService } from '../../models/merchants-service'
 import { LatestOnly } from '../../tools/latest-only'
 import { service } from '../../tools/service'
 
@@ -34,7 +34,7 @@ class StoreInApp {
     this.home = { status: 'loading' }
     this.notifyListeners()
     void this.loadHome(id, isLatest)
-    const merchant = await merchants().getMerchant(id)
+    const merchant = await merchantsService().getMerchant(id)
     if (isLatest()) {
       this.merchant = merchant
       this.notifyListeners()

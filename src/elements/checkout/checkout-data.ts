@@ -1,7 +1,7 @@
 import type { AddressRecord } from '../../client/records/address'
 import type { ClubAddonRecord, ClubFulfiller, GiftInfo } from '../../client/records/club'
 import type { OfferType } from '../../client/records/search'
-import type { KnownCustomer } from '../../models/customer-store'
+import type { CustomerOrNull } from '../../models/customer-store'
 import type { PaymentMethod } from '../../models/payment-method'
 
 /**
@@ -26,7 +26,7 @@ export interface CheckoutData {
   credit_card?: PaymentMethod
   gift_data?: GiftInfo
   /** The signed-in shopper, who gets a gift card that isn't a gift. This is no answer to a question. */
-  customerData?: KnownCustomer
+  customerData?: CustomerOrNull
 }
 
 /** The names of the answers about the shopper. These answers are dropped when the shopper signs out. */

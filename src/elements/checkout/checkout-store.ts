@@ -2,7 +2,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import type { OfferType } from '../../client/records/search'
-import type { KnownCustomer } from '../../models/customer-store'
+import type { CustomerOrNull } from '../../models/customer-store'
 import { customerStore } from '../../models/customer-store'
 import { Purchase } from '../../models/purchase/purchase'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
@@ -82,7 +82,7 @@ class ShopperState {
    * The customer record when the shopper answered last. Only a later record can show that a card or an
    * address was removed.
    */
-  customerAtAnswer?: KnownCustomer
+  customerAtAnswer?: CustomerOrNull
 
   constructor(readonly id?: string) {}
 }
@@ -115,7 +115,7 @@ export class CheckoutStore {
     return this.kind.missingText
   }
 
-  get customer(): KnownCustomer | undefined {
+  get customer(): CustomerOrNull | undefined {
     return shopper.customer
   }
 

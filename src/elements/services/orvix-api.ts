@@ -15,7 +15,7 @@ import {
 import type { ProductRecord } from '../../client/records/product'
 import type { ProductSearchAnswer, SearchParams } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
-import { isFavorite, setFavorite } from '../../models/favorites'
+import { isFavorite, rememberFavorite } from '../../models/favorites'
 import { elementOperations } from './operations'
 import { waitForSignOn } from './wait-for-sign-on'
 
@@ -131,7 +131,7 @@ export const orvixApi = {
     const wasFavorite = isFavorite(product)
     const send = wasFavorite ? pageCalls.removeFavorite : pageCalls.addFavorite
     await send(...storeAndId(product))
-    setFavorite(product, !wasFavorite)
+    rememberFavorite(product, !wasFavorite)
     return !wasFavorite
   },
   customerReviews: (product: Product) => pageCalls.customerReviews(...storeAndId(product)),

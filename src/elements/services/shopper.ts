@@ -1,5 +1,5 @@
 import type { AccountAnswer } from '../../client/records/customer'
-import { customerStore, type KnownCustomer } from '../../models/customer-store'
+import { type CustomerOrNull, customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 import { asList } from '../../tools/as-list'
 import { sameId } from '../../tools/same-id'
@@ -9,12 +9,12 @@ import { orvixApi } from './orvix-api'
  * The customer according to the backend; null for a guest. This counts only until the account's window, in
  * which shoppers sign in, has sent a customer.
  */
-let fromBackend: KnownCustomer | undefined
+let fromBackend: CustomerOrNull | undefined
 /**
  * The customer record that `reload` has fetched. It replaces `older`, the last record from the account's
  * window, until that window sends a newer one.
  */
-let reloaded: { older: KnownCustomer | undefined; customer: KnownCustomer } | undefined
+let reloaded: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
  * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
@@ -50,7 +50,7 @@ export const shopper = {
    * Undefined until it is known whether somebody is signed in. Read this in each render and don't keep it,
    * because the shopper can sign out.
    */
-  get customer(): KnownCustomer | undefined {
+  get customer(): CustomerOrNull | undefined {
     const known = customerStore().getCustomer()
     if (reloaded && reloaded.older === known) return reloaded.customer
     return known === undefined ? fromBackend : known
@@ -58,7 +58,7 @@ export const shopper = {
 }
 
 /** Turns the backend's answer into a customer record, in the form that the account's window sends. */
-function customerFromAnswer({ customer_user }: AccountAnswer): KnownCustomer {
+function customerFromAnswer({ customer_user }: AccountAnswer): CustomerOrNull {
   const { id, email, customer_info, credit_cards } = customer_user
   const { addresses, billing_addresses, ...profile } = customer_info ?? {}
   const allAddresses = [...asList(addresses), ...asList(billing_addresses)]

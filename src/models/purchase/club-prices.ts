@@ -45,8 +45,8 @@ export function priceText(amount: number | string | undefined): string {
 }
 
 function findFeeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefined {
-  if (offerType === 'delivery') return club.deliveryAddon
-  return offerType === 'shipping' ? club.shippingAddon : undefined
+  if (offerType === 'delivery') return club.deliveryFeeAddon
+  return offerType === 'shipping' ? club.shippingFeeAddon : undefined
 }
 
 /** The backend may send amounts as texts. */

@@ -7,7 +7,7 @@ import { money } from '../../tools/money'
 import { ownStorage } from '../../tools/own-storage'
 import type { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
-import { refusal } from '../placement-texts'
+import { refusal } from '../last-order-texts'
 import type { SalesApi } from './sales-api'
 
 type Calls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
@@ -30,7 +30,7 @@ export function toGiftsSelection(
 ): GiftsSelection {
   return {
     cart: cart.constructCorporateOrdersCart,
-    worth: cart.subTotal,
+    worth: cart.giftPrice,
     recipientsDigest: order.recipientsDigest,
   }
 }

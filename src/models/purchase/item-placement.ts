@@ -1,15 +1,15 @@
 import { succeeded } from '../../client/api-result'
 import { failureText } from '../../client/failure-text'
 import { withTimeout } from '../../tools/with-timeout'
-import { TabOrders } from '../one-tab'
-import { OrderMemory } from '../order-memory'
 import {
   alreadyOrderedText,
+  LAST_ORDER_TEXTS,
+  type LastOrderState,
   ORDERED_TWICE_TEXT,
-  PLACEMENT_TEXTS,
-  type PlacementState,
-} from '../placement-texts'
-import { findWithRetries, isSameOrder, sendOrder } from '../send-order'
+} from '../last-order-texts'
+import { OneTabOrders } from '../one-tab'
+import { findListedOrder, isSameOrder, waitForOrderAnswer } from '../order-answer'
+import { OrderMemory } from '../order-memory'
 import type { Buyer, SalesApi } from './sales-api'
 
 /** Timeout in ms for the store's list of orders. */
@@ -43,17 +43,17 @@ export interface Outcome<Order> {
 }
 
 /**
- * Orders a single item, and never twice by mistake, like `Placement` does for a cart.
+ * Orders a single item, and never twice by mistake, like `OrderPlacement` does for a cart.
  *
  * When an answer gets lost, the store may have the order all the same. That order stays open until the
  * store lists it, or until the shopper's own "Order again" sends another one.
  */
 export class ItemPlacement<Selection, Order extends { id: string }> {
-  readonly #tabOrders = new TabOrders()
+  readonly #tabOrders = new OneTabOrders()
 
   constructor(private readonly salesApi: SalesApi<Selection, Order>) {}
 
-  state(buyerId: string): PlacementState {
+  state(buyerId: string): LastOrderState {
     const memory = new OrderMemory(buyerId, this.salesApi.storageKey)
     const state = this.#tabOrders.state(memory)
     return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
@@ -67,7 +67,7 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
         isOpen(memory) && !again
           ? this.#findOpenOrder(memory, request)
           : this.#checkAndSend(memory, request, newOrderId),
-      { message: PLACEMENT_TEXTS.elsewhere },
+      { message: LAST_ORDER_TEXTS['in another tab'] },
     )
   }
 
@@ -97,8 +97,8 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     request: OrderRequest<Selection>,
     before: Order[] | undefined,
   ): Promise<Outcome<Order>> {
-    const answer = await sendOrder(memory, {
-      text: identifyingText(request),
+    const answer = await waitForOrderAnswer(memory, {
+      identity: identifyingText(request),
       lines: [],
       before,
       request: this.salesApi.placeOrder(request.selection, request.buyer),
@@ -113,7 +113,7 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     memory: OrderMemory,
     request: OrderRequest<Selection>,
   ): Promise<Outcome<Order>> {
-    const outcome = await findWithRetries(memory, async () =>
+    const outcome = await findListedOrder(memory, async () =>
       this.#closeIfListed(await this.#listOrders(), memory, request),
     )
     return outcome ?? { message: ORDER_UNANSWERED_TEXT }
@@ -125,10 +125,10 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     memory: OrderMemory,
     request: OrderRequest<Selection>,
   ): Outcome<Order> | undefined {
-    const { openOrder } = memory
-    const found = memory.findOpenOrder(orders)
-    if (!openOrder || !found[0]) return
-    if (isSameOrder(openOrder, identifyingText(request))) {
+    const { unansweredOrder } = memory
+    const found = memory.findUnansweredOrder(orders)
+    if (!unansweredOrder || !found[0]) return
+    if (isSameOrder(unansweredOrder, identifyingText(request))) {
       const order = found.find(listed => this.#matchesSelection(listed, request))
       return order && this.#finishOrder(memory, request, order, orders)
     }
@@ -144,7 +144,9 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     order: Order,
     orders: Order[] | undefined,
   ): Outcome<Order> {
-    const found = memory.findOpenOrder(orders).filter(one => this.#matchesSelection(one, request))
+    const found = memory
+      .findUnansweredOrder(orders)
+      .filter(one => this.#matchesSelection(one, request))
     const ids = new Set([order, ...found].map(({ id }) => id))
     // A shopper who has signed out doesn't see this answer. The order stays open, so that a second try
     // finds it and doesn't buy the item again.
@@ -155,8 +157,8 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
 
   #closeOpenOrder(memory: OrderMemory, ids: string[]): void {
     // A club membership that is given up and bought again has the same id: it must count as new.
-    memory.closeOpenOrder(this.salesApi.alreadyOwnedText ? [] : ids)
-    this.#tabOrders.markOrdersSeen()
+    memory.markConfirmed(this.salesApi.alreadyOwnedText ? [] : ids)
+    this.#tabOrders.markCartUpToDate()
   }
 
   #matchesSelection(order: Order, { selection }: OrderRequest<Selection>): boolean {
@@ -169,8 +171,11 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
   }
 }
 
-function isOpen({ openOrder }: OrderMemory): boolean {
-  return openOrder !== undefined && Math.abs(Date.now() - openOrder.sentAt) < OPEN_ORDER_MAX_AGE_MS
+function isOpen({ unansweredOrder }: OrderMemory): boolean {
+  return (
+    unansweredOrder !== undefined &&
+    Math.abs(Date.now() - unansweredOrder.sentAt) < OPEN_ORDER_MAX_AGE_MS
+  )
 }
 
 /**

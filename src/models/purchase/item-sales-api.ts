@@ -1,6 +1,6 @@
 import type { ItemPayments } from '../../client/item-payments'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import type { KnownCustomer } from '../customer-store'
+import type { CustomerOrNull } from '../customer-store'
 import type { PaymentMethod } from '../payment-method'
 import type { SalesApi } from './sales-api'
 
@@ -49,7 +49,7 @@ export function quantityChoices([first]: readonly OrderItemRecord[]): number[] {
 }
 
 /** The card that the shopper has chosen, or else the default card. */
-export function getPaymentCard(customer: KnownCustomer | undefined): PaymentMethod | undefined {
+export function getPaymentCard(customer: CustomerOrNull | undefined): PaymentMethod | undefined {
   const { creditCards = [], cardChoice } = customer ?? {}
   const { val } = cardChoice ?? {}
   return (

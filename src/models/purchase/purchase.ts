@@ -4,7 +4,7 @@ import type { PriceDescriptor } from '../../client/records/order'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { deepCopy, sameContent } from '../../tools/same-content'
-import { PLACEMENT_TEXTS, type PlacementState } from '../placement-texts'
+import { LAST_ORDER_TEXTS, type LastOrderState } from '../last-order-texts'
 import { ItemPlacement, ORDER_UNANSWERED_TEXT, type Outcome } from './item-placement'
 import type { Buyer, SalesApi } from './sales-api'
 
@@ -94,7 +94,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   }
 
   /** If "unanswered", the button has to say "Order again" and to call `confirm(true)`. */
-  get state(): PlacementState {
+  get state(): LastOrderState {
     if (this.isPlacing) return 'under way'
     const { id } = this.buyer() ?? {}
     return id ? this.#placement.state(id) : 'ready'
@@ -118,7 +118,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   get problem(): string {
     const message = this.#currentBuyerOutcome?.message || (this.order ? '' : this.#priceProblem)
     if (message || this.isPlacing || this.order) return message
-    return this.state === 'unanswered' ? ORDER_UNANSWERED_TEXT : PLACEMENT_TEXTS[this.state]
+    return this.state === 'unanswered' ? ORDER_UNANSWERED_TEXT : LAST_ORDER_TEXTS[this.state]
   }
 
   /** The outcome, if the shopper who is signed in now has placed the order. */

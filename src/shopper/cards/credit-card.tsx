@@ -1,20 +1,25 @@
-import { cardExpiry, cardLine, cardNumber, type StoredCard } from '../../models/card-texts'
+import {
+  cardExpiryOrName,
+  cardNumberOrBalance,
+  paymentMethodText,
+  type StoredPaymentMethod,
+} from '../../models/card-texts'
 import { nonCardIcon, PaymentMethod } from '../../models/payment-method'
 import { confirmRemoval } from '../confirm-removal'
 import { DefaultSwitch } from '../default-switch'
 import { SelectButton } from '../select-button'
 
 interface CreditCardProps {
-  card: StoredCard
+  card: StoredPaymentMethod
   /**
    * True at the checkout, where the shopper selects a card for the order. In the profile, cards can
    * be made the default or deleted.
    */
   shouldShowSelect?: boolean
   isCurrentCard?: boolean
-  onCardSelected(card: StoredCard): void
-  onRemoveCard?(card: StoredCard): void
-  onSetDefaultCard?(card: StoredCard): void
+  onCardSelected(card: StoredPaymentMethod): void
+  onRemoveCard?(card: StoredPaymentMethod): void
+  onSetDefaultCard?(card: StoredPaymentMethod): void
 }
 
 /** One of the shopper's payment methods. */
@@ -24,12 +29,12 @@ export function CreditCard(props: CreditCardProps) {
     <article class="single-credit-card pm-card pm-white-background">
       <CardPicture card={card} />
       <p class="pm-item-text">
-        <strong translate={false}>{cardNumber(card)}</strong>
-        <small>{cardExpiry(card)}</small>
+        <strong translate={false}>{cardNumberOrBalance(card)}</strong>
+        <small>{cardExpiryOrName(card)}</small>
       </p>
       {shouldShowSelect ? (
         <SelectButton
-          name={cardLine(card)}
+          name={paymentMethodText(card)}
           isCurrent={isCurrentCard}
           onSelect={() => onCardSelected(card)}
         />
@@ -77,7 +82,7 @@ function CardSettings({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps)
   )
 }
 
-function confirmDelete(card: StoredCard) {
-  const question = `Are you sure you want to delete this card permanently: ${cardLine(card)}?`
+function confirmDelete(card: StoredPaymentMethod) {
+  const question = `Are you sure you want to delete this card permanently: ${paymentMethodText(card)}?`
   return confirmRemoval('Delete Card', question, 'remove-credit-cards-pop-up')
 }

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import type { PayingCustomer, StoredCard } from '../../models/card-texts'
+import type { PayingCustomer, StoredPaymentMethod } from '../../models/card-texts'
 import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { recoverFocus } from '../../pieces/recover-focus'
@@ -19,8 +19,8 @@ interface CustomerCreditCardsProps {
   /** Saves a new card. Fails with texts by field, or with a `message`. */
   onCreateCard(card: NewCard): Promise<unknown>
   /** `onRemoveCard` and `onSetDefaultCard` show their own error messages. */
-  onRemoveCard?(card: StoredCard): void
-  onSetDefaultCard?(card: StoredCard): void
+  onRemoveCard?(card: StoredPaymentMethod): void
+  onSetDefaultCard?(card: StoredPaymentMethod): void
   /** Closes the list. Also called after a card was selected. */
   onDone(): void
   /**
@@ -58,12 +58,12 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     return Boolean(shouldShowSelect && allowApplePay)
   }
 
-  private isCurrent(card: StoredCard): boolean {
+  private isCurrent(card: StoredPaymentMethod): boolean {
     const { val } = this.props.customer.cardChoice ?? {}
     return Boolean(val) && val === card.token
   }
 
-  private readonly use = ({ token, last_4 }: StoredCard) => {
+  private readonly use = ({ token, last_4 }: StoredPaymentMethod) => {
     const { customer, onDone } = this.props
     customer.cardChoice = { type: 'token', val: token, token, last_4 }
     onDone()

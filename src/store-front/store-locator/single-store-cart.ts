@@ -3,7 +3,7 @@ import { call } from '../../bridge/remote-function'
 import type { ProductRecord } from '../../client/records/product'
 import { messages } from '../../common/message-service'
 import { CartStore, cartStore } from '../../models/cart-store'
-import { merchants } from '../../models/merchants-service'
+import { merchantsService } from '../../models/merchants-service'
 import { sameId } from '../../tools/same-id'
 import { singleFlight } from '../../tools/single-flight'
 
@@ -80,7 +80,7 @@ export class SingleStoreCart extends CartStore {
 export const singleStoreCart = () => cartStore() as SingleStoreCart
 
 async function nameOf(storeId?: string): Promise<string> {
-  const store = await merchants()
+  const store = await merchantsService()
     .getMerchant(storeId)
     .catch(() => undefined)
   return store?.name ?? 'another store'

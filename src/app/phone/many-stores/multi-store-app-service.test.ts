@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import type { AppMerchantConfig } from '../../../client/records/app-config'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import { storage } from '../../../common/storage-service'
-import { merchants } from '../../../models/merchants-service'
+import { merchantsService } from '../../../models/merchants-service'
 import { States } from '../../../view/states'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
@@ -20,7 +20,7 @@ test('the app opens the store that was tapped last, and stays where it is if a s
   storage().initWebMobile()
   vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
   const requests = new Map<string, (answer: MerchantRecord | Promise<never>) => void>()
-  vi.spyOn(merchants(), 'getMerchant').mockImplementation(
+  vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(
     (id = '') => new Promise(resolve => requests.set(id, resolve)),
   )
   const answer = (id: string) => vi.waitFor(() => requests.get(id)!({ id }))

@@ -1,6 +1,6 @@
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
-import { merchants } from '../../../models/merchants-service'
+import { merchantsService } from '../../../models/merchants-service'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { LatestOnly } from '../../../tools/latest-only'
@@ -62,7 +62,7 @@ class MultiStoreAppService {
       // Waits until the old store's cart has loaded: only then are products that the shopper has just added
       // merged into the stored cart.
       await withSpinner(() =>
-        Promise.all([merchants().getMerchant(id), orderFlow().pendingCartLoad]),
+        Promise.all([merchantsService().getMerchant(id), orderFlow().pendingCartLoad]),
       )
     } catch (failure) {
       if (isLatest()) messages().error(failure)

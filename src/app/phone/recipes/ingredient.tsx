@@ -58,7 +58,7 @@ function CartButton({ product }: { product: ProductRecord }) {
       onClick={() => {
         tracker().trackEvent('Product', 'addToCart', product.name)
         if (line) cartStore().decreaseQuantity(line)
-        else cartStore().addMissing(bottle)
+        else cartStore().addIfMissing(bottle)
       }}
     >
       {line ? `Remove ${product.name} from the cart` : `Add ${product.name} to the cart`}

@@ -1,5 +1,5 @@
 import { pings } from '../../../common/send-ping-service'
-import { merchants } from '../../../models/merchants-service'
+import { merchantsService } from '../../../models/merchants-service'
 import { whenUninterrupted } from '../../../pieces/when-uninterrupted'
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
@@ -54,7 +54,7 @@ class MobileAppService {
     await push().init().catch(console.error)
     sendAppPing()
     this.hasSentPing = true
-    await merchants().getMerchant(storeId)
+    await merchantsService().getMerchant(storeId)
     whenUninterrupted(
       () => storeMessages().showWelcomeMessage(currentStore().merchant),
       MESSAGE_DELAY,

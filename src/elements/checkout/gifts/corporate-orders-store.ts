@@ -1,6 +1,6 @@
 import type { CartContent } from '../../../bridge/cart-calls'
 import { CorporateCartContent } from '../../../models/corporate-cart-content'
-import type { KnownCustomer } from '../../../models/customer-store'
+import type { CustomerOrNull } from '../../../models/customer-store'
 import { cart } from '../../services/cart'
 import { shopper } from '../../services/shopper'
 import { CompanyOrder, type RecipientsFile } from './company-order'
@@ -35,7 +35,7 @@ export class CorporateOrdersStore {
 
   constructor(private readonly merchantId: string) {}
 
-  get customer(): KnownCustomer | undefined {
+  get customer(): CustomerOrNull | undefined {
     return shopper.customer
   }
 

@@ -4,17 +4,17 @@ import { shortId } from '../tools/short-id'
 /**
  * - `ready`: an order can be placed.
  * - `under way`: this tab waits for the answer to an order.
- * - `elsewhere`: another tab waits for the answer to an order.
+ * - `in another tab`: another tab waits for the answer to an order.
  * - `unanswered`: the last order got no answer. Only the shopper can decide to order again.
  */
-export type PlacementState = 'ready' | 'under way' | 'elsewhere' | 'unanswered'
+export type LastOrderState = 'ready' | 'under way' | 'in another tab' | 'unanswered'
 
 /** Shown to the shopper when the last order keeps another one from being placed. */
-export const PLACEMENT_TEXTS: Record<PlacementState, string> = {
+export const LAST_ORDER_TEXTS: Record<LastOrderState, string> = {
   ready: '',
   'under way':
     'Your last order is still on its way to the store. Please wait for its answer before you place another one.',
-  elsewhere:
+  'in another tab':
     'Your order is on its way to the store from another window. Please wait for its answer before you place another one.',
   unanswered:
     'The store did not answer, so we do not know whether it has your order. Please look into your order history before you order again.',

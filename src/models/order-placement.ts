@@ -6,19 +6,17 @@ import { announceChange } from '../tools/changes'
 import { deepCopy } from '../tools/same-content'
 import { service } from '../tools/service'
 import { cartPosts } from './cart-posts'
-import { TabOrders } from './one-tab'
-import { newestOrders } from './order-history'
-import { type ConfirmationDetails, OrderMemory, orderLineTexts } from './order-memory'
 import {
   alreadyOrderedText,
+  LAST_ORDER_TEXTS,
+  type LastOrderState,
   ORDERED_TWICE_TEXT,
-  PLACEMENT_TEXTS,
-  type PlacementState,
   refusal,
-} from './placement-texts'
-import { findWithRetries, isSameOrder, sendOrder } from './send-order'
-
-export { PLACEMENT_TEXTS, type PlacementState }
+} from './last-order-texts'
+import { OneTabOrders } from './one-tab'
+import { findListedOrder, isSameOrder, waitForOrderAnswer } from './order-answer'
+import { loadNewestOrders } from './order-history'
+import { type ConfirmationDetails, OrderMemory, orderLineTexts } from './order-memory'
 
 type OrderArguments = [
   ...order: Parameters<BackendClient['placeOrder']>,
@@ -34,25 +32,27 @@ type Answer = ApiResult<PlacedOrderAnswer>
  * answer. While an order is open, the next tap looks for it, and only the shopper's own "Order again"
  * sends another.
  */
-export class Placement {
+export class OrderPlacement {
   private pending?: { text: string; answer: Promise<Answer> }
-  private readonly tabOrders = new TabOrders()
+  private readonly oneTabOrders = new OneTabOrders()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
-  state(customerId: string, merchantId: string): PlacementState {
+  state(customerId: string, merchantId: string): LastOrderState {
     if (this.pending) return 'under way'
-    return this.tabOrders.state(new OrderMemory(customerId, merchantId))
+    return this.oneTabOrders.state(new OrderMemory(customerId, merchantId))
   }
 
   /** To call when the bottles that other tabs have ordered are no longer in this tab's cart. */
-  markOrdersSeen() {
-    this.tabOrders.markOrdersSeen()
+  markCartUpToDate() {
+    this.oneTabOrders.markCartUpToDate()
   }
 
   place(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
     return this.runAlone(order, newOrderId =>
-      order.memory.openOrder ? findAnswer(order.memory, order) : this.send(order, newOrderId),
+      order.memory.unansweredOrder
+        ? findAnswer(order.memory, order)
+        : this.placeNewOrder(order, newOrderId),
     )
   }
 
@@ -60,22 +60,25 @@ export class Placement {
    * For the shopper's own "Order again". If the history lists the open order now, that order is the answer
    * and nothing is sent: the shopper did not know that the store has it.
    */
-  retryOrder(...args: OrderArguments): Promise<Answer> {
+  orderAgain(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
-    return this.runAlone(order, newOrderId => this.send(order, newOrderId))
+    return this.runAlone(order, newOrderId => this.placeNewOrder(order, newOrderId))
   }
 
-  private async send(order: OrderSnapshot, newOrderId: () => string | undefined): Promise<Answer> {
+  private async placeNewOrder(
+    order: OrderSnapshot,
+    newOrderId: () => string | undefined,
+  ): Promise<Answer> {
     let answer: Answer | undefined
     try {
       const [before] = await Promise.all([
-        newestOrders(order.memory.merchantId, 15),
+        loadNewestOrders(order.memory.merchantId, 15),
         cartPosts().pause(),
       ])
       // Another tab may have placed an order just before this tap: then nothing is sent.
       const id = newOrderId()
       if (id) return refusal(alreadyOrderedText({ id }))
-      answer = answerInHistory(before, order.memory, order) ?? (await post(order, before))
+      answer = answerInHistory(before, order.memory, order) ?? (await sendRequest(order, before))
       return answer
     } finally {
       cartPosts().resume(succeeded(answer) ? order.args[2].products : [])
@@ -93,11 +96,11 @@ export class Placement {
     storedCart?: () => Promise<unknown> | undefined,
   ): Promise<(Answer & { kept?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
-    const { kept } = memory.openOrder ?? {}
+    const { kept } = memory.unansweredOrder ?? {}
     // A call that is still pending will report this order, and a sale must be reported only once.
-    if (this.pending || !memory.openOrder) return
-    if (!isSameOrder(memory.openOrder)) return void (await forgetIfLost(memory))
-    const found = await this.runAlone({ text: '', memory }, async () => {
+    if (this.pending || !memory.unansweredOrder) return
+    if (!isSameOrder(memory.unansweredOrder)) return void (await forgetIfLost(memory))
+    const found = await this.runAlone({ identity: '', memory }, async () => {
       const answer = await findAnswer(memory)
       await storedCart?.()
       return answer
@@ -110,25 +113,29 @@ export class Placement {
    * is refused meanwhile.
    */
   private runAlone(
-    { text, memory }: Pick<OrderSnapshot, 'text' | 'memory'>,
+    { identity, memory }: Pick<OrderSnapshot, 'identity' | 'memory'>,
     work: (newOrderId: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
     const { pending } = this
     if (pending) {
-      const isSame = pending.text === text
-      return isSame ? pending.answer : Promise.resolve(refusal(PLACEMENT_TEXTS['under way']))
+      const isSame = pending.text === identity
+      return isSame ? pending.answer : Promise.resolve(refusal(LAST_ORDER_TEXTS['under way']))
     }
-    const answer = this.finish(
-      this.tabOrders.orderInOneTab<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
+    const answer = this.clearPendingAfter(
+      this.oneTabOrders.orderInOneTab<Answer>(
+        memory,
+        work,
+        refusal(LAST_ORDER_TEXTS['in another tab']),
+      ),
     )
-    this.pending = { text, answer }
+    this.pending = { text: identity, answer }
     return answer
   }
 
-  private async finish(work: Promise<Answer>): Promise<Answer> {
+  private async clearPendingAfter(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
-      if (succeeded(answer)) this.markOrdersSeen()
+      if (succeeded(answer)) this.markCartUpToDate()
       return answer
     } finally {
       this.pending = undefined
@@ -137,12 +144,12 @@ export class Placement {
   }
 }
 
-export const placement = service(() => new Placement())
+export const orderPlacement = service(() => new OrderPlacement())
 
 /** An order as it was when the shopper tapped. The cart may change before the order is sent. */
 interface OrderSnapshot {
   args: OrderArguments
-  text: string
+  identity: string
   memory: OrderMemory
 }
 
@@ -150,17 +157,17 @@ function snapshotOf(given: OrderArguments): OrderSnapshot {
   const args = deepCopy(given) as OrderArguments
   const [customerId, , { products }] = args
   const merchantId = products[0]?.product.merchant_id ?? ''
-  return { args, text: textOf(args), memory: new OrderMemory(customerId, merchantId) }
+  return { args, identity: identityOf(args), memory: new OrderMemory(customerId, merchantId) }
 }
 
-async function post(
+async function sendRequest(
   order: OrderSnapshot,
   before: HistoryOrderRecord[] | undefined,
 ): Promise<Answer> {
-  const { args, text, memory } = order
+  const { args, identity, memory } = order
   const [customerId, customer, body, origin, kept] = args
-  const answer = await sendOrder(memory, {
-    text,
+  const answer = await waitForOrderAnswer(memory, {
+    identity: identity,
     lines: orderLineTexts(body),
     kept,
     before,
@@ -172,25 +179,26 @@ async function post(
   return confirmOrder(
     memory,
     answer,
-    memory.findOpenOrder(await newestOrders(memory.merchantId, 5)),
+    memory.findUnansweredOrder(await loadNewestOrders(memory.merchantId, 5)),
   )
 }
 
 /** The answer to the open order, made from the history; a refusal if the history doesn't list it. */
 async function findAnswer(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
-  const answer = await findWithRetries(memory, async () =>
-    answerInHistory(await newestOrders(memory.merchantId, 5), memory, order),
+  const answer = await findListedOrder(memory, async () =>
+    answerInHistory(await loadNewestOrders(memory.merchantId, 5), memory, order),
   )
-  return answer ?? refusal(PLACEMENT_TEXTS.unanswered)
+  return answer ?? refusal(LAST_ORDER_TEXTS.unanswered)
 }
 
 /** For an open order that is over an hour old: if the history doesn't list it, it never reached the store. */
 async function forgetIfLost(memory: OrderMemory) {
-  const { openOrder } = memory
-  const history = await newestOrders(memory.merchantId, 5)
+  const { unansweredOrder } = memory
+  const history = await loadNewestOrders(memory.merchantId, 5)
   // The shopper may have placed another order meanwhile.
-  const isSame = memory.openOrder?.sentAt === openOrder?.sentAt
-  if (history && isSame && memory.isCertainlyNotIn(history)) memory.openOrder = undefined
+  const isSame = memory.unansweredOrder?.sentAt === unansweredOrder?.sentAt
+  if (history && isSame && memory.isOrderCertainlyMissing(history))
+    memory.unansweredOrder = undefined
 }
 
 function answerInHistory(
@@ -198,16 +206,16 @@ function answerInHistory(
   memory: OrderMemory,
   order?: OrderSnapshot,
 ): Answer | undefined {
-  const { openOrder } = memory
+  const { unansweredOrder } = memory
   // Only the newest 5 are searched, while 15 were noted before this order was sent: so an old order that
   // moves up the list, when another one is deleted, isn't taken for a new one.
-  const found = memory.findOpenOrder(history?.slice(0, 5))
+  const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
-  if (!openOrder || !listed) return
-  if (!isSameOrder(openOrder, order?.text)) {
+  if (!unansweredOrder || !listed) return
+  if (!isSameOrder(unansweredOrder, order?.identity)) {
     // The shopper knows of that order already, and wants another one.
-    if (openOrder.isKnown) return
-    memory.openOrder = { ...openOrder, isKnown: true }
+    if (unansweredOrder.isKnown) return
+    memory.unansweredOrder = { ...unansweredOrder, isKnown: true }
     return refusal(alreadyOrderedText(listed))
   }
   const { phone_number: phone, address: delivery_address } = order?.args[1] ?? {}
@@ -222,7 +230,7 @@ function answerInHistory(
 function confirmOrder(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[]): Answer {
   const order = answer.data?.order
   const ids = new Set([order, ...found].flatMap(one => one?.id ?? []))
-  memory.closeOpenOrder([...ids])
+  memory.markConfirmed([...ids])
   if (order && ids.size > 1)
     order.transaction_note = [order.transaction_note, ORDERED_TWICE_TEXT].join(' ').trim()
   return answer
@@ -232,7 +240,7 @@ function confirmOrder(memory: OrderMemory, answer: Answer, found: HistoryOrderRe
  * Identifies an order by its products, shopper, addresses and payment. Devices store a digest of this text:
  * if the sequence of its parts changes, open orders aren't recognised after an update.
  */
-function textOf([customerId, customer, order]: OrderArguments): string {
+function identityOf([customerId, customer, order]: OrderArguments): string {
   const { phone_number, payment_method, address, billing_address } = customer
   const addresses = [address, billing_address].map(addressParts)
   return JSON.stringify([customerId, phone_number, payment_method, addresses, order])

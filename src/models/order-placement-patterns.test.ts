@@ -4,13 +4,13 @@ import { SeededRandom } from '../../stand-ins/seeded-random'
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { OrderRecord } from '../client/records/order'
-import { Placement } from './placement'
+import { OrderPlacement } from './order-placement'
 
-const PATTERNS = 1000
+const PATTERN_COUNT = 1000
 /** After this time every call has its answer. */
 const ALL_ANSWERED_AFTER = 130_000
 
-type Answer = Awaited<ReturnType<Placement['place']>>
+type Answer = Awaited<ReturnType<OrderPlacement['place']>>
 
 const clock = new FakeClock()
 // No locks: a browser frees them at a reload, but Node would keep them.
@@ -26,7 +26,7 @@ interface StoredOrder {
   id: string
   bottles: number
   /** Sent after the shopper's "order again". */
-  insisted: boolean
+  isOrderedAgain: boolean
   listedAt: number
 }
 
@@ -38,7 +38,7 @@ class Store {
   /** The newest first. */
   readonly orders: StoredOrder[] = []
   isWell = false
-  insisted = false
+  isOrderingAgain = false
 
   constructor(private readonly chance: SeededRandom) {}
 
@@ -56,7 +56,12 @@ class Store {
     const lag = isWell ? 0 : chance.pick(0, chance.numberBelow(fate === 'late' ? 60_000 : 8_000))
     const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
     const bottles = products[0]!.product.quantity
-    this.orders.unshift({ id, bottles, insisted: this.insisted, listedAt: clock.now + lag })
+    this.orders.unshift({
+      id,
+      bottles,
+      isOrderedAgain: this.isOrderingAgain,
+      listedAt: clock.now + lag,
+    })
     if (fate === 'taken') return { result: 0, data: { order: { id } } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }
@@ -81,7 +86,7 @@ class Store {
  * One shopper taps and reloads until an order is placed, while requests get lost. Returns the faults
  * found.
  */
-async function shop(seed: number): Promise<string[]> {
+async function simulateShopper(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed)
   const store = new Store(chance)
   orvix()._performAjaxCall = ({ data }) => store.answer(data as object)
@@ -104,12 +109,12 @@ async function shop(seed: number): Promise<string[]> {
   }
 
   const shopper = { id: `${seed}`, phone_number: '4015550100', payment_method: { token: 'visa' } }
-  let placement = new Placement()
+  let placement = new OrderPlacement()
   let quantity = 1
   const state = () => placement.state(shopper.id, 'store')
-  const tap = async (button: 'place' | 'retryOrder' = 'place') => {
+  const tap = async (button: 'place' | 'orderAgain' = 'place') => {
     const wanted = quantity
-    if (state() !== 'under way') store.insisted = button === 'retryOrder'
+    if (state() !== 'under way') store.isOrderingAgain = button === 'orderAgain'
     const option = { option_id: 'barbera-750ml', merchant_id: 'store', price: 9 }
     const product = { product_id: 'barbera', ...option, quantity, product_modifiers: [] }
     const order: OrderRecord = { offer_type: 'pick_up', products: [{ product }] }
@@ -121,14 +126,14 @@ async function shop(seed: number): Promise<string[]> {
     () => tap(),
     () => tap(),
     () => [tap(), tap()],
-    () => state() === 'unanswered' && tap('retryOrder'),
+    () => state() === 'unanswered' && tap('orderAgain'),
     () => quantity++,
     () => {
       clockError += 300_000
     },
     () => {
       clock.dropTimers()
-      placement = new Placement()
+      placement = new OrderPlacement()
       placement.findLostOrder(shopper.id, 'store').then(answer => check(answer))
     },
   ]
@@ -140,7 +145,7 @@ async function shop(seed: number): Promise<string[]> {
   await clock.advance(ALL_ANSWERED_AFTER)
   store.isWell = true
   let isDone = false
-  for (const button of ['place', 'place', 'retryOrder'] as const) {
+  for (const button of ['place', 'place', 'orderAgain'] as const) {
     if (isDone) break
     tap(button).then(done => {
       isDone = done
@@ -149,7 +154,7 @@ async function shop(seed: number): Promise<string[]> {
   }
   if (!isDone) wrong.push('no way to an order')
   const untold = store.orders.filter(({ id }) => !told.has(id))
-  if (untold.length > store.orders.filter(({ insisted }) => insisted).length) {
+  if (untold.length > store.orders.filter(({ isOrderedAgain: insisted }) => insisted).length) {
     wrong.push('an order that nobody asked for')
   }
   return wrong
@@ -157,8 +162,8 @@ async function shop(seed: number): Promise<string[]> {
 
 test('with lost requests and reloads, no order is placed twice, and the next one is possible', async () => {
   const wrong: Record<string, string[]> = {}
-  for (let seed = 1; seed <= PATTERNS; seed++) {
-    const found = await shop(seed)
+  for (let seed = 1; seed <= PATTERN_COUNT; seed++) {
+    const found = await simulateShopper(seed)
     if (found.length) wrong[`pattern ${seed}`] = found
   }
   expect(wrong).toEqual({})

@@ -7,14 +7,14 @@ import { orvix } from '../client/orvix'
 import { ownStorage } from '../tools/own-storage'
 import { Customer } from './customer'
 import { OrderMemory } from './order-memory'
-import { Placement } from './placement'
+import { OrderPlacement } from './order-placement'
 
 let backend: Backend
-let placement: Placement
+let placement: OrderPlacement
 let ada: Customer
 beforeEach(async () => {
   backend = await openBackend()
-  placement = new Placement()
+  placement = new OrderPlacement()
   ada = await Customer.createUser(ADA, PROVIDENCE)
 })
 afterEach(() => {
@@ -22,7 +22,7 @@ afterEach(() => {
   return backend.close()
 })
 
-function bottles(quantity: number): Parameters<Placement['place']> {
+function orderOf(quantity: number): Parameters<OrderPlacement['place']> {
   const product = {
     product_id: 'vellorotta-barbera',
     option_id: 'vellorotta-barbera-750ml-pvd',
@@ -39,7 +39,7 @@ function bottles(quantity: number): Parameters<Placement['place']> {
   return [customer.id, customer, { offer_type: 'pick_up', products: [{ product }] }]
 }
 
-function lockBetweenTabs() {
+function installTabLocks() {
   type Work = (lock: object | null) => Promise<unknown>
   const locked = new Map<string, Promise<unknown>>()
   const request = async (name: string, ...[options, given]: [LockOptions, Work] | [Work]) => {
@@ -54,62 +54,62 @@ function lockBetweenTabs() {
 }
 
 const state = () => placement.state(ada.id!, PROVIDENCE)
-const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
 test('two taps place one order, and a different order is refused until that is answered', async () => {
-  const taps = [2, 2, 3].map(quantity => placement.place(...bottles(quantity)))
+  const taps = [2, 2, 3].map(quantity => placement.place(...orderOf(quantity)))
   expect(state()).toBe('under way')
   const [one, two, other] = await Promise.all(taps)
   expect(one).toMatchObject({ result: 0 })
   expect(two).toBe(one)
   expect(other).toMatchObject({ result: 8, description: expect.stringContaining('wait') })
-  expect(placed()).toHaveLength(1)
-  expect(await placement.place(...bottles(3))).toMatchObject({ result: 0 })
-  expect(placed()).toHaveLength(2)
+  expect(placedOrders()).toHaveLength(1)
+  expect(await placement.place(...orderOf(3))).toMatchObject({ result: 0 })
+  expect(placedOrders()).toHaveLength(2)
 })
 
 test('the store gets the order as it was at the tap, also if the cart changes afterwards', async () => {
-  const order = bottles(2)
+  const order = orderOf(2)
   const answer = placement.place(...order)
   order[2].products[0]!.product.quantity = 5
   await answer
-  expect(placed()[0]).toMatchObject({ single_product_orders: [{ quantity: 2 }] })
+  expect(placedOrders()[0]).toMatchObject({ single_product_orders: [{ quantity: 2 }] })
 })
 
 test('the same order from two tabs at once is placed once', async () => {
-  lockBetweenTabs()
-  const tabs = [new Placement(), new Placement()]
-  const answers = await Promise.all(tabs.map(tab => tab.place(...bottles(2))))
+  installTabLocks()
+  const tabs = [new OrderPlacement(), new OrderPlacement()]
+  const answers = await Promise.all(tabs.map(tab => tab.place(...orderOf(2))))
   expect(answers.map(({ result }) => result)).toEqual([0, 8])
-  expect(placed()).toHaveLength(1)
+  expect(placedOrders()).toHaveLength(1)
   // A tap before this tab's cart has noticed the other tab's order.
   const late = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await tabs[1]!.place(...bottles(2))).toMatchObject(late)
-  expect(placed()).toHaveLength(1)
-  expect(await tabs[1]!.place(...bottles(3))).toMatchObject({ result: 0 })
+  expect(await tabs[1]!.place(...orderOf(2))).toMatchObject(late)
+  expect(placedOrders()).toHaveLength(1)
+  expect(await tabs[1]!.place(...orderOf(3))).toMatchObject({ result: 0 })
 })
 
 test('an order for which another tab waits does not count as unanswered and is not sent again', async () => {
-  lockBetweenTabs()
+  installTabLocks()
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const held = backend.faults.hold('placeOrder')
-  const order = new Placement().place(...bottles(2))
+  const order = new OrderPlacement().place(...orderOf(2))
   await held.waitForRequests()
-  expect(state()).toBe('elsewhere')
+  expect(state()).toBe('in another tab')
   const wait = { result: 8, description: expect.stringContaining('another window') }
-  expect(await placement.retryOrder(...bottles(2))).toMatchObject(wait)
+  expect(await placement.orderAgain(...orderOf(2))).toMatchObject(wait)
   held.releaseAll()
   await order
   await expect.poll(state).toBe('unanswered')
 })
 
 test('an order whose answer is lost is found in the history', async () => {
-  await placement.place(...bottles(2))
+  await placement.place(...orderOf(2))
   backend.faults.break('placeOrder', 'dropped')
-  const answer = await placement.place(...bottles(2))
-  expect(placed()).toHaveLength(2)
-  expect(answer).toMatchObject({ result: 0, data: { order: { id: placed()[0]!.id } } })
+  const answer = await placement.place(...orderOf(2))
+  expect(placedOrders()).toHaveLength(2)
+  expect(answer).toMatchObject({ result: 0, data: { order: { id: placedOrders()[0]!.id } } })
   expect(state()).toBe('ready')
 })
 
@@ -120,8 +120,8 @@ test('old orders with deleted products in the history do no harm', async () => {
     { id: 'old', single_product_orders: gone },
   ]
   backend.shop.customers[0]!.orders.set(PROVIDENCE, old as never)
-  expect(await placement.place(...bottles(2))).toMatchObject({ result: 0 })
-  expect([placed().length, state()]).toEqual([3, 'ready'])
+  expect(await placement.place(...orderOf(2))).toMatchObject({ result: 0 })
+  expect([placedOrders().length, state()]).toEqual([3, 'ready'])
 })
 
 test.each(['{"told":["cut o', '{}', 'null'])(
@@ -138,25 +138,25 @@ test.each([{ result: 0 }, {}])(
     const { placeOrder } = orvix()
     const send = vi.spyOn(orvix(), 'placeOrder')
     send.mockImplementation((...order) => placeOrder(...order).then(() => emptyAnswer as never))
-    const answer = await placement.place(...bottles(2))
+    const answer = await placement.place(...orderOf(2))
     send.mockRestore()
-    expect(answer.data?.order.id).toBe(placed()[0]!.id)
+    expect(answer.data?.order.id).toBe(placedOrders()[0]!.id)
     expect(state()).toBe('ready')
   },
 )
 
 test('after a reload exactly one tab finds the order', async () => {
   const held = backend.faults.hold('placeOrder')
-  placement.place(...bottles(2))
+  placement.place(...orderOf(2))
   await held.waitForRequests()
-  placement = new Placement()
+  placement = new OrderPlacement()
   expect(state()).toBe('unanswered')
-  lockBetweenTabs()
-  const tabs = [placement, placement, new Placement()]
+  installTabLocks()
+  const tabs = [placement, placement, new OrderPlacement()]
   const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE)))
   // A sale that two tabs report would count twice.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
-    placed()[0]!.id,
+    placedOrders()[0]!.id,
     undefined,
     undefined,
   ])
@@ -167,19 +167,19 @@ test('while an order is unanswered, only "order again" sends another one', async
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
   const unknown = { result: 8, description: expect.stringContaining('do not know') }
-  expect(await placement.place(...bottles(2))).toMatchObject(unknown)
+  expect(await placement.place(...orderOf(2))).toMatchObject(unknown)
   backend.faults.heal()
-  expect(await placement.place(...bottles(2))).toMatchObject(unknown)
-  expect(placed()).toHaveLength(1)
+  expect(await placement.place(...orderOf(2))).toMatchObject(unknown)
+  expect(placedOrders()).toHaveLength(1)
   expect(state()).toBe('unanswered')
-  expect(await placement.retryOrder(...bottles(2))).toMatchObject({ result: 0 })
-  expect([placed().length, state()]).toEqual([2, 'ready'])
+  expect(await placement.orderAgain(...orderOf(2))).toMatchObject({ result: 0 })
+  expect([placedOrders().length, state()]).toEqual([2, 'ready'])
 })
 
 test('the next day an unanswered order is forgotten if it is certainly not in the history', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
-  await placement.place(...bottles(2))
+  await placement.place(...orderOf(2))
   backend.faults.heal()
   const { orders } = backend.shop.customers[0]!
   const hoursAgo = new Date(Date.now() - 12 * 60 * 60_000).toISOString()
@@ -200,20 +200,22 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
 test('an order sent while an old one is being forgotten stays open', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
-  await placement.place(...bottles(2))
+  await placement.place(...orderOf(2))
   backend.faults.heal()
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
   const histories = backend.faults.hold('getOrderHistory')
   const answer = backend.faults.hold('placeOrder')
-  const lookUp = new Placement().findLostOrder(ada.id!, PROVIDENCE)
+  const lookUp = new OrderPlacement().findLostOrder(ada.id!, PROVIDENCE)
   await histories.waitForRequests()
-  const order = placement.retryOrder(...bottles(3))
+  const order = placement.orderAgain(...orderOf(3))
   await histories.waitForRequests(2)
   histories.release(1)
   await answer.waitForRequests()
   histories.release(0)
   await lookUp
-  expect(new OrderMemory(ada.id!, PROVIDENCE).openOrder?.lines).toEqual(['3 vellorotta-barbera'])
+  expect(new OrderMemory(ada.id!, PROVIDENCE).unansweredOrder?.lines).toEqual([
+    '3 vellorotta-barbera',
+  ])
   backend.faults.heal()
   expect(await order).toMatchObject({ result: 0 })
   later.mockRestore()
@@ -223,11 +225,11 @@ test('a device whose clock was days ahead does not forget an order that the stor
   const hour = 60 * 60_000
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 72 * hour)
   const held = backend.faults.hold('placeOrder')
-  void placement.place(...bottles(2))
+  void placement.place(...orderOf(2))
   await held.waitForRequests()
-  await expect.poll(() => placed().length).toBe(1)
+  await expect.poll(() => placedOrders().length).toBe(1)
   clock.mockReturnValue(Date.now() + 2 * hour)
-  placement = new Placement()
+  placement = new OrderPlacement()
   await placement.findLostOrder(ada.id!, PROVIDENCE)
   expect(state()).toBe('unanswered')
   clock.mockRestore()
@@ -235,13 +237,13 @@ test('a device whose clock was days ahead does not forget an order that the stor
 
 test('a shopper who orders something else is first told that the store has the last order', async () => {
   const held = backend.faults.hold('placeOrder')
-  placement.place(...bottles(2))
+  placement.place(...orderOf(2))
   await held.waitForRequests()
-  placement = new Placement()
+  placement = new OrderPlacement()
   const refusal = { result: 8, description: expect.stringContaining('has your last order') }
-  expect(await placement.retryOrder(...bottles(3))).toMatchObject(refusal)
-  expect(placed()).toHaveLength(1)
-  const again = placement.retryOrder(...bottles(3))
+  expect(await placement.orderAgain(...orderOf(3))).toMatchObject(refusal)
+  expect(placedOrders()).toHaveLength(1)
+  const again = placement.orderAgain(...orderOf(3))
   await held.waitForRequests(2)
   held.release(1)
   expect(await again).toMatchObject({ result: 0 })
@@ -254,8 +256,8 @@ test('the shopper is told when the browser has sent an order twice', async () =>
     if (request.type === 'POST') await send(request)
     return send(request)
   }
-  const answer = await placement.place(...bottles(2))
+  const answer = await placement.place(...orderOf(2))
   client._performAjaxCall = send
-  expect(placed()).toHaveLength(2)
+  expect(placedOrders()).toHaveLength(2)
   expect(answer.data?.order.transaction_note).toContain('more than once')
 })

@@ -6,12 +6,18 @@ import { LatestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
-import { type CartQuantities, cartPosts, isOption, quantityIn, wholeCartChange } from './cart-posts'
+import {
+  type CartQuantities,
+  cartPosts,
+  hasOptionId,
+  quantityIn,
+  wholeCartUpdate,
+} from './cart-posts'
 import { isSigningIn } from './signing-in'
 
 /** Pauses between two tries to load the stored cart, in ms: each is twice as long as the last one. */
-const FIRST_PAUSE = 2_000
-const LONGEST_PAUSE = 60_000
+const FIRST_PAUSE_MS = 2_000
+const LONGEST_PAUSE_MS = 60_000
 
 /**
  * The backend's copy of a cart, as far as this page knows it.
@@ -20,14 +26,14 @@ const LONGEST_PAUSE = 60_000
  * are merged: bottles that both carts had before count once, and what either cart has gained since
  * is added. With 2 bottles before, 3 here and 2 stored make 3, and 3 here and 4 stored make 5.
  */
-export class StoredCart {
+export class StoredCartSync {
   readonly loads = new LatestOnly()
   /** While the stored cart is loading, no change is sent: it would replace a cart not read yet. */
   isLoading = false
   /** The shopper has changed something in this tab that the backend may not have yet. */
-  isChanged = false
+  hasUnsavedChange = false
   /** Every content that the stored cart may have by now: more than one while a post is unanswered. */
-  private contents: CartQuantities[] = [[]]
+  private candidateContents: CartQuantities[] = [[]]
   /** The signed-in shopper whose stored cart `contents` describes; undefined for a guest. */
   private ownerId?: string
 
@@ -43,14 +49,14 @@ export class StoredCart {
     // The backend may have these very lines already: they must not count twice.
     if (!this.isLoading) this.addPossibleContents(this.cart.getCartItems())
     this.isLoading = true
-    for (let pause = FIRST_PAUSE; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+    for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
       // The shopper's last change may still be on its way to the backend.
       await cartPosts().waitForAnswers()
       const { get } = orvix().cartSync
-      const answer = isUncertain() ? undefined : await get(merchantId).catch(() => undefined)
+      const answer = isMergeUnsafe() ? undefined : await get(merchantId).catch(() => undefined)
       await restored
       if (!isLatest()) return
-      if (succeeded(answer) && !isUncertain()) {
+      if (succeeded(answer) && !isMergeUnsafe()) {
         return this.merge(merchantId, answer?.data?.cart?.items ?? [])
       }
       await new Promise(resolve => setTimeout(resolve, pause))
@@ -78,7 +84,7 @@ export class StoredCart {
       if (quantity !== before) changedLines.push(line)
       // Add-ons that were changed on this page stay. Otherwise the add-ons in the stored cart count, because
       // another device may have changed them.
-      const addOns = this.possibleContents[0]!.find(isOption(key))?.product_modifiers
+      const addOns = this.possibleContents[0]!.find(hasOptionId(key))?.product_modifiers
       if (own && addOns && sameContent(addOns, cart.getSelectedProductModifiers(own.option)))
         own.option.selected_product_modifiers = line.option.selected_product_modifiers
       if (quantity) cart.addProduct(line, quantity, true)
@@ -86,12 +92,16 @@ export class StoredCart {
     }
     const items = cart.getCartItems()
     const anyItem = [items, storedItems, ...this.possibleContents].flat().find(hasProduct)
-    this.setContent(storedItems)
+    this.noteContent(storedItems)
     // After a change in this tab the cart is sent even if it equals the stored one: another tab may
     // have replaced the stored cart since this tab read it.
-    const isStored = !this.isChanged && sameContent(storedItems, items)
+    const isStored = !this.hasUnsavedChange && sameContent(storedItems, items)
     if (isStored || !anyItem) cartPosts().onStored(merchantId)
-    else void this.trackPost(items, cartPosts().send(merchantId, wholeCartChange(anyItem, items)))
+    else
+      void this.notePostedContent(
+        items,
+        cartPosts().send(merchantId, wholeCartUpdate(anyItem, items)),
+      )
     if (lines.length) cart.notifyChange()
     return changedLines
   }
@@ -102,25 +112,27 @@ export class StoredCart {
    */
   get possibleContents(): CartQuantities[] {
     const { shopperId } = cartPosts()
-    return shopperId && shopperId === this.ownerId ? this.contents : [[], ...this.contents]
+    return shopperId && shopperId === this.ownerId
+      ? this.candidateContents
+      : [[], ...this.candidateContents]
   }
 
   addPossibleContents(...contents: CartQuantities[]): void {
-    this.contents.push(...contents)
+    this.candidateContents.push(...contents)
   }
 
   /** The cart on this page decides the quantity of this option, whatever is stored. */
-  keepOwnQuantity(option_id: string, product_id?: string): void {
-    const otherLines = this.contents.at(-1)!.filter(line => !isOption(option_id)(line))
+  preferPageQuantity(option_id: string, product_id?: string): void {
+    const otherLines = this.candidateContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
     // As if both carts had any number of this option before: so none of its stored bottles counts as added on
     // another device.
     const quantity = Number.MAX_SAFE_INTEGER
-    this.contents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
+    this.candidateContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
 
   /** The stored cart certainly has this content now. */
-  setContent(content: CartQuantities): void {
-    this.contents = [content]
+  noteContent(content: CartQuantities): void {
+    this.candidateContents = [content]
     this.ownerId = cartPosts().shopperId
   }
 
@@ -128,16 +140,16 @@ export class StoredCart {
    * Remembers that the stored cart may have this content, because it is being posted. `post` resolves to the
    * content that the backend then has, or to undefined when that is uncertain.
    */
-  async trackPost(
+  async notePostedContent(
     content: CartQuantities,
     post: Promise<CartQuantities | undefined>,
   ): Promise<void> {
-    this.contents.push(content)
+    this.candidateContents.push(content)
     const stored = await post
     // The answer is out of date if the stored cart has been loaded meanwhile, or is loading.
-    if (!stored || this.isLoading || !this.contents.includes(stored)) return
-    this.setContent(stored)
-    this.isChanged = false
+    if (!stored || this.isLoading || !this.candidateContents.includes(stored)) return
+    this.noteContent(stored)
+    this.hasUnsavedChange = false
   }
 
   /**
@@ -159,7 +171,7 @@ export class StoredCart {
  * During an order it may still hold the ordered bottles, or not; they leave the cart on this page when
  * the order is answered.
  */
-const isUncertain = () => isSigningIn() || cartPosts().isPaused
+const isMergeUnsafe = () => isSigningIn() || cartPosts().isPaused
 
 const hasProduct = (
   line: CartQuantities[number],

@@ -3,12 +3,12 @@ import { announceChange } from '../tools/changes'
 import { sameOption } from './cart-item'
 
 /** In ms: if a change takes longer, its button shows that. Otherwise shoppers would tap again. */
-const BUSY_AFTER = 150
+const BUSY_AFTER_MS = 150
 /** Timeout in ms: without it, a button would look busy for ever on a page whose cart never loads. */
-const BUSY_TIMEOUT = 15_000
+const BUSY_TIMEOUT_MS = 15_000
 
 /** Knows which changes of the cart take long, so that their buttons can show it. */
-export class SlowChanges {
+export class SlowCartChanges {
   private readonly pending = new Set<{ product: ProductRecord; isSlow: boolean }>()
 
   /** Whether a change of the product's chosen option takes long. */
@@ -35,8 +35,8 @@ export class SlowChanges {
     let timer = setTimeout(() => {
       change.isSlow = true
       announceChange()
-      timer = setTimeout(end, BUSY_TIMEOUT)
-    }, BUSY_AFTER)
+      timer = setTimeout(end, BUSY_TIMEOUT_MS)
+    }, BUSY_AFTER_MS)
     return end
   }
 }
