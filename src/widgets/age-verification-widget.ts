@@ -80,8 +80,8 @@ const VERIFIED_KEY = 'ageVerified'
 const onYesCallbacks: (() => void)[] = []
 
 /**
- * Whether the visitor has already said that she is old enough. If the browser blocks the storage, she is
- * asked on every page.
+ * Whether the visitor has already said that they are old enough. If the browser blocks the storage, every page
+ * asks them again.
  */
 function wasVerified() {
   try {

@@ -35,17 +35,20 @@ interface BaseWidgetParams<Name extends WidgetName> {
   site_stores?: readonly string[]
   /** Called once the widget's page has received its settings. */
   on_ready?(widget: BaseWidget<Name>): void
-  /** Draws the widget in the merchant's page, without a frame. */
+  /** The widget gets no frame. */
   inline_widget?: boolean
-  /** The script of the widget's page also runs in the merchant's window. */
+  /** The widget's calls stay in the merchant's window, because the code that answers them runs there. */
   has_inline_page?: boolean
-  /** The widget only asks the visitor a question: if its page doesn't load, no error message shows. */
+  /**
+   * If the widget's page doesn't load, no error message shows. This is for widgets that only ask the visitor a
+   * question.
+   */
   hides_load_failure?: boolean
 }
 
 /**
- * The style of a frame, which has no width of its own: it fills its parent. It also widens a parent that is
- * only as wide as its content, as in the centred sections of many sites.
+ * The style of a frame that is as wide as its parent. In the centred sections of many sites, the parent is only
+ * as wide as its content: there this style makes both as wide as possible.
  */
 export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
 
@@ -147,7 +150,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     this.linkedRoutes.setStoreOf(ownRoute)
     for (const store of params.site_stores ?? [])
       this.linkedRoutes.allowStoreOf(`#/widget/${store}`)
-    this.preloadLocationHashValue = this.linkedRoutes.onlyWithStore(this._getLocationHashValue())
+    const linkedRoute = this._getLocationHashValue()
+    if (linkedRoute && !this.linkedRoutes.isCutOff(linkedRoute))
+      this.preloadLocationHashValue = linkedRoute
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
     this.route = new WidgetRoute(this.widget_url_hash, route =>
       this.updateUrl(this.widget_base_url + route),
@@ -177,7 +182,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     return this.route.current
   }
 
-  /** Shows another address in the frame. Takes effect a moment later. */
+  /** Loads another address in the widget's frame, a moment later. */
   updateUrl(url: string) {
     this.iframe?.updateUrl(url)
   }
@@ -243,7 +248,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route), replaces)
   }
 
-  /** The page may have several widgets of this kind: each exchanges calls with its own frame only. */
+  /**
+   * The window that exchanges calls with this widget: its own frame, even if the page has several widgets of
+   * this kind.
+   */
   protected override get otherEnd() {
     return this.iframe?.frame ?? super.otherEnd
   }

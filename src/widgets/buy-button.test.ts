@@ -32,14 +32,15 @@ test.each(['load', 'error'])('after its style sheet’s “%s” a button is in 
   expect(button.parentElement).toBe(document.body)
 })
 
-function finishLoading<Made extends BuyButton>(made: Made) {
+/** Puts a new button into the page, as its style sheet does when it has loaded. */
+function finishLoading(buyButton: BuyButton) {
   sendSheetEvent('load')
-  const clicked = vi.fn()
-  made.onClick(clicked)
-  return { made, button: made.button, clicked }
+  const onClick = vi.fn()
+  buyButton.onClick(onClick)
+  return { buyButton, button: buyButton.button, onClick }
 }
 
-const menuButton = () =>
+const createMenuButton = () =>
   new MenuButton(document.body, {
     button_key: 'eventsButton',
     button_id: 'events',
@@ -101,20 +102,20 @@ const GESTURES: [string, number, (button: HTMLElement) => void][] = [
 ]
 
 test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
-  for (const make of [() => new BuyButton(document.body), menuButton]) {
+  for (const create of [() => new BuyButton(document.body), createMenuButton]) {
     document.head.replaceChildren()
-    const { made, button, clicked } = finishLoading<BuyButton>(make())
+    const { buyButton, button, onClick } = finishLoading(create())
     mouse('mousemove', document.body)
     gesture(button)
-    expect(clicked).toHaveBeenCalledTimes(times)
-    expect(made.buttonDown || made.dragging || document.body.className).toBe('')
+    expect(onClick).toHaveBeenCalledTimes(times)
+    expect(buyButton.buttonDown || buyButton.dragging || document.body.className).toBe('')
   }
 })
 
 test('a floating button can be dragged, a menu button can’t', () => {
   const free = finishLoading(new BuyButton(document.body)).button
   document.head.replaceChildren()
-  const still = finishLoading(menuButton()).button
+  const still = finishLoading(createMenuButton()).button
   for (const button of [free, still]) {
     mouse('mousemove', button)
     mouse('mousedown', button)

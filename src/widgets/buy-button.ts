@@ -11,7 +11,9 @@ interface Point {
   y: number
 }
 
+/** A button's style sheet, and its first text and colours. Missing colours come from the style sheet. */
 interface ButtonManifest {
+  /** The style sheet's path, without ".css". */
   style: string
   text: string
   background_color?: string
@@ -23,22 +25,19 @@ interface ButtonManifest {
 const MAX_TAP_MOVEMENT = 10
 
 /**
- * A button over a merchant's page, which a shopper can drag out of her way. If the pointer has moved between
- * press and release, that was a drag and no click.
+ * A button that floats over a merchant's page, and opens a part of the shop. Shoppers can drag it out of the
+ * way: if the pointer has moved between press and release, that was a drag and no click.
  */
 export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
   readonly button_text = document.createElement('span')
-  /**
-   * The button's style sheet, and its first text and colours. Colours that are missing come from the style
-   * sheet.
-   */
   readonly manifest: ButtonManifest = {
     style: 'styles/manifests/default/buy_button',
     text: 'Buy!',
   }
   /** Whether the button follows the pointer. */
   dragging = false
+  /** Whether the shopper is pressing the button. */
   buttonDown = false
   /** The pointer's last position in the window. */
   mouseCoords?: Point
@@ -52,7 +51,10 @@ export class BuyButton {
     return floatingButtons
   }
 
-  constructor(readonly element: Element) {
+  constructor(
+    /** The button's parent. */
+    readonly element: Element,
+  ) {
     const { button, button_text, manifest } = this
     floatingButtons.push(this)
     replaceCopiesOf(button)
@@ -192,6 +194,7 @@ export class BuyButton {
     document.body.classList.add('unselectable')
   }
 
+  /** Called at each move of the pointer. If the button is pressed, the move drags it. */
   onButtonMove(_event?: Event) {
     this.dragging = this.buttonDown
   }
@@ -202,12 +205,13 @@ export class BuyButton {
     if (!this.gotDragged()) this.onButtonClicked(event)
   }
 
-  /** Where the button must be so that its centre is under the pointer. */
+  /** Where the button's top left corner must be so that its centre is under the pointer. */
   getCenter(x: number, y: number): Point {
     const { offsetWidth, offsetHeight } = this.button
     return { x: x - offsetWidth / 2, y: y - offsetHeight / 2 }
   }
 
+  /** Saves the pointer's position, and moves a dragged button there. */
   onMove(x: number, y: number) {
     this.mouseCoords = { x, y }
     // Browsers also send this event when the pointer hasn't moved, but something below it has changed.

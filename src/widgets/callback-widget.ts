@@ -5,14 +5,15 @@ type ActionCallback = (action: string, params?: unknown) => void
 /**
  * The widget's page receives what the callback returns, or the result of its promise.
  *
- * Declared as a method, because TypeScript lets only methods take a narrower argument: the same message can
- * go in both directions, with different arguments.
+ * The type of a message that goes in both directions, like `addToCart`, allows the arguments of both. A
+ * callback gets only those of one direction. TypeScript accepts such a callback only if its type is declared as
+ * a method.
  */
 type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
   answer(argument: Argument<Name, Message>): unknown
 }['answer']
 
-/** A widget whose messages the merchant's page answers, with callbacks. */
+/** A widget for whose messages the merchant's page can set callbacks. */
 export class CallbackWidget<Name extends WidgetName> extends WidgetEnd<Name> {
   protected performActionCallback?: ActionCallback
 
@@ -47,7 +48,10 @@ export class CallbackWidget<Name extends WidgetName> extends WidgetEnd<Name> {
     else console.debug('Received action', action, params)
   }
 
-  /** Answers the message even without a callback: the widget's page may wait for an answer. */
+  /**
+   * From now on, the merchant's callback answers this message. Without a callback, the answer is empty: the
+   * widget's page may wait for it.
+   */
   protected registerWithCallback(message: Operation<Name>) {
     const field = `${message}Callback` as const
     if (field in this) return
@@ -56,7 +60,7 @@ export class CallbackWidget<Name extends WidgetName> extends WidgetEnd<Name> {
     this.registerCall(message, answer as never)
   }
 
-  /** Calls the merchant's callback for a message, and returns its answer. */
+  /** Calls the merchant's callback for a message, and returns what the callback returns. */
   protected runCallback(message: Operation<Name>, argument?: unknown) {
     return this.callbacks[`${message}Callback`]?.(argument as never)
   }

@@ -27,6 +27,7 @@ export class CartButton extends MenuButton {
     this.colorBadge()
   }
 
+  /** Sets the badge's text, because this button itself has only an icon. */
   override setText(text: string) {
     if (!this.button_icon) return
     this.button_icon.textContent = text
@@ -42,6 +43,7 @@ export class CartButton extends MenuButton {
     this.shouldUpdateCart = listens
   }
 
+  /** Shows the button, with the number of bottles that are now in the cart. */
   cartContentChanged(content?: CartContent) {
     if (!this.shouldUpdateCart) return
     const products = content?.products ?? []

@@ -16,6 +16,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly setMerchant = this.methodFor('setMerchant')
   readonly customerChanged = this.methodFor('customerChanged')
   readonly customerLoggedOut = this.methodFor('customerLoggedOut')
+  /** The cart's page ignores this call. Merchants' code may still make it. */
   readonly customerAddressChanged = this.methodFor('editAddress')
   readonly removeFromCart = this.methodFor('removeFromCart')
   readonly getCartContent = this.methodFor('getCartContent')
@@ -114,6 +115,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
     return this.makeCall('loadFromRemote', { merchantId })
   }
 
+  /** Tells the cart's page that its panel has opened. `closed` tells it that the panel has closed. */
   opened() {
     inBackground(this.makeCall('opened'))
   }

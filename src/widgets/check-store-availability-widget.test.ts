@@ -7,10 +7,10 @@ import type { ProductMerchantEntry } from '../client/records/product'
 import { CheckStoreAvailabilityWidget } from './check-store-availability-widget'
 
 const product = { id: '12', name: 'Rioja', option: { option_id: 'a' } }
-/** Store 0 is here, each other one a tenth of a degree further north. */
-const merchants = Array.from({ length: 8 }, (_, place) => ({
-  id: `${place}`,
-  address: { location: { coordinates: [-71, 41 + place / 10] } },
+/** The page is for store 0. Each other store is a tenth of a degree further north than the one before. */
+const merchants = Array.from({ length: 8 }, (_, index) => ({
+  id: `${index}`,
+  address: { location: { coordinates: [-71, 41 + index / 10] } },
 })) as MerchantRecord[]
 
 const storeWithProduct = (
@@ -24,7 +24,10 @@ const storeWithProduct = (
   product_options: [{ option_id, quantity, price: 9.5 }],
 })
 
-/** Puts the backend's answer into the page, as merchants' own servers can. */
+/**
+ * Puts the backend's answer into a global variable of the page, which the widget reads before it asks the
+ * backend. Merchants' own servers can do the same.
+ */
 function answerWith(stores?: ProductMerchantEntry[]) {
   const question = { 'ids[]': '12', merchant_ids: merchants.map(({ id }) => id) }
   window.pellmoraWidgetAPIResourceStorage = {

@@ -22,6 +22,7 @@ export interface StoreChoice {
 export class CheckStoreAvailabilityWidget {
   readonly merchant?: MerchantRecord
   readonly merchants_map: Readonly<Record<string, MerchantRecord>>
+  /** The whole dialog. */
   contentElement?: HTMLDialogElement
 
   constructor(
@@ -60,8 +61,8 @@ export class CheckStoreAvailabilityWidget {
   private open(content: Element) {
     // Removes the dialog of an earlier tap: after two quick taps, it would stay open below the new one.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // `hostName` is empty only in the phone app. The app's page is in a folder of the widget host, so the path
-    // must start at the root.
+    // A merchant's page loads the style sheet from our host, `hostName`. The phone app has no `hostName`, and
+    // its page is in a folder: the path must begin with "/" to lead out of that folder.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(
       'button',

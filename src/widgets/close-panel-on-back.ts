@@ -5,12 +5,12 @@ import { inBackground } from '../tools/in-background'
 export type FindTopPanel = () => { close(): void } | undefined
 
 /**
- * How long after the opening of a panel a site's script may still step back, in ms: a menu that had its own
- * history entry removes it when the shopper opens the cart from it.
+ * After a panel has opened, a script of the site may step back in the browser's history for this many ms,
+ * without closing the panel. For example, a site's menu can have a history entry of its own. When the shopper
+ * opens the cart in the menu, the menu closes, and steps back to remove that entry.
  */
 export const SITE_STEP_BACK_MS = 500
 
-/** Only Chrome reports whether the shopper or a script has stepped back. */
 const isChrome = () => /Chrome\//.test(navigator.userAgent)
 
 /**
@@ -35,7 +35,7 @@ export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
   navigation.addEventListener('navigate', event => {
     const { navigationType, userInitiated, cancelable } = event
     const panel = findTopPanel()
-    // Steps back by the site's own scripts are not cancelled.
+    // Steps back by the site's own scripts are not cancelled. Only Chrome reports who has stepped back.
     const isByShopper = userInitiated || (!isChrome() && Date.now() - openedAt > SITE_STEP_BACK_MS)
     if (!panel || !cancelable || !isByShopper || navigationType !== 'traverse') return
     event.preventDefault()

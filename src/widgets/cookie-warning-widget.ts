@@ -5,7 +5,7 @@ import { call, register } from '../bridge/remote-function'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
-/** Asks the shopper to allow our cookies, if her browser blocks them on this page. */
+/** Asks the shopper to allow our cookies, if the browser blocks them on this page. */
 export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
   private onApproval?: () => void
 
@@ -42,7 +42,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     this.on('onCookiesApproved', () => {
       box.remove()
       inBackground(cookiesApproved())
-      // With the cookies, the backend may recognise a shopper who has been a guest here until now: then she is
+      // With the cookies, the backend may recognise a shopper who has been a guest here until now: then they are
       // signed in.
       inBackground(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
@@ -53,13 +53,14 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
   }
 
+  /** Sets the callback for when the shopper has allowed our cookies. */
   onApproveCookies(callback: () => void) {
     this.onApproval = callback
   }
 
   /**
-   * Whether the shopper has closed this question during the visit: then no further page asks it. Each sign-in
-   * still asks it.
+   * Whether the shopper has closed this question during the visit: then no further page places this widget.
+   * Only the sign-in still asks the same question, because it doesn't work without the cookies.
    */
   static get wasClosed(): boolean {
     try {

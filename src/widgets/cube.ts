@@ -1,6 +1,6 @@
 import { createElement } from '../bridge/page/page-element'
 
-/** Shows one element at a time, like the sides of a cube that turns. */
+/** A carousel: shows one element at a time, like the sides of a cube that turns. */
 export class Cube {
   private readonly container = createElement('div', 'pellmora-cube-container', true)
   private readonly wrapper = createElement('div', 'pellmora-cube-wrapper', true)

@@ -4,17 +4,19 @@ import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
 /**
- * The shopper's account on a merchant's page. Other widgets ask it for a sign-in, and the cart's page has it
- * change addresses and cards.
+ * The shopper's account on a merchant's page. Here shoppers sign in, also if another widget needs that. The
+ * addresses and cards that they change in the cart are sent to this widget, too.
  */
 export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setMerchant = this.methodFor('setMerchant')
   readonly setSignupMessage = this.methodFor('setSignupMessage')
+  /** Signs a shopper in whom the backend recognises by the login cookies of an earlier visit. */
   readonly loadFromCookie = this.methodFor('loadFromCookie')
   /** Asks the account's page who is signed in. The answer comes with `onCustomerChanged`. */
   readonly getCustomer = this.methodFor('getCustomer')
   readonly logout = this.methodFor('customerLogout')
 
+  /** Saves the shopper's new phone number. */
   readonly phoneChange = this.methodFor('phoneChange')
   readonly addDeliveryAddress = this.methodFor('addDeliveryAddress')
   readonly addBillingAddress = this.methodFor('addBillingAddress')
@@ -29,8 +31,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   /** Waits until the account's page has loaded: a shopper may tap to pay before that. */
   private readonly askForLogin = this.methodOnceReady('customerLogin')
   /**
-   * Resolves the promise of the last `initiateLogin`, unless the shopper has closed the account since, and
-   * opened it again herself.
+   * Resolves the promise of the last `initiateLogin`. Undefined if the shopper has closed the account's panel
+   * since, and opened it again without such a request.
    */
   onLoginPromiseCallback?: () => void
   /** Whether the panel was closed after the last `initiateLogin`. */
@@ -49,8 +51,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
     })
-    // Registered before the merchant's callback for the same message. Code that waits for `initiateLogin`
-    // still continues after that callback.
+    // This handler runs before the merchant's callback for the same message. Code that waits for
+    // `initiateLogin` still continues after that callback, because a promise never continues at once.
     this.registerCall('customerLoggedIn', () => {
       this.onLoginPromiseCallback?.()
       this.onLoginPromiseCallback = undefined
@@ -84,8 +86,9 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     })
   }
 
+  /** Tells the account's page that its panel has opened. `closed` tells it that the panel has closed. */
   opened() {
-    // The shopper has opened the panel herself: a sign-in now has nothing to do with the earlier request.
+    // The shopper has opened the panel again on their own: a sign-in now doesn't answer the earlier request.
     if (this.wasClosed) this.onLoginPromiseCallback = undefined
     inBackground(this.makeCall('opened'))
   }

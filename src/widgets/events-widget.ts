@@ -18,17 +18,17 @@ export function eventRoute(eventId: string, isStoreGuessed?: boolean) {
 
 /** A store's events, and the sale of their tickets. */
 export class EventsWidget extends storeWidgetClass('Events') {
-  /** Whether tickets are bought on the merchant's own checkout page, to which `goToCheckout` leads. */
+  /** Sets whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
   readonly canUseExternalCheckout = this.repeatingMethodFor('canUseExternalCheckout')
 
-  /** Resolves once the widget shows this event. */
+  /** `await events.whenShown(eventId)` waits until the widget shows this event. */
   readonly whenShown = this.methodOnceReady('turnedTo')
 
   buildUrlHash(merchantId: string, filter?: EventFilterParams) {
     return `#/widget/${merchantId}/events${toFilterQuery(filter)}`
   }
 
-  /** With `isStoreGuessed`, the event may belong to another of the site's stores. */
+  /** With `isStoreGuessed`, the widget's page finds out which of the site's stores sells the tickets. */
   showEvent(merchant: MerchantRecord | string, eventId: string, isStoreGuessed?: boolean) {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, isStoreGuessed)}`)
   }

@@ -2,6 +2,6 @@ import { storeWidgetClass } from './store-widget'
 
 /** A store's gift cards: to buy one, or to redeem its code. */
 export class GiftCardsWidget extends storeWidgetClass('GiftCards') {
-  /** Whether cards are bought on the merchant's own checkout page, to which `goToCheckout` leads. */
+  /** Sets whether the merchant's page sells the cards itself: then the widget only sends `goToCheckout`. */
   readonly canUseExternalCheckout = this.repeatingMethodFor('canUseExternalCheckout')
 }

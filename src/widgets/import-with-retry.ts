@@ -2,8 +2,9 @@ import { errorLog } from '../bridge/page/log'
 import { createFailureNotice } from './load-failure-notice'
 
 /**
- * Loads a late script on a merchant's page. If that fails twice, a message in `place` lets the shopper try
- * again: a phone's connection may have dropped only this script.
+ * Loads a script on a merchant's page when it is needed: `load` is a function with an `import()`. If that fails
+ * twice, a message in `place` lets the shopper try again, because a phone's connection may have dropped only
+ * this script.
  */
 export async function importWithRetry<Part>(
   load: () => Promise<Part>,

@@ -3,19 +3,19 @@ import '../tools/late-scripts'
 import { findElement } from './base-widget'
 import { importWithRetry } from './import-with-retry'
 
-type Made<Class> = Class extends new (...given: never[]) => infer Instance ? Instance : never
+type InstanceOf<Class> = Class extends new (...given: never[]) => infer Instance ? Instance : never
 
 /**
- * Stands for a class that few merchants' pages use. The class's script loads when a page creates the first
- * instance. Until then the page can call the `methods`, which run once the script has loaded; after that the
- * object has all members of the real instance.
+ * Creates a placeholder for a class that few merchants' pages use. The real class's script loads when a page
+ * creates the first instance. While the script is loading, the page can already call the `methods`, which run
+ * later. After that, the page's object has all members of the real instance.
  *
  * The constructor's first argument must be the instance's place on the page: if the script doesn't load, the
  * shopper can try again there.
  */
 export function lateClass<Class extends new (...given: never[]) => object>(
   load: () => Promise<Class>,
-  methods: readonly ((keyof Made<Class> & string) | `on${string}`)[],
+  methods: readonly ((keyof InstanceOf<Class> & string) | `on${string}`)[],
 ): Class {
   class Late {
     instance?: object
@@ -48,8 +48,8 @@ export function lateClass<Class extends new (...given: never[]) => object>(
 }
 
 /**
- * Merchants' pages keep this object. As soon as the real instance exists, this object has all members of that
- * instance.
+ * Creates the object that merchants' pages get. Reads and writes go to the placeholder at first, and to the real
+ * instance as soon as it exists.
  */
 function forwardToInstance(placeholder: { instance?: object }) {
   const target = () => placeholder.instance ?? placeholder

@@ -1,6 +1,6 @@
 import { lateClass } from './late-class'
 
-/** This class loads late, because few merchants' pages use it. */
+/** A carousel. Its script loads when a merchant's page first uses the class, because few pages do. */
 export const Cube = lateClass(
   async () => (await import('./cube')).Cube,
   ['addSlide', 'slideBack', 'slideNext'],

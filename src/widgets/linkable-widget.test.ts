@@ -15,24 +15,25 @@ const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 const loadInFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 /**
- * Sends the report of the shop's page that it shows a product. `isSent` means that the merchant's page has
- * led it there.
+ * Reports, like the shop's page in the frame, that it shows this product. With `wasSentThere`, the page has
+ * only followed the merchant's page. Otherwise the shopper has tapped the product.
  */
-function reportProduct(product_id: string, isSent = false) {
+function reportProduct(product_id: string, wasSentThere = false) {
   const hash = `#/widget/${STORE}/product/${product_id}`
-  const replacedHash = isSent ? hash : undefined
+  const replacedHash = wasSentThere ? hash : undefined
   const locationObj = { hash } as Location
   const place = { locationObj, stateName: 'widget.product', state: { product_id }, replacedHash }
   return call('StoreFront_widgetLocationChanged', place, true)
 }
 
-test('after the merchant’s page has moved the frame, the shopper is where she was before', async () => {
+test('when the shop’s page loads again at its first product, the shopper gets back to the last one', async () => {
   history.pushState(null, '', '/?product-id=rioja')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
   await reportProduct('rioja', true)
   await reportProduct('port')
   const { href } = location
+  // The frame starts again like this when a script moves it to another place in the merchant's page.
   await reportProduct('rioja', true)
   expect(location.href).toBe(href)
   expect(loadInFrame.mock.lastCall?.[0]).toMatch(/port$/)
@@ -41,42 +42,47 @@ test('after the merchant’s page has moved the frame, the shopper is where she 
 test.each([
   ['query', '/'],
   ['hash', `/#StoreFrontLocationHash=${encodeURIComponent(`#/widget/${STORE}/search`)}`],
-])('after two quick steps back, two steps forward are left (%s)', async (_, address) => {
-  history.pushState(null, '', address)
-  document.body.innerHTML = '<div id="shop"></div>'
-  new StoreFrontWidget('shop', { merchant_id: STORE })
-  for (const product of ['rioja', 'port', 'sherry']) await reportProduct(product)
-  const entries = history.length
-  const go = (way: 'back' | 'forward') => {
-    history[way]()
-    return new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))
-  }
-  await go('back')
-  await go('back')
-  // A slow phone reports both places only now.
-  await reportProduct('port', true)
-  await reportProduct('rioja', true)
-  expect(location.href).toContain('rioja')
-  expect(history.length).toBe(entries)
+])(
+  'after two quick steps back, two steps forward are left (with the shop’s place in the page’s %s)',
+  async (_, address) => {
+    history.pushState(null, '', address)
+    document.body.innerHTML = '<div id="shop"></div>'
+    new StoreFrontWidget('shop', { merchant_id: STORE })
+    for (const product of ['rioja', 'port', 'sherry']) await reportProduct(product)
+    const entries = history.length
+    const go = (way: 'back' | 'forward') => {
+      history[way]()
+      return new Promise(done =>
+        addEventListener('popstate', () => setTimeout(done), { once: true }),
+      )
+    }
+    await go('back')
+    await go('back')
+    // A slow phone reports both places only now.
+    await reportProduct('port', true)
+    await reportProduct('rioja', true)
+    expect(location.href).toContain('rioja')
+    expect(history.length).toBe(entries)
 
-  await reportProduct('sherry')
-  expect(location.href).toContain('sherry')
-  expect(history.length).toBe(entries - 1)
+    await reportProduct('sherry')
+    expect(location.href).toContain('sherry')
+    expect(history.length).toBe(entries - 1)
 
-  // After a quick step back and forward, the shop's page may have stayed where it was, and reports nothing.
-  await go('back')
-  await go('forward')
-  await reportProduct('rioja')
-  expect(location.href).toContain('rioja')
-})
+    // After a quick step back and forward, the shop's page may have stayed where it was, and reports nothing.
+    await go('back')
+    await go('forward')
+    await reportProduct('rioja')
+    expect(location.href).toContain('rioja')
+  },
+)
 
 test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
   'the state that a site’s router keeps in a history entry stays: %j',
-  async own => {
-    history.pushState(own, '', '/?product-id=rioja')
+  async siteState => {
+    history.pushState(siteState, '', '/?product-id=rioja')
     document.body.innerHTML = '<div id="shop"></div>'
     new StoreFrontWidget('shop', { merchant_id: STORE })
-    expect({ state: history.state }).toMatchObject({ state: own })
+    expect({ state: history.state }).toMatchObject({ state: siteState })
     await reportProduct('port')
     history.back()
     await vi.waitFor(() => expect(loadInFrame.mock.lastCall?.[0]).toMatch(/rioja$/))
@@ -103,11 +109,11 @@ test('a shop and clubs on one page each go back to their own places', async () =
   expect(location.search).toBe('?club-id=harvest&product-id=rioja')
 })
 
-test('the page’s address has the search, in readable parameters if they lead back to the same search', async () => {
+test('the page’s address describes each search, so that the address leads back to the same search', async () => {
   history.pushState(null, '', '/?utm=may')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
-  const show = async (query: object) => {
+  const reportSearch = async (query: object) => {
     const place = {
       locationObj: { hash: `#/widget/${STORE}/search?${Math.random()}` } as Location,
       stateName: 'widget.search',
@@ -115,7 +121,7 @@ test('the page’s address has the search, in readable parameters if they lead b
     }
     await call('StoreFront_widgetLocationChanged', place, true)
   }
-  await show({
+  await reportSearch({
     views: ['wine'],
     'additional_properties[country][]': ['Italy'],
     additional_properties: { varietal: ['Barbera', 'Nebbiolo'] },
@@ -132,7 +138,7 @@ test('the page’s address has the search, in readable parameters if they lead b
     // All products of the store, and not its home screen.
     {},
   ]) {
-    await show(query)
+    await reportSearch(query)
     const route = translate(STORE, location.href)
     expect(readRouteJson(getQueryStringParam('query_params', route)!)).toEqual(query)
   }

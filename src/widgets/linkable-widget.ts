@@ -8,9 +8,9 @@ import { normalizeRoute } from './linked-routes'
 export type PageParams = [name: string, value: string][]
 
 /**
- * A widget that describes what it shows in the address of the merchant's page: "?product-id=12". Each place in
- * the widget, like a product's page, is an entry in the browser's history. The entry's state has the widget's
- * route.
+ * A widget to whose places, like a product, shoppers can link. The address of the merchant's page describes the
+ * place: "?product-id=12". Each place is an entry in the browser's history, and the entry's state has the
+ * widget's route.
  *
  * If the merchant's page is opened with the widget's route in its hash, the route stays there instead.
  */
@@ -20,11 +20,11 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   /** Called after a link of the site has changed this widget's parameters without loading the page again. */
   onLinkFollowed?: () => void
 
-  /** The names of this widget's parameters. */
+  /** The names of the parameters with which the page's address describes this widget's places. */
   protected abstract paramNames(): readonly string[]
-  /** This widget's parameters for a place, or nothing if that place has no address. */
+  /** Describes a place in parameters for the page's address. Returns nothing if the place has no address. */
   protected abstract toPageParams(place: WidgetLocationData): PageParams | undefined
-  /** The route for the parameters that are now in the page's address. */
+  /** The route of the place that the page's address describes now. */
   protected abstract routeFromUrl(): string | undefined
 
   protected override registerLocationChangeCallbacks() {
@@ -37,11 +37,12 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
-  /** Called when the shopper has gone back or forward to an earlier place. */
+  /** Called when the shopper has gone back or forward to a place where they have been before. */
   protected onHistoryStep(_route: string) {}
 
   /**
-   * Whether a merchant's router has removed this widget from the page. It may have placed another one since.
+   * Whether a merchant's router has removed this widget from the page. The router may have placed a new widget
+   * since.
    */
   private get isGone() {
     return !this.iframe?.frame?.isConnected
@@ -54,15 +55,15 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
   }
 
   private savePlace(place: WidgetLocationData) {
-    // After a step back, the history already has this entry. Another one would remove the entries to which
-    // the shopper can go forward.
+    // After a step back, the history already has an entry for this place. Adding another entry would remove
+    // those to which the shopper can go forward.
     const change = !this.isGone && this.route.takeReport(place)
-    const own = change && this.toPageParams(place)
-    if (!own) return
+    const newParams = change && this.toPageParams(place)
+    if (!newParams) return
     const params = getSearchParams()
     const suffix = numberSuffix(this.number)
     for (const name of this.paramNames()) params.delete(name + suffix)
-    for (const [name, value] of own) params.append(name + suffix, value)
+    for (const [name, value] of newParams) params.append(name + suffix, value)
     const state = withRoutes(
       this.routesWith(this.lastLocationHash),
       change.replaces && history.state,
@@ -94,9 +95,9 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     const isSameQuery = query === this.lastQuery
     this.lastQuery = query
     if (!savedRoute && isSameQuery) return
-    const wanted = savedRoute ?? this.routeFromUrl()
-    if (!wanted || wanted === this.lastLocationHash) return
-    const route = normalizeRoute(wanted)
+    const nextRoute = savedRoute ?? this.routeFromUrl()
+    if (!nextRoute || nextRoute === this.lastLocationHash) return
+    const route = normalizeRoute(nextRoute)
     this.route.showFromHistory(route)
     if (savedRoute) this.onHistoryStep(route)
     else this.onLinkFollowed?.()

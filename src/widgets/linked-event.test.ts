@@ -9,11 +9,14 @@ test.each([
     { id: '12%', merchantId: 'b', isStoreGuessed: false },
   ],
   ['?event-id=12', ['a', 'b'], { id: '12', merchantId: 'a', isStoreGuessed: true }],
-  // Anybody can write a link: the page must not sell for the store that it names.
+  // Anybody can write a link: the page must not sell for a store that isn't the site's.
   ['?event-id=12&merchant-id=x', ['a', 'b'], { id: '12', merchantId: 'a', isStoreGuessed: true }],
   ['?event-id=12&merchant-id=x', ['a'], { id: '12', merchantId: 'a', isStoreGuessed: false }],
   ['?merchant-id=b', ['a', 'b'], undefined],
-])('on a page of store a, %s of a site with %j leads to %j', (address, stores, event) => {
-  history.replaceState(null, '', `/${address}`)
-  expect(findLinkedEvent('a', stores)).toEqual(event)
-})
+])(
+  'a link with %s to a page of store a, on a site with the stores %j, opens the event %j',
+  (address, stores, event) => {
+    history.replaceState(null, '', `/${address}`)
+    expect(findLinkedEvent('a', stores)).toEqual(event)
+  },
+)

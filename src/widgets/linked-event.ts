@@ -1,7 +1,7 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { decodeEscapes } from '../tools/decode-escapes'
 
-/** An event to open, with its store. */
+/** An event that a link opens, with its store. */
 export interface EventLink {
   id: string
   /** The store that sells the tickets. */
@@ -14,30 +14,30 @@ export interface EventLink {
 }
 
 /**
- * Finds the store of an event. `named` is the store that a link names. As anybody can write such a link, this
- * store counts only if it is one of the site's stores.
+ * Finds the store of a linked event. Anybody can write a link: the store that it names counts only if it is one
+ * of the site's stores.
  */
 export function toEventLink(
   id: string,
-  named: string | undefined,
-  pageStore: string,
-  siteStores: readonly string[],
+  linkedStoreId: string | undefined,
+  pageStoreId: string,
+  siteStoreIds: readonly string[],
 ): EventLink {
-  const merchantId = siteStores.find(store => store === named)
+  const merchantId = siteStoreIds.find(storeId => storeId === linkedStoreId)
   return {
     id,
-    merchantId: merchantId ?? pageStore,
-    isStoreGuessed: !merchantId && siteStores.length > 1,
+    merchantId: merchantId ?? pageStoreId,
+    isStoreGuessed: !merchantId && siteStoreIds.length > 1,
   }
 }
 
-/** The event that the address of a merchant's page names: `?event-id=12&merchant-id=…`. */
+/** Finds the event that the address of a merchant's page names: `?event-id=12&merchant-id=…`. */
 export function findLinkedEvent(
-  pageStore: string,
-  siteStores: readonly string[],
+  pageStoreId: string,
+  siteStoreIds: readonly string[],
 ): EventLink | undefined {
   const address = getCurrentURL()
   const id = decodeEscapes(getQueryStringParam('event-id', address) ?? '')
-  const named = getQueryStringParam('merchant-id', address)
-  return id ? toEventLink(id, named, pageStore, siteStores) : undefined
+  const linkedStoreId = getQueryStringParam('merchant-id', address)
+  return id ? toEventLink(id, linkedStoreId, pageStoreId, siteStoreIds) : undefined
 }

@@ -16,7 +16,11 @@ test.each([
     `#/w%69dget/%36${OTHER_STORE.slice(1)}/cart`,
     `#/w%69dget/${OUR_STORE}/cart`,
   ],
-  ['that browsers correct', `#/wid\nget/${OTHER_STORE}/cart`, `#/widget/${OUR_STORE}/cart`],
+  [
+    'with a line break, which browsers remove',
+    `#/wid\nget/${OTHER_STORE}/cart`,
+    `#/widget/${OUR_STORE}/cart`,
+  ],
   [
     'to a store that the widget has shown',
     `#/widget/${SHOWN_STORE}/cart`,

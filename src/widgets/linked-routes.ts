@@ -1,8 +1,8 @@
 import { decodeEscapes } from '../tools/decode-escapes'
 
 /**
- * Reads a widget's route from the address of a merchant's page, where anybody can write one. If the route
- * names a store that isn't the site's, it gets the page's own store: "#/widget/OTHER/product/7" becomes
+ * Reads a widget's route from the address of a merchant's page. Anybody can write a link with such an address,
+ * so a store of another site is replaced by the page's own: "#/widget/OTHER/product/7" becomes
  * "#/widget/OWN/product/7".
  */
 export class LinkedRoutes {
@@ -12,18 +12,19 @@ export class LinkedRoutes {
    */
   private stores: string[] = []
 
-  /** Call this when the merchant's page leads the widget to a route. */
+  /** From now on, routes may name only this route's store. The merchant's page has sent the widget to it. */
   setStoreOf(route: string) {
     const store = findStoreId(route)
     if (store) this.stores = [store]
   }
 
-  /** Call this when the widget's page has gone to a route by itself. */
+  /** From now on, routes may also name this route's store. The widget's page has gone there by itself. */
   allowStoreOf(route: string) {
     const store = findStoreId(route)
     if (store && this.stores.length && !this.stores.includes(store)) this.stores.push(store)
   }
 
+  /** Reads a route as it stands in the page's address. Returns nothing if the text is no route. */
   read(text = ''): string | undefined {
     try {
       const route = decodeURIComponent(text)
@@ -36,13 +37,14 @@ export class LinkedRoutes {
   }
 
   /**
-   * Ignores a route without a store if the widget has one: it comes from a link that was cut off, and would
-   * show an empty page.
+   * Whether the route has lost its store's id, although the widget is for a store. Such a route comes from a
+   * link that was cut off, and would show an empty page.
    */
-  onlyWithStore(route?: string): string | undefined {
-    return route && (findStoreId(route) || !this.stores.length) ? route : undefined
+  isCutOff(route: string): boolean {
+    return !findStoreId(route) && this.stores.length > 0
   }
 
+  /** Puts the page's own store into a route that names a store of another site. */
   correctStore(route: string) {
     const store = findStoreId(route)
     const [own] = this.stores

@@ -9,13 +9,13 @@ const MESSAGE_TIMEOUT_MS = 8000
  */
 const FIRST_MESSAGE_TIMEOUT_MS = 500
 /**
- * If a timeout fires later than planned by this many ms, the phone has slept, or was too busy to load the
- * page.
+ * If a timeout fires later than planned by more than this many ms, the phone has slept, or was too busy to load
+ * the page. Then the page gets its whole time again.
  */
 const MAX_TIMER_DELAY_MS = 1000
 
 /**
- * A message in place of a part of the shop that didn't load, with a button to try again. A browser's own
+ * Creates a message in place of a part of the shop that didn't load, with a button to try again. A browser's own
  * error page would have no such button in a frame.
  */
 export function createFailureNotice(tryAgain: () => void): HTMLElement {

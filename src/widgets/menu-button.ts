@@ -1,6 +1,6 @@
 import { BuyButton } from './buy-button'
 
-/** For each button the name of the panel that it opens, and its icon as an SVG path of 24 by 24. */
+/** For each button its tooltip, and its icon as an SVG path of 24 by 24. */
 const TOOLTIPS_AND_ICONS: Readonly<Record<string, readonly [tooltip: string, drawing: string]>> = {
   cartButton: ['Cart', 'M5 8h14l1 13H4zM8.5 10.5V7a3.5 3.5 0 0 1 7 0v3.5'],
   customerProfileButton: ['Profile', 'M4 21a8 8 0 0 1 16 0M12 11a4 4 0 1 0 0-8 4 4 0 0 0 0 8'],
@@ -55,6 +55,7 @@ export class MenuButton extends BuyButton {
     this.animate()
   }
 
+  /** Does nothing, so that the button can't be dragged. */
   override move() {}
 }
 

@@ -2,7 +2,7 @@ import { createElement } from '../bridge/page/page-element'
 import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
-/** How long the page is blocked while the question is still loading, in ms. */
+/** How long the dialog blocks the page while its question is still loading, in ms. */
 const QUESTION_TIMEOUT_MS = 2000
 
 /**
@@ -16,7 +16,7 @@ export class PageGate {
   readonly element = createElement('dialog', 'pellmora-page-gate')
   /** Whether the dialog keeps the visitor from using the page. */
   private isBlocking = false
-  /** Whether the question can be read. */
+  /** Whether the question has loaded and can be read. */
   private isQuestionReady = false
   private timeout?: ReturnType<typeof setTimeout>
   private allowScrolling?: () => void
@@ -47,7 +47,7 @@ export class PageGate {
     this.sizeObserver.observe(element)
   }
 
-  /** Shows the question once it can be read. */
+  /** Makes the dialog visible. Call this as soon as the question in it can be read. */
   showQuestion() {
     this.isQuestionReady = true
     this.block()
@@ -69,12 +69,13 @@ export class PageGate {
     this.pageObserver.disconnect()
     this.sizeObserver.disconnect()
     this.release()
-    // If the page later inserts a copy of the dialog, `replaceCopiesOf` puts this element there again: empty,
-    // it asks nothing.
+    // If a script later inserts a copy of the dialog, `replaceCopiesOf` replaces the copy by this element. So
+    // this element is emptied, and doesn't ask the question again.
     this.element.replaceChildren()
     this.element.remove()
   }
 
+  /** Whether the dialog is displayed, and not in a hidden part of the page. */
   private get isShown() {
     return this.element.getClientRects().length > 0
   }

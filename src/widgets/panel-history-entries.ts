@@ -5,11 +5,12 @@ import { type FindTopPanel, SITE_STEP_BACK_MS } from './close-panel-on-back'
 let onPanelOpened: (() => void) | undefined
 
 /**
- * For browsers in which a page can't cancel a step back. An open panel adds a history entry with the page's
- * own address, so that a step back leaves only this entry, and closes the panel.
+ * For browsers in which a page can't cancel a step back. Returns a function to call whenever a panel opens: it
+ * adds a second history entry with the page's address. A step back then leads from this entry to the page's
+ * own, so the page stays, and the panel closes.
  *
- * The entry stays if the panel is closed in another way, because removing it could remove an entry that the
- * page has just added. When the shopper steps back from it later, a second step back follows at once.
+ * If the panel is closed in another way, our entry stays, because the page may have added an entry of its own
+ * since. When the shopper later steps back from our entry, a second step back follows at once.
  */
 export function startHistoryEntries(findTopPanel: FindTopPanel): () => void {
   onPanelOpened ??= listenToBackSteps(findTopPanel)
@@ -41,8 +42,8 @@ function listenToBackSteps(findTopPanel: FindTopPanel) {
 }
 
 /**
- * If the browser is at a history entry of ours, the address and the state of the page's own entry below it.
- * Our entry keeps them as `pm_under`.
+ * If the browser is at a history entry of ours, returns the address and the state of the entry before it, which
+ * is the page's own. Our entry keeps both as `pm_under`.
  */
 function findPageEntryBelow(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)

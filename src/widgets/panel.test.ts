@@ -12,7 +12,7 @@ beforeEach(() => {
   document.body.innerHTML = '<button id="opener">Cart</button>'
 })
 
-function panel(name: string, event = 'load') {
+function placePanel(name: string, event = 'load') {
   const element = document.createElement('div')
   element.id = `pellmora-${name}-container`
   element.innerHTML = '<iframe></iframe>'
@@ -29,27 +29,29 @@ function panel(name: string, event = 'load') {
   return { container, element, calls, load }
 }
 
-const pageState = () => [
-  document.body.classList.contains('wrapper-open'),
-  document.documentElement.style.overflowY === 'hidden',
-]
+/** Says whether a panel is open over the page, and whether the page still scrolls. */
+function pageState() {
+  const hasPanel = document.body.classList.contains('wrapper-open')
+  const isFixed = document.documentElement.style.overflowY === 'hidden'
+  return `${hasPanel ? 'panel' : 'no panel'}, ${isFixed ? 'fixed' : 'scrolls'}`
+}
 
 test('a panel that was opened before its style sheet had loaded shows after that', () => {
-  const { container, calls, load } = panel('cart')
+  const { container, calls, load } = placePanel('cart')
   container.open()
   // The panel isn't visible yet, so the page still scrolls.
-  expect(pageState()).toEqual([true, false])
+  expect(pageState()).toBe('panel, scrolls')
   load()
   expect(calls).toEqual(['open', 'close', 'ready', 'open'])
-  expect([container.opened, ...pageState()]).toEqual([true, true, true])
+  expect([container.opened, pageState()]).toEqual([true, 'panel, fixed'])
 })
 
 test.each(['load', 'error'])('after its style sheet’s “%s” a panel is ready and closed', event => {
-  const { container, element, calls, load } = panel('cart', event)
+  const { container, element, calls, load } = placePanel('cart', event)
   container.setDisplayMode('sideMenu')
   load()
   expect(calls).toEqual(['close', 'ready'])
-  expect(pageState()).toEqual([false, false])
+  expect(pageState()).toBe('no panel, scrolls')
   expect([element.id, element.className]).toEqual([
     'pellmora-container',
     'pellmora-cart-container closed pellmora-container-inline visible pellmora-container-background-color',
@@ -61,7 +63,7 @@ test.each(['load', 'error'])('after its style sheet’s “%s” a panel is read
 })
 
 test('the page doesn’t scroll until the last panel has been closed or removed', async () => {
-  const [cart, profile, events] = ['cart', 'profile', 'events'].map(name => panel(name))
+  const [cart, profile, events] = ['cart', 'profile', 'events'].map(name => placePanel(name))
   for (const one of [cart, profile, events]) {
     one!.load()
     one!.calls.length = 0
@@ -69,24 +71,24 @@ test('the page doesn’t scroll until the last panel has been closed or removed'
   cart!.container.open()
   profile!.container.open()
   profile!.container.close()
-  expect(pageState()).toEqual([true, true])
+  expect(pageState()).toBe('panel, fixed')
   events!.container.open(true)
   expect([cart, profile, events].map(one => one!.calls.join(' '))).toEqual([
     'open close',
     'open close close',
     'close open',
   ])
-  expect(pageState()).toEqual([true, true])
+  expect(pageState()).toBe('panel, fixed')
   events!.container.remove()
-  expect(pageState()).toEqual([false, false])
+  expect(pageState()).toBe('no panel, scrolls')
 
   cart!.container.open()
   document.body.replaceChildren()
-  await vi.waitFor(() => expect(pageState()).toEqual([false, false]))
+  await vi.waitFor(() => expect(pageState()).toBe('no panel, scrolls'))
 })
 
 test('the focus moves into a panel that opens, and back when it closes', () => {
-  const [cart, profile] = [panel('cart'), panel('profile')]
+  const [cart, profile] = [placePanel('cart'), placePanel('profile')]
   cart.load()
   profile.load()
   document.getElementById('opener')!.focus()
@@ -107,7 +109,7 @@ test('the focus moves into a panel that opens, and back when it closes', () => {
 })
 
 test('an inline panel stays open', () => {
-  const { container, element, calls, load } = panel('locator')
+  const { container, element, calls, load } = placePanel('locator')
   load()
   calls.length = 0
   container.open()
@@ -116,7 +118,7 @@ test('an inline panel stays open', () => {
   container.close()
   expect(calls).toEqual(['open'])
   expect(element.matches('.opened:not([inert])')).toBe(true)
-  expect(pageState()).toEqual([false, false])
+  expect(pageState()).toBe('no panel, scrolls')
 })
 
 test('a step back closes the panel, and after that leads to where the shopper was', async () => {
@@ -124,7 +126,7 @@ test('a step back closes the panel, and after that leads to where the shopper wa
     history.back()
     return new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))
   }
-  const { container, load } = panel('cart')
+  const { container, load } = placePanel('cart')
   load()
   for (const [place, closes] of [
     ['shop', step],

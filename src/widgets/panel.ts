@@ -42,6 +42,7 @@ export class Panel {
     if (!this.element.isConnected) this.close()
   })
 
+  /** All panels of the page. */
   static getRegisteredContainers(): readonly Panel[] {
     return panels
   }
@@ -77,10 +78,11 @@ export class Panel {
     }
     wrapper.addEventListener('click', close)
     const focusPanel = () => element.focus({ preventScroll: true })
-    for (const edge of this.focusGuards) edge.addEventListener('focus', focusPanel)
+    for (const guard of this.focusGuards) guard.addEventListener('focus', focusPanel)
 
     const place = () => {
-      // If the shopper has opened the panel before its style sheet had loaded, it opens again below.
+      // The shopper may have opened the panel before its style sheet had loaded. Then the panel is closed here,
+      // and opened again at the end of this function.
       const wasOpened = this.opened
       this.close()
       this.show()
@@ -113,6 +115,7 @@ export class Panel {
     if (removeElement) this.element.remove()
   }
 
+  /** Shakes the grip once. */
   enableAnimation() {
     this.grip?.classList.add('animated', 'rubberBand')
   }
@@ -183,7 +186,8 @@ export class Panel {
   close() {
     if (this.isInInlineMode()) return
     const { activeElement, body } = document
-    // After a tap beside the panel, the page's body has the focus. Then the focus goes back, too.
+    // The focus returns to where it was before the panel opened, if it is in the panel, or on the page's body
+    // after a tap beside the panel.
     const hadFocus = this.element.contains(activeElement) || activeElement === body
     const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
     this.uncoverPage()
@@ -205,10 +209,12 @@ export class Panel {
     for (const part of [this.element, this.wrapper]) toggleClasses(part, 'visible', 'hidden', false)
   }
 
+  /** Makes the panel visible after `hide`, but doesn't open it. */
   show() {
     for (const part of [this.element, this.wrapper]) toggleClasses(part, 'visible', 'hidden', true)
   }
 
+  /** Colours the elements around the panel that have the class "pellmora-container-color". */
   setFrameColor(color: string) {
     this.color = color
     const framed = this.element.parentElement?.querySelectorAll<HTMLElement | SVGElement>(
@@ -220,6 +226,7 @@ export class Panel {
     }
   }
 
+  /** The element for the panel's text, if merchants' code has added one. */
   getTextElement(): HTMLElement | null {
     return this.element.querySelector('#pellmora-sidebar-text')
   }
@@ -255,7 +262,7 @@ export class Panel {
     style.setProperty('--pm-ink', hexOf(blackOrWhiteOn(ground)))
   }
 
-  /** Ends everything that the open panel does to the page around it. */
+  /** Marks the panel as closed, and lets the shopper use the page behind it again. */
   private uncoverPage() {
     const index = openPanels.indexOf(this)
     if (index >= 0) openPanels.splice(index, 1)
@@ -265,7 +272,7 @@ export class Panel {
     this.allowScrolling?.()
     this.allowScrolling = undefined
     this.pageObserver.disconnect()
-    for (const edge of this.focusGuards) edge.remove()
+    for (const guard of this.focusGuards) guard.remove()
   }
 
   /** Moves the focus into the panel. Our frames never take it from the merchant's page themselves. */
@@ -289,7 +296,7 @@ function moveToTopLayer(element: HTMLElement) {
   element.showPopover()
 }
 
-/** Creates a focusable element for one end of the panel. */
+/** Creates one of a panel's `focusGuards`. */
 function createFocusGuard() {
   const element = createElement('span', 'pellmora-container-edge')
   element.tabIndex = 0

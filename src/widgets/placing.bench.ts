@@ -22,12 +22,13 @@ export const MEASURED_WIDGETS = {
 type MeasuredWidget = (typeof MEASURED_WIDGETS)[keyof typeof MEASURED_WIDGETS]
 
 /**
- * Measures how long it takes from placing a widget until its first button can be pressed, and how many
- * requests. Returns the median visit; `again` has the requests for a second such widget on the same page.
+ * Measures how long it takes from placing a widget until its first button can be pressed, and how many requests
+ * that needs. Opens seven new pages, and returns the measurements of the one with the median time.
  */
 export async function measurePlacing(browser: Browser, world: World, widget: MeasuredWidget) {
-  const visits: { ms: number; requests: number; again: string[] }[] = []
-  for (let visit = 0; visit < 7; visit++) {
+  /** `again` has the requests for a second such widget on the same page. */
+  const measurements: { ms: number; requests: number; again: string[] }[] = []
+  for (let index = 0; index < 7; index++) {
     const context = await browser.newContext()
     const page = await context.newPage()
     await page.goto(world.site.origin)
@@ -42,10 +43,10 @@ export async function measurePlacing(browser: Browser, world: World, widget: Mea
     const first = world.widgets.requests.length
     const requests = countRequests() - before
     await place(page, 'second', widget)
-    visits.push({ ms, requests, again: world.widgets.requests.slice(first) })
+    measurements.push({ ms, requests, again: world.widgets.requests.slice(first) })
     await context.close()
   }
-  return visits.sort((a, b) => a.ms - b.ms)[3]!
+  return measurements.sort((a, b) => a.ms - b.ms)[3]!
 }
 
 async function place(page: Page, id: string, { script, button }: MeasuredWidget) {

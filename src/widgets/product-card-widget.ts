@@ -32,7 +32,10 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.updateLocationHash(`#/widget/${merchantId}/product/${productId}`)
   }
 
-  /** Shows a product without naming a store. `showProduct` shows the product of one store. */
+  /**
+   * Shows a product that doesn't belong to a store yet, on pages where the shopper chooses the store later.
+   * `showProduct` shows it as one store sells it.
+   */
   offerProduct(productId: string) {
     this.updateLocationHash(`#/widget/product/${productId}`)
   }
@@ -50,8 +53,8 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
   }
 
   /**
-   * A panel calls `opened` and `closed` on whichever widget it contains. The product card's page does nothing
-   * with these calls.
+   * Each widget in a panel is told when the panel has opened or closed. The product card's page does nothing with
+   * these two calls.
    */
   opened() {
     return this.makeCall('opened')

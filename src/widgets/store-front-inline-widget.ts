@@ -24,8 +24,10 @@ let loading: Promise<unknown> | undefined
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   readonly openProduct = this.methodOnceReady('openProduct')
+  /** Shows the products with a property that the shopper has tapped, like a country. */
   readonly propertyClick = this.methodOnceReady('propertyClick')
   readonly performAction = this.methodOnceReady('performAction')
+  /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
   /**
    * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
@@ -55,8 +57,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       window.addEventListener('popstate', correctStoreInHash)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
-    // Custom elements send their calls to the widget that is named here. The widget of a container, a block of
-    // products on the same page, may have named itself.
+    // `__currentWidgetName` says which widget gets the calls of the custom elements in this window. Another
+    // widget on the page may have put its own name there, so each click in the store front corrects the name.
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
     }
@@ -67,7 +69,10 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     void this.load()
   }
 
-  /** The store front and this widget are in the same window, and both receive every action. */
+  /**
+   * The store front and this widget are in the same window, and both receive every action. So this widget ignores
+   * those that the store front performs.
+   */
   protected override _performAction(action: string, params?: unknown) {
     if (LEFT_TO_PAGE.includes(action)) super._performAction(action, params)
   }

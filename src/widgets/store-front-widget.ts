@@ -46,14 +46,19 @@ const PARAM_NAMES = [
  */
 const RESTORE_TIMEOUT_MS = 30_000
 
-/** In ms: how long after its scroll to the top a new screen of the shop may tell this page its route. */
+/**
+ * A new screen of the shop first scrolls the page to the shop's top. Its route reaches this widget only after
+ * that, but within this many ms.
+ */
 const LATE_ROUTE_MS = 1000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   readonly openProduct = this.methodOnceReady('openProduct')
+  /** Shows the products with a property that the shopper has tapped, like a country. */
   readonly propertyClick = this.methodOnceReady('propertyClick')
   readonly performAction = this.methodOnceReady('performAction')
+  /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
   /**
    * The store front ignores this call, because it notices sign-ins itself. Merchants' code may still make it.
@@ -74,7 +79,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     scroller: Element
     top: number
     until: number
-    hasBrowserScrolled: boolean
+    /** Whether the browser has finished restoring a position of its own. */
+    isBrowserDone: boolean
   }
 
   constructor(
@@ -120,7 +126,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
         if (route === this.lastLocationHash) this.scrollPositions.set(route, position)
       }
       clearTimeout(delayedSave)
-      // Near the shop's top this may be the scroll of the next screen, whose route has not arrived yet.
+      // Near the shop's top, a new screen may have scrolled the page. Then this position doesn't belong to
+      // `route`, and isn't saved, because the new screen's route arrives before the timeout.
       if (Math.abs(frame.getBoundingClientRect().top) > innerHeight) save()
       else delayedSave = setTimeout(save, LATE_ROUTE_MS)
     }
@@ -149,6 +156,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     return text === undefined ? undefined : (readRouteJson(text) ?? decodeEscapes(text))
   }
 
+  /** Whether the shop shows a search. */
   hasQueryParams(): boolean {
     // A shorter text, like "{}", isn't a search.
     return (JSON.stringify(this.getQueryParams()) ?? '').length > 6
@@ -191,10 +199,10 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   protected override onHistoryStep(route: string) {
     const place = this.scrollPositions.get(route)
     const until = Date.now() + RESTORE_TIMEOUT_MS
-    this.restoring = place?.top ? { route, ...place, until, hasBrowserScrolled: false } : undefined
-    // Runs after the browser has restored its own scroll position. The browser's position can be wrong,
-    // because it is saved when this page adds the next history entry, and by then the shop may have scrolled
-    // to the top of its next screen.
+    this.restoring = place?.top ? { route, ...place, until, isBrowserDone: false } : undefined
+    // Browsers restore a scroll position themselves, but maybe a wrong one: they save a list's position when the
+    // next history entry is added, and by then the shop has already scrolled to the top of its next screen. So
+    // this runs a moment later, and corrects the browser's position.
     requestAnimationFrame(() => this.restoreScroll())
   }
 
@@ -204,19 +212,19 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     return answer
   }
 
-  /** Whether the old scroll position is still being restored, and the shopper hasn't scrolled herself. */
+  /** Whether the old scroll position is still being restored, and the shopper hasn't scrolled since. */
   private isRestoring(scroller: Element) {
     const { restoring } = this
     if (restoring?.route !== this.lastLocationHash) return false
     const { scrollTop, clientHeight, scrollHeight } = scroller
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
-    return !restoring.hasBrowserScrolled || scroller !== restoring.scroller || isAtEnd
+    return !restoring.isBrowserDone || scroller !== restoring.scroller || isAtEnd
   }
 
   /** Scrolls to the old position, or as near to it as the page's present height allows. */
   private restoreScroll() {
     if (!this.restoring) return
-    this.restoring.hasBrowserScrolled = true
+    this.restoring.isBrowserDone = true
     const { route, scroller, top, until } = this.restoring
     // If the shopper has gone to another screen meanwhile, the old position is no longer wanted.
     const isWanted = Date.now() < until && route === this.lastLocationHash
@@ -236,12 +244,13 @@ function savedRoute(number: number, merchantId?: string): string | undefined {
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
 }
 
+/** The last of the categories that led the shopper to a list of products. */
 function findLastCategory({ nav_path }: WidgetLocationData['state']): NavPathEntry | undefined {
   const path = parseJson(nav_path)
   return Array.isArray(path) ? path[path.length - 1] : undefined
 }
 
-/** The parameters with which the page's address describes a search. */
+/** Describes a search in parameters for the page's address. */
 function toSearchPageParams(query: SearchParams): PageParams {
   // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
   // one record.
@@ -266,6 +275,7 @@ function describesSearch(params: PageParams, search: SearchParams) {
   return sameContent(parseJson(getQueryStringParam('query_params', route)), each)
 }
 
+/** A parameter can occur more than once: each value gets its own. */
 function toParams(name: string, values: unknown): [string, unknown][] {
   return [values].flat().map(value => [name, value])
 }

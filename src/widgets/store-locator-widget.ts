@@ -4,17 +4,19 @@ import type { SearchParams } from '../client/records/search'
 import { BaseWidget } from './base-widget'
 import { escapeForRoute } from './escape-for-route'
 
-/** Which products the stores must have: those of a producer, or those of a search. */
 interface StoreLocatorQuery {
-  /** The producer's id. */
+  /** The id of a producer, whose products the stores must have. */
   entity_id?: string
-  /** The search. */
+  /** A search, whose products the stores must have. */
   products_params?: SearchParams
 }
 
 interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
   query_params?: StoreLocatorQuery
-  /** The ids of the stores to show, if `offer_type` names no other way to find them. */
+  /**
+   * The ids of the stores to show. Ignored if the setting `offer_type` is "products" or "supply_chain": then the
+   * map finds the stores by `query_params`.
+   */
   merchant_ids?: string[]
 }
 
@@ -42,8 +44,8 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
   }
 
   /**
-   * Merchants' pages may still set this callback and the next one, but neither is called: the cart's widget
-   * sends these messages.
+   * Merchants' code may still pass callbacks to this method and the next one, but they are never called: only the
+   * cart's widget sends these messages.
    */
   onGoToCheckout() {}
   onSetMerchant() {}

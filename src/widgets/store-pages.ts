@@ -8,13 +8,13 @@ export interface StorePage<Name extends WidgetName> {
   page: string
   /** The frame's id, if it isn't `pellmora-…-iframe` with the page's path. */
   frameId?: string
-  /** The end of the first screen's route, after the store's id. */
+  /** The part of the first screen's route that follows the store's id: "/events". */
   startPath?: string
-  /** A query for the first screen, made from the address of the merchant's page. */
+  /** Returns the query of the first screen's route, if the address of the merchant's page asks for one. */
   startQuery?(): string
   /** Whether the page's route stays out of the address of the merchant's page. */
   hidesRoute?: boolean
-  /** The messages that the merchant's page can answer: `closeUs` with `onCloseUs`. */
+  /** The messages for which merchants' code can set a callback: `widget.onCloseUs = …` for `closeUs`. */
   messages: readonly Operation<Name>[]
 }
 
@@ -54,6 +54,7 @@ export const STORE_PAGES = {
   },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
+/** Reads from the address of the merchant's page which events the list shows first. */
 function readEventFilterQuery() {
   const paramOf = (name: string) => getQueryStringParam(name, getCurrentURL())
   const filter = { event_state: paramOf('event-state'), event_search: paramOf('event-search') }
@@ -61,8 +62,8 @@ function readEventFilterQuery() {
 }
 
 /**
- * A filter for the list of events, as the query of its route. Texts from a page's address can stay encoded,
- * because the list decodes them.
+ * Turns a filter for the list of events into the query of the list's route. A text in the filter can still be
+ * encoded, as it stands in a page's address: the list decodes it.
  */
 export function toFilterQuery(filter?: object): string {
   return filter ? `?filter_params=${encodeURIComponent(JSON.stringify(filter))}` : ''

@@ -38,7 +38,7 @@ test('a link that was cut off opens the store’s first screen', () => {
   expect(placeEvents().widget_url_hash).toBe(`#/widget/${STORE}/events`)
 })
 
-test('a page that loads again, because its frame was moved, gets the last calls again', async () => {
+test('when a widget’s page loads again in a moved frame, it gets the merchant’s settings again', async () => {
   const events = placeEvents()
   const calls = vi.spyOn(events, 'makeCall').mockResolvedValue(undefined as never)
   void events.canUseExternalCheckout(true)

@@ -14,11 +14,14 @@ const pages: { [Of in Name]: StorePage<Of> } = STORE_PAGES
 
 type Params<Of extends Name> = InitializationParams<Of> & {
   merchant_id?: string
-  /** Shows this screen first, instead of the usual one: "/event/12". */
+  /** The first screen, if it isn't the usual one: "/event/12". */
   start?: string
 }
 
-/** Declared as a method, so that a callback can expect the subclass that it belongs to. */
+/**
+ * Merchants' callbacks expect an instance of a subclass, like `EventsWidget`. TypeScript accepts them here only
+ * because this type is declared as a method.
+ */
 type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
 
 /** Creates the widget class for one of the `STORE_PAGES`. Subclasses add what only their widget can do. */
@@ -77,6 +80,7 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
       return this.anyWidget.makeCall('isMobile', mobile)
     }
 
+    /** Tells the widget's page that its panel has opened. `closed` tells it that the panel has closed. */
     opened() {
       return this.anyWidget.makeCall('opened')
     }
@@ -86,8 +90,8 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
     }
 
     /**
-     * Creates a method that makes this call, and makes it again whenever the widget's page has loaded again,
-     * because the merchant's page has moved the frame.
+     * Creates a method that calls the widget's page, like `methodFor`. If that page loads again later, because a
+     * script has moved the frame in the merchant's page, the last call is repeated.
      */
     protected repeatingMethodFor<Message extends Operation<Of>>(message: Message) {
       const ask = this.methodFor(message)

@@ -2,19 +2,19 @@ import type { WidgetLocationData } from '../bridge/widget-calls'
 
 /**
  * Knows which route a widget's page shows. The merchant's page can send the widget's page to another route,
- * for example after a step back. The widget's page reports each route that it has reached, but only later, or
- * never if it is sent on before it arrives.
+ * for example after a step back. The widget's page reports each route that it shows, but a moment later, and
+ * not if the next route comes before that.
  */
 export class WidgetRoute {
   /** The route that the widget's page shows, or is about to show. */
   current: string
   /**
-   * Routes to which steps in the browser's history have sent the widget's page, and which that page hasn't
-   * reported yet.
+   * The shopper's last steps back and forward: the routes that the widget's page must show because of these
+   * steps, and hasn't reported yet.
    */
   private pendingSteps: string[] = []
   /**
-   * The route to which the merchant's code has sent the widget's page. Forgotten once that page reports any
+   * The last route that the merchant's code has chosen. Undefined again once the widget's page has reported any
    * route but its first.
    */
   private merchantRoute?: string
@@ -40,27 +40,28 @@ export class WidgetRoute {
     this.show(route)
   }
 
-  /** After the widget's page has loaded again: sends it to the merchant's last route once more. */
+  /** Shows the merchant's last route once more, because the widget's page has loaded again. */
   goAgain() {
     if (this.merchantRoute) this.show(this.merchantRoute)
   }
 
   /**
-   * Takes a route that the widget's page reports. Returns whether it replaces the last entry in the browser's
-   * history, or nothing if the history has this route already.
+   * Handles the widget's report that it shows a route. Returns whether this route replaces the last entry in
+   * the browser's history, or nothing if the history has the route already.
    *
-   * After two quick steps back, a slow phone reports the first step's route when the address is already at
-   * the second's.
+   * A report can be late: after two quick steps back, a slow phone reports the first step's route when the
+   * address already has the second step's. `pendingSteps` tells such a report from a new place.
    */
   takeReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
-    // A report without `replacedHash` is a new step of the shopper, and doesn't answer a step in the
-    // browser's history.
+    // Without `replacedHash`, the shopper has tapped something in the widget. So the report has nothing to do
+    // with steps back and forward.
     const place = replacedHash === undefined ? -1 : this.pendingSteps.indexOf(hash)
     this.pendingSteps.splice(0, place + 1)
     const isAtStart = hash === this.start
     if (!isAtStart) this.merchantRoute = undefined
     if (place >= 0 || hash === this.current) return undefined
-    // A frame that was moved loads again at its first address. This leads the shopper back to where she was.
+    // If a script has moved the frame in the merchant's page, the frame has loaded again at its first address.
+    // The shopper gets back to where they were.
     if (isAtStart && replacedHash === hash && !this.merchantRoute) {
       this.showFromHistory(this.current)
       return undefined

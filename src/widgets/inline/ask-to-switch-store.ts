@@ -7,14 +7,14 @@ import type { ProductOffersInlineWidget } from './product-offers-inline-widget'
 export function askToSwitchStore(offers: ProductOffersInlineWidget, { params }: CartRefusal) {
   const { currentMerchant: merchant, oldMerchant, cartStoreId } = offers
   if (!merchant || offers.errorModal) return
-  // The cart's refusal may come late. If the shopper has already gone on to another store, she isn't asked.
+  // The cart's refusal may come late. If the shopper has already gone on to another store, they aren't asked.
   if (!sameId(params.product.option?.merchant_id, merchant.id)) return
-  const isFromOld = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
-  const from = (isFromOld && oldMerchant?.name) || 'the current merchant'
+  const isOldStoreInCart = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
+  const cartStoreName = (isOldStoreInCart && oldMerchant?.name) || 'the current merchant'
   const question = document.createElement('pm-elements.common-modal')
   Object.assign(question, {
     data: {
-      message: `Oh snap! Looks like the option you selected isn’t available from ${from}. Would you like to clear your cart and switch to ${merchant.name} instead?`,
+      message: `Oh snap! Looks like the option you selected isn’t available from ${cartStoreName}. Would you like to clear your cart and switch to ${merchant.name} instead?`,
       closeButtonText: 'No, keep my cart.',
       continueButtonText: 'Yes, clear my cart and switch my store.',
     },

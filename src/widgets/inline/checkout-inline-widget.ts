@@ -8,8 +8,8 @@ interface CheckoutParams extends InitializationParams {
 }
 
 /**
- * The parameters with which a link names what the checkout sells. If there are several, the first in this
- * list counts.
+ * The parameters with which a link names the item for sale: "?event-id=12" sells tickets for that event. If
+ * there are several, the first in this list counts.
  */
 const ITEM_PARAMS = [
   ['gift-card-id', 'gift-card'],
@@ -18,7 +18,7 @@ const ITEM_PARAMS = [
   ['event-id', 'event'],
 ] as const
 
-/** The checkout for the one thing that the page's address names. */
+/** The checkout of one item, like a gift card or an event's tickets. A link to the page names the item. */
 export class CheckoutInlineWidget extends ElementWidget<'Checkout'> {
   constructor(element: string | Element, params: CheckoutParams = {}, onReady?: () => void) {
     super('Checkout', element, params, onReady)

@@ -11,7 +11,7 @@ import { createFailureNotice } from '../load-failure-notice'
 import { ElementWidget } from './element-widget'
 
 interface ContainersInlineParams extends ContainersParams {
-  /** A container element that the page has already placed, and which gets its inputs there. */
+  /** The container's element, if the merchant's page has placed one with all its inputs. */
   existing_element?: HTMLElement
 }
 
@@ -24,6 +24,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
   container_id: string
   query_params?: SearchParams
   store_front_url?: string
+  /** The origin of the merchant's page, to which a relative `store_front_url` belongs. */
   host_url?: string
   /** The messages for which the merchant's page has set a callback. */
   private readonly handledMessages = new Set<string>()

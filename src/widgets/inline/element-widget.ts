@@ -17,8 +17,8 @@ const ELEMENTS_SCRIPT = 'scripts/widget_elements'
  */
 let currentWidget: unknown
 /**
- * The widget that performs the actions which the current widget doesn't know. An element of this fallback
- * widget may have sent them.
+ * The widget that performs the actions which the current widget doesn't know. Custom elements don't say to
+ * which widget they belong, so an element of this fallback widget may have sent the action.
  */
 let fallbackWidget: ElementWidget<never> | undefined
 
@@ -53,7 +53,10 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     color_scheme.update(colors)
   }
 
-  /** Makes this the current widget, until the shopper taps on another one. */
+  /**
+   * Makes this the widget that performs the actions of custom elements, until the shopper taps on another
+   * widget. With `isFallback`, it also performs the actions that the others don't know.
+   */
   protected handleActions(isFallback = false) {
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
@@ -70,10 +73,10 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
   protected addElement(name: string, inputs: object) {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
-    const placed = document.createElement(`pm-elements.${name}`)
-    replaceCopiesOf(placed)
-    element?.append(Object.assign(placed, inputs))
-    return placed
+    const customElement = document.createElement(`pm-elements.${name}`)
+    replaceCopiesOf(customElement)
+    element?.append(Object.assign(customElement, inputs))
+    return customElement
   }
 
   /** Every widget in this window receives the action, but only the current one performs it. */

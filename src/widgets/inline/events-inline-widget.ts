@@ -15,6 +15,7 @@ type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string
  * place of the list.
  */
 export class EventsInlineWidget extends ElementWidget<'Events'> {
+  /** Contains the frame that shows a single event. */
   readonly innerElementWrapper = createElement('div', 'pellmora-inline-events-single-event-wrapper')
   readonly singleEventWidget: EventsWidget
   override readonly customElement: HTMLElement
@@ -50,12 +51,13 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     addEventListener('popstate', ({ state }) => {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
       if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
-      // If the event comes from a link, the history entry has no state, and the address names the event.
+      // If the shopper has opened the page by a link to an event, its history entry has no such state, but its
+      // address names the event.
       else if (!this.showLinkedEvent()) this.showEventsWidget()
     })
   }
 
-  /** Shows the event that the page's address names. Returns whether the address names one. */
+  /** Shows the event that the page's address names. Returns false if the address names no event. */
   showLinkedEvent(noScroll?: boolean): boolean {
     const linked = findLinkedEvent(this.merchantId, this.siteStores)
     if (!linked) return false
@@ -64,6 +66,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     return true
   }
 
+  /** Sets whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
   canUseExternalCheckout(isAllowed: boolean) {
     return this.singleEventWidget.canUseExternalCheckout(isAllowed)
   }
@@ -84,6 +87,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     if (!noScroll) this.innerElementWrapper.scrollIntoView()
   }
 
+  /** Shows the list of events instead of a single event. */
   showEventsWidget() {
     this.switchView(false)
   }

@@ -61,7 +61,7 @@ test('an inline widget takes colours that are set later', async () => {
 
 test('the newest widget of a page performs all actions of a banner, in order', async () => {
   const heard: unknown[] = []
-  const containers = () =>
+  const placeContainer = () =>
     new ContainersInlineWidget(place, {
       merchant_id: STORE,
       container_id: 'reds',
@@ -70,7 +70,7 @@ test('the newest widget of a page performs all actions of a banner, in order', a
       host_url: 'https://wine.example',
     })
   for (const name of ['first', 'last']) {
-    const widget = containers()
+    const widget = placeContainer()
     widget.on('openCategory', params => void heard.push([name, params]))
     widget.on('openProduct', params => void heard.push([name, params]))
   }
@@ -90,26 +90,26 @@ test('the newest widget of a page performs all actions of a banner, in order', a
   expect(complaint.mock.calls[0]![0]).toBe('Could not find action implementation for')
   complaint.mockRestore()
 
-  // Custom elements don't say to which widget they belong.
+  // The newest widget is now a checkout, which doesn't know this action. A container gets it instead.
   new CheckoutInlineWidget(place, { merchantId: STORE })
   await actions.performAction('openProduct', { id: 'chablis' })
   expect(heard.at(-1)).toEqual(['last', { merchant_id: STORE, product_id: 'chablis' }])
 })
 
-test('each of two containers opens its own store’s products, even after a plug-in has replaced both by copies', async () => {
+test('a tap in a container opens the product of this container’s store, even after a plug-in has replaced all elements by copies', async () => {
   const opened: unknown[] = []
   for (const merchant_id of ['providence', 'newport']) {
     backend.mockReturnValueOnce({ result: 0, data: {} })
-    const shelf = place.appendChild(document.createElement('section'))
-    const widget = new ContainersInlineWidget(shelf, { merchant_id, container_id: 'reds' })
+    const section = place.appendChild(document.createElement('section'))
+    const widget = new ContainersInlineWidget(section, { merchant_id, container_id: 'reds' })
     widget.on('openProduct', product => void opened.push(product))
     await vi.waitFor(() => expect(widget.customElement).toBeDefined())
   }
-  const ours = [...document.querySelectorAll<HTMLElement>('section > *')]
+  const containers = [...document.querySelectorAll<HTMLElement>('section > *')]
   document.body.innerHTML += '<p>Cookies?</p>'
-  await vi.waitFor(() => expect(ours.every(shelf => shelf.isConnected)).toBe(true))
-  for (const shelf of ours) {
-    shelf.click()
+  await vi.waitFor(() => expect(containers.every(container => container.isConnected)).toBe(true))
+  for (const container of containers) {
+    container.click()
     await actions.performAction('openProduct', { id: 'barolo' })
   }
   expect(opened).toEqual([

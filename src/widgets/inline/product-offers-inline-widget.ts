@@ -11,7 +11,7 @@ import { ElementWidget, listenToElement } from './element-widget'
 /** An option, like a size of the bottle, that the page offers from any store that has it. */
 export interface OfferedOption {
   option_id?: string
-  /** Describes the options of single stores that count as this option. */
+  /** Each store has its own options. Those that match one of these descriptions count as this option. */
   query?: readonly object[]
   [field: string]: unknown
 }
@@ -20,12 +20,13 @@ export interface ProductOffersParams extends InitializationParams {
   merchantIds?: readonly string[]
   productId?: string
   productOptions?: readonly OfferedOption[]
-  /** An offers element that the page has already placed, and which gets its inputs there. */
+  /** The element with the offers, if the merchant's page has placed one with all its inputs. */
   existing_element?: HTMLElement
 }
 
 /** The shopper wants a product from another store than the cart's, and has agreed to empty the cart. */
 export interface CartReplacement {
+  /** The store that offered the product before the shopper's last choice. */
   oldMerchant?: MerchantRecord
   merchant: MerchantRecord
   product: ProductRecord

@@ -34,6 +34,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     addEventListener('popstate', this.setClubByUrlParam)
   }
 
+  /** The name of this widget as the origin of orders, like that of `CartWidget.setOrigin`. */
   getOrigin() {
     return `app://wineclub.${this.merchant_id}`
   }

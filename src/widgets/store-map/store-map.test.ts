@@ -23,9 +23,9 @@ test('a page’s own map works even if the maps service has failed at first', as
 })
 
 test.each([
-  ['then moves to her location', undefined, { lat: 41.5, lng: -71.3 }],
+  ['then moves to their location', undefined, { lat: 41.5, lng: -71.3 }],
   ['stays at a store to which the page has moved it', { lat: 40, lng: -70 }, { lat: 40, lng: -70 }],
-])('a map shows before the shopper shares her location, and %s', async (_, ofStore, expected) => {
+])('a map shows before the shopper shares their location, and %s', async (_, ofStore, expected) => {
   installMaps()
   let answer!: (place: object) => void
   Object.assign(pellmoraWidget, {

@@ -23,7 +23,7 @@ interface StoreMapParams {
 }
 
 const TOWN_ZOOM = 12
-/** How often the global variable `mapInstance` is read, in ms. */
+/** How often a widget looks whether the page has put another map into its global variable. */
 const MAP_CHECK_INTERVAL_MS = 2000
 
 const STYLES: MapStyle[] = [
@@ -48,17 +48,21 @@ export class StoreMap {
   gMap?: GoogleMap
   /** The elements around a new map. Merchants' pages move and resize them. */
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
-  /** Draws on the map. Undefined until the map has loaded. */
+  /** Draws on `gMap`. Undefined until the map has loaded. */
   mapView?: MapView
-  /** The last query for stores: which products they must have. */
+  /** The parameters of the last query: which products the stores on the map must have. */
   queryCache?: object
-  /** How often a query has replaced all stores on the map. An answer to an earlier query is ignored. */
+  /**
+   * Counts the queries that have replaced all stores on the map. After each of them, the late answers to
+   * earlier queries are ignored.
+   */
   private storesVersion = 0
   /** The message that the stores couldn't be loaded. */
   private notice?: HTMLElement
 
   constructor(
     params: StoreMapParams,
+    /** Can replace the map's usual colours. */
     readonly manifest: { styles?: MapStyle[] } = {},
   ) {
     const { element, mapInstance } = params
@@ -99,7 +103,7 @@ export class StoreMap {
     }
     this.gMap = this.mapView.map
     this.onMapLoaded()
-    // The browser may first ask the shopper for permission. The stores show without waiting for her answer.
+    // The browser may first ask the shopper for permission. The stores show without waiting for the answer.
     const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
     if (!position) return log("Couldn't set map center to user's")
     // The map stays where it is if the page or the shopper has moved it meanwhile.
@@ -156,6 +160,7 @@ export class StoreMap {
     marker.addToMap(this.showDeliveryArea)
   }
 
+  /** Marks the shopper's location, and moves the map there unless `staysInPlace` is set. */
   addUserLocation(location: LatLng, staysInPlace?: boolean) {
     this.userMarker?.removeFromMap()
     this.userMarker = new StoreMarker(this, { name: 'Your location', location, address: '' })
@@ -201,7 +206,7 @@ export class StoreMap {
     this.showNotice()
   }
 
-  /** Shows the stores that match the query. With `keep`, the stores that are on the map stay. */
+  /** Replaces the stores on the map by those that match the query. With `keep`, the earlier stores stay, too. */
   async query(params: object, keep?: boolean) {
     this.queryCache = params
     if (!keep) {

@@ -16,6 +16,7 @@ const COLOR_COUNT = 2 ** 24
 
 /** A store's marker on the map. A click on it shows the store's name and address. */
 export class StoreMarker {
+  /** Draws the marker and its text. Undefined until the map has loaded. */
   gMarker?: MapMarker
   protected readonly color: string = '#5c6470'
 
@@ -54,8 +55,8 @@ export class StoreMarker {
   }
 
   /**
-   * `_area` says whether to show the store's delivery area. Here it is ignored: only stores of the platform
-   * have a delivery area.
+   * `_area` says whether to show the store's delivery area. Only `PellmoraStoreMarker` does that: other stores
+   * have no delivery area.
    */
   addToMap(_area?: boolean) {
     const { store, storeMap } = this
@@ -66,7 +67,7 @@ export class StoreMarker {
       title: store.name,
       icon: { pin: this.color },
       hasDropAnimation: true,
-      // The shopper's own marker must not cover the store at which she is.
+      // The shopper's own marker must not cover the store at which they are.
       zIndex: this === storeMap.userMarker ? -1 : undefined,
     })
     this.gMarker.onClick(() => this.onClick())

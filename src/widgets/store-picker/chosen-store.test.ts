@@ -9,8 +9,8 @@ let answer: { result: number }
 register('retrieveSourceContent', async () => answer)
 
 test.each([
-  ['that the backend no longer has is forgotten', API_ERROR.mongoDocumentNotFoundError, undefined],
-  ['that another site has stays', API_ERROR.success, 'newport'],
+  ['is forgotten if the backend no longer has it', API_ERROR.mongoDocumentNotFoundError, undefined],
+  ['stays if it isn’t one of the site’s stores', API_ERROR.success, 'newport'],
   ['stays if the backend fails', API_ERROR.unknownError, 'newport'],
 ])('a remembered store %s', async (_, result, remembered) => {
   answer = { result }

@@ -25,8 +25,8 @@ export function rememberStore(id: string): boolean {
 }
 
 /**
- * For pages with products of many stores: the store of the shopper's cart becomes the chosen one, so that the
- * next page shows this cart.
+ * For pages with products of many stores: whenever the cart changes, its store becomes the chosen one, so that
+ * the next page shows this cart.
  */
 export function followStoreOfCart() {
   register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
@@ -35,8 +35,9 @@ export function followStoreOfCart() {
 }
 
 /**
- * Forgets the chosen store if the platform no longer has it, because its cart would never load. For a store
- * outside the site, from which a page may also sell, the backend is asked.
+ * Forgets the chosen store if the platform no longer has it, because its cart would never load. The site's own
+ * stores need no check. But some pages also sell from other stores: the backend knows whether these still
+ * exist.
  */
 export async function forgetRemovedStore(siteStores: readonly string[]) {
   const id = chosenStoreId()

@@ -19,7 +19,7 @@ test.each([
   ['a chosen store that has closed since', BOTH, C, '', undefined, false],
   ['a site with one store', [A], undefined, '', A, false],
   ['no chosen store yet', BOTH, undefined, '', undefined, false],
-])('%s', (_what, stores, chosen, address, store, isPageUpToDate) => {
+])('the store of a page: %s', (_what, stores, chosen, address, store, isPageUpToDate) => {
   expect(decideStore(stores, chosen?.id, SHOP_URL + address)).toEqual({ store, isPageUpToDate })
 })
 

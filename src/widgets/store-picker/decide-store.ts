@@ -12,7 +12,10 @@ export function activeStores(stores: readonly MerchantRecord[]): MerchantRecord[
 interface Decision {
   /** Undefined if neither the shopper nor the page's address has named a store. */
   store?: MerchantRecord
-  /** Whether the page's address already fits this store. If not, the page has to load again. */
+  /**
+   * Whether the page can stay as it is. It has to load again if the shopper hasn't chosen a store before, or if
+   * the page's address has the id of another store.
+   */
   isPageUpToDate: boolean
 }
 
@@ -25,21 +28,20 @@ export function decideStore(
   const chosen = stores.find(({ id }) => id === chosenId)
   const linked = stores.find(({ id }) => id === getQueryStringParam(STORE_PARAM, address))
   const only = stores.length === 1 ? stores[0] : undefined
-  // The address may have another store's id, as in a link to a product there. The page then loads again with
-  // the right id.
-  const isForAnother = stores.some(store => store !== chosen && address.includes(store.id))
-  return { store: only ?? linked ?? chosen, isPageUpToDate: Boolean(chosen) && !isForAnother }
+  // The address has another store's id after a link to one of that store's products.
+  const namesOtherStore = stores.some(store => store !== chosen && address.includes(store.id))
+  return { store: only ?? linked ?? chosen, isPageUpToDate: Boolean(chosen) && !namesOtherStore }
 }
 
 /**
- * The parameter that names an open event. An event belongs to one store, while products have the same id at
- * all stores.
+ * The parameter that names the event on the page. An event belongs to one store, while products have the same
+ * id at all stores.
  */
 const EVENT_PARAM_PATTERN = /([?&])event-id=[^&#]*&?/
 
 /**
- * The address of the same page for another store, whose id replaces all other stores' ids. An open event is
- * left out, because the new store doesn't sell its tickets.
+ * The address of the same page for another store: the new store's id replaces the ids of all `stores`. If the
+ * address names an event, that parameter goes, because the new store doesn't sell the tickets.
  */
 export function pageUrlForStore(
   storeId: string,

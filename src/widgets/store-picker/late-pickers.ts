@@ -1,6 +1,6 @@
 import { lateClass } from '../late-class'
 
-/** These classes load late, because only sites with several stores use them. */
+/** These classes load when a page first uses one of them, because only sites with several stores need them. */
 const pickers = () => import('./pickers')
 const METHODS = ['setCurrentStore', 'showInitialSelection', 'showStores', 'hideStores'] as const
 
@@ -12,6 +12,7 @@ export const MultiStorePickerInlineWidget = lateClass(
   async () => (await pickers()).MultiStorePickerInlineWidget,
   METHODS,
 )
+/** Shows the chosen store, with a button to change it. */
 export const MultiStorePickerCurrentStoreWidget = lateClass(
   async () => (await pickers()).MultiStorePickerCurrentStoreWidget,
   ['onChangeStore'],

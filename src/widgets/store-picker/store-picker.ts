@@ -61,7 +61,10 @@ export abstract class StorePicker {
   /** Shows the chosen store in the merchant's page. */
   protected abstract showChosenStore(merchant: MerchantRecord): void
 
-  /** Finds out for which store the page is. If nobody has chosen one, the backend proposes a store. */
+  /**
+   * Finds the store for the page: the one that a link names or that the shopper has chosen before, or else one
+   * that the backend proposes. Loads the page again if it isn't for this store yet.
+   */
   private readonly chooseStore = async () => {
     const site = await fetchWebConfig(this.initialParams.webId)
     const stores = activeStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
@@ -81,7 +84,7 @@ export abstract class StorePicker {
     this.showInitialSelection()
   }
 
-  /** Shows this store in the page, and tells the merchant's code. */
+  /** Closes the list, shows the chosen store in the page, and tells the merchant's code. */
   private finishChoice(merchant: MerchantRecord) {
     this.hideStores()
     this.showChosenStore(merchant)
@@ -89,8 +92,8 @@ export abstract class StorePicker {
   }
 
   /**
-   * Remembers the store and loads the page again. In the page's address, the store's id replaces the ids of
-   * `stores`.
+   * Remembers the shopper's new store and loads the page again for it. If the page's address has the id of one
+   * of the `stores`, the new store's id replaces that id.
    */
   setCurrentStore(
     merchant: MerchantRecord,
@@ -110,7 +113,7 @@ export abstract class StorePicker {
     }, RELOAD_DELAY_MS)
   }
 
-  /** Shows the list of stores to a new visitor. */
+  /** Opens the list of stores for a new visitor, who has to choose one first. */
   showInitialSelection() {
     this.showList(true)
   }
@@ -179,7 +182,7 @@ export abstract class StorePicker {
   }
 }
 
-/** A new shopper's cart starts with shipping if the store doesn't deliver to her. */
+/** Saves shipping as a new shopper's way to get the order, if the proposed store can't deliver to them. */
 function storePreferredOfferType(offer?: MerchantOffer) {
   const { delivery, shipping } = offer?.offer_types ?? {}
   if (delivery || !shipping) return
