@@ -38,7 +38,7 @@ interface BaseWidgetParams<Name extends WidgetName> {
   /** The widget gets no frame. */
   inline_widget?: boolean
   /** The widget's calls stay in the merchant's window, because the code that answers them runs there. */
-  has_inline_page?: boolean
+  calls_own_window?: boolean
   /**
    * If the widget's page doesn't load, no error message shows. This is for widgets that only ask the visitor a
    * question.
@@ -134,7 +134,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
 
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
-    super(name, params.has_inline_page)
+    super(name, params.calls_own_window)
     // A frequent mistake of merchants' developers: without this message nothing explains the empty page.
     if (!pellmoraWidget.initParams)
       errorLog(
@@ -198,10 +198,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
    * message waits, so that no early tap of the shopper is lost.
    */
   protected methodOnceReady<Message extends Operation<Name>>(message: Message) {
-    const ask = this.methodFor(message)
-    return async (...given: Parameters<typeof ask>) => {
+    const callPage = this.methodFor(message)
+    return async (...args: Parameters<typeof callPage>) => {
       await this.whenReady
-      return ask(...given)
+      return callPage(...args)
     }
   }
 
@@ -218,7 +218,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     this.anyWidget.registerCall('widgetLocationChanged', place => {
       // After a step back, the address already has this route. Another history entry would remove the entries
       // to which the shopper can go forward.
-      const change = this.route.takeReport(place)
+      const change = this.route.handleReport(place)
       if (!change) return
       const route = this.lastLocationHash
       this.linkedRoutes.allowStoreOf(route)

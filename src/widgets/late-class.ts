@@ -3,7 +3,7 @@ import '../tools/late-scripts'
 import { findElement } from './base-widget'
 import { importWithRetry } from './import-with-retry'
 
-type InstanceOf<Class> = Class extends new (...given: never[]) => infer Instance ? Instance : never
+type InstanceOf<Class> = Class extends new (...args: never[]) => infer Instance ? Instance : never
 
 /**
  * Creates a placeholder for a class that few merchants' pages use. The real class's script loads when a page
@@ -13,36 +13,36 @@ type InstanceOf<Class> = Class extends new (...given: never[]) => infer Instance
  * The constructor's first argument must be the instance's place on the page: if the script doesn't load, the
  * shopper can try again there.
  */
-export function lateClass<Class extends new (...given: never[]) => object>(
+export function lateClass<Class extends new (...args: never[]) => object>(
   load: () => Promise<Class>,
   methods: readonly ((keyof InstanceOf<Class> & string) | `on${string}`)[],
 ): Class {
   class Late {
     instance?: object
-    readonly made: Promise<Record<string, (...given: unknown[]) => unknown>>
+    readonly whenLoaded: Promise<Record<string, (...args: unknown[]) => unknown>>
 
-    constructor(...given: unknown[]) {
-      this.made = importWithRetry(load, () => findElement(given[0] as string | Element)).then(
+    constructor(...args: unknown[]) {
+      this.whenLoaded = importWithRetry(load, () => findElement(args[0] as string | Element)).then(
         Class => {
-          this.instance = new Class(...(given as never[]))
+          this.instance = new Class(...(args as never[]))
           return this.instance as never
         },
       )
-      this.made.catch(reason => errorLog('A part of the shop could not be made:', reason))
+      this.whenLoaded.catch(reason => errorLog('A part of the shop could not be made:', reason))
     }
   }
   for (const name of methods)
     Object.defineProperty(Late.prototype, name, {
       get(this: Late) {
-        return async (...given: unknown[]) => (await this.made)[name]!(...given)
+        return async (...args: unknown[]) => (await this.whenLoaded)[name]!(...args)
       },
       // Merchants' code can also write to a callback's setter: `picker.onChangeStore = …`.
       set(this: Late, callback: unknown) {
-        void this.made.then(made => made[name]!(callback))
+        void this.whenLoaded.then(instance => instance[name]!(callback))
       },
     })
   const LateClass = new Proxy(Late, {
-    construct: (_, given) => forwardToInstance(new Late(...given)),
+    construct: (_, args) => forwardToInstance(new Late(...args)),
   })
   return LateClass as unknown as Class
 }

@@ -15,7 +15,7 @@ export type PageParams = [name: string, value: string][]
  * If the merchant's page is opened with the widget's route in its hash, the route stays there instead.
  */
 export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget<Name> {
-  /** This widget's parameters in the page's address when they were last read. */
+  /** What `query` was when it was last read. */
   declare private lastQuery?: string
   /** Called after a link of the site has changed this widget's parameters without loading the page again. */
   onLinkFollowed?: () => void
@@ -31,9 +31,9 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
     this.lastQuery = this.query
     // The first history entry needs the route, too: the shopper may come back to it.
-    if (!savedRouteOf(history.state, this.commPrefix, this.number))
+    if (!findRouteInState(history.state, this.commPrefix, this.number))
       history.replaceState(withRoutes(this.routesWith(this.widget_url_hash), history.state), '')
-    this.anyWidget.registerCall('widgetLocationChanged', place => this.savePlace(place))
+    this.anyWidget.registerCall('widgetLocationChanged', place => this.recordPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
@@ -48,16 +48,18 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
     return !this.iframe?.frame?.isConnected
   }
 
+  /** The values of this widget's parameters that are now in the page's address. */
   private get query() {
     const params = getSearchParams()
     const suffix = numberSuffix(this.number)
     return JSON.stringify(this.paramNames().map(name => params.getAll(name + suffix)))
   }
 
-  private savePlace(place: WidgetLocationData) {
+  /** Puts the place that the widget now shows into the page's address and the browser's history. */
+  private recordPlace(place: WidgetLocationData) {
     // After a step back, the history already has an entry for this place. Adding another entry would remove
     // those to which the shopper can go forward.
-    const change = !this.isGone && this.route.takeReport(place)
+    const change = !this.isGone && this.route.handleReport(place)
     const newParams = change && this.toPageParams(place)
     if (!newParams) return
     const params = getSearchParams()
@@ -78,7 +80,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
    * already has.
    */
   private routesWith(route: string) {
-    const prefix = prefixOf(this.commPrefix, this.number)
+    const prefix = routePrefix(this.commPrefix, this.number)
     const routes = (routesIn(history.state) ?? '#/').split(' ')
     const others = routes.filter(other => !other.startsWith(`${prefix}#`))
     return (prefix ? [...others, prefix + route] : [route, ...others]).join(' ')
@@ -90,7 +92,7 @@ export abstract class LinkableWidget<Name extends WidgetName> extends BaseWidget
    */
   private goTo(state: unknown) {
     if (this.isGone) return
-    const savedRoute = savedRouteOf(state, this.commPrefix, this.number)
+    const savedRoute = findRouteInState(state, this.commPrefix, this.number)
     const { query } = this
     const isSameQuery = query === this.lastQuery
     this.lastQuery = query
@@ -125,8 +127,12 @@ export function addressForWidget(number: number): string {
  * text: "#/widget/1/search WineClub#/widget/1/club". Each route follows its widget's name, except that of the
  * first shop.
  */
-export function savedRouteOf(state: unknown, name: WidgetName, number: number): string | undefined {
-  const prefix = prefixOf(name, number)
+export function findRouteInState(
+  state: unknown,
+  name: WidgetName,
+  number: number,
+): string | undefined {
+  const prefix = routePrefix(name, number)
   const route = routesIn(state)
     ?.split(' ')
     .find(savedRoute => savedRoute.startsWith(`${prefix}#`))
@@ -134,6 +140,7 @@ export function savedRouteOf(state: unknown, name: WidgetName, number: number): 
   return route === '#/' ? undefined : route
 }
 
-function prefixOf(name: WidgetName, number: number) {
+/** What stands before a widget's route in the state of a history entry. */
+function routePrefix(name: WidgetName, number: number) {
   return name === 'StoreFront' && number === 1 ? '' : name + numberSuffix(number)
 }

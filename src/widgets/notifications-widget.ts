@@ -7,9 +7,9 @@ const NotificationsBase = storeWidgetClass('Notifications')
 export class NotificationsWidget extends NotificationsBase {
   readonly store_front_url?: string
 
-  constructor(...given: ConstructorParameters<typeof NotificationsBase>) {
-    super(...given)
-    this.store_front_url = given[1]?.store_front_url
+  constructor(...args: ConstructorParameters<typeof NotificationsBase>) {
+    super(...args)
+    this.store_front_url = args[1]?.store_front_url
   }
 
   /** If the merchant's page has no callback for actions, the site's shop page performs them. */

@@ -14,6 +14,10 @@ import { sameId } from '../tools/same-id'
 import type { CheckStoreAvailabilityWidget, StoreChoice } from './check-store-availability-widget'
 import { makeElement } from './make-element'
 
+/**
+ * The product with the option that the shopper has chosen, and the site's stores. `merchant` is the store at
+ * which the shopper has found the product.
+ */
 type StoreSearch = Pick<
   CheckStoreAvailabilityWidget,
   'product' | 'merchantId' | 'merchant' | 'merchants' | 'merchants_map'
@@ -39,16 +43,16 @@ const NOT_AVAILABLE_TEXT =
  * shopper has chosen.
  */
 export async function createStoreList(
-  question: StoreSearch,
+  search: StoreSearch,
   onChange: (choice: StoreChoice) => void,
 ) {
-  const offers = await findStoresWithOption(question)
-  if (!offers.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NOT_AVAILABLE_TEXT)
-  const rows = offers.map(offer => {
-    const { store, option } = offer
-    const merchant = question.merchants_map[store.merchant_id ?? '']
-    return createRow(offer, () => {
-      if (merchant) onChange({ product: question.product, merchant, option })
+  const stores = await findStoresWithOption(search)
+  if (!stores.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NOT_AVAILABLE_TEXT)
+  const rows = stores.map(storeWithOption => {
+    const { store, option } = storeWithOption
+    const merchant = search.merchants_map[store.merchant_id ?? '']
+    return createRow(storeWithOption, () => {
+      if (merchant) onChange({ product: search.product, merchant, option })
     })
   })
   return makeElement(
@@ -91,7 +95,7 @@ async function findStoresWithOption({
 function createRow({ store, option, miles }: StoreWithOption, choose: () => void) {
   const stock = Number(option.quantity) || 0
   // These ids are the same in every row, because merchants' style sheets use them.
-  const place = makeElement(
+  const details = makeElement(
     'span',
     { id: 'pm-location-wrapper' },
     makeElement('span', { id: 'pm-distance', className: 'pm-badge' }, `${miles.toFixed(2)} mi`),
@@ -107,7 +111,7 @@ function createRow({ store, option, miles }: StoreWithOption, choose: () => void
     { id: 'pm-result-unit', className: 'pm-item' },
     makeElement('b', { id: 'pm-merchant-name' }, `${store.merchant_name}:`),
     makeElement('span', { id: 'pm-price-unit' }, money(option.price)),
-    place,
+    details,
   )
   row.addEventListener('click', choose)
   return row

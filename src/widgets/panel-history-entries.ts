@@ -31,9 +31,11 @@ function listenToBackSteps(findTopPanel: FindTopPanel) {
   addEventListener('popstate', () => {
     const leftEntry = lastEntry
     lastEntry = findPageEntryBelow()
+    // Only a step back from one of our entries closes a panel.
     if (!leftEntry || lastEntry) return
     const panel = findTopPanel()
     panel?.close()
+    // Another panel may still be open, and needs an entry, too.
     if (panel) addEntry()
     else if (location.href === leftEntry.href && sameContent(history.state, leftEntry.state))
       history.back()

@@ -47,7 +47,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       initialization_params: { ...settings, disable_location_hash_sync: true },
       on_ready: onReady,
       inline_widget: true,
-      has_inline_page: true,
+      calls_own_window: true,
     })
     this.merchant_id = merchant_id
     if (merchant_id) {

@@ -15,7 +15,12 @@ import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
 import { nextWidgetNumber } from './base-widget'
 import { escapeForRoute } from './escape-for-route'
-import { addressForWidget, LinkableWidget, type PageParams, savedRouteOf } from './linkable-widget'
+import {
+  addressForWidget,
+  findRouteInState,
+  LinkableWidget,
+  type PageParams,
+} from './linkable-widget'
 
 export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
@@ -90,7 +95,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
   ) {
     const number = nextWidgetNumber('StoreFront')
     const route =
-      savedRoute(number, merchant_id) ?? translate(merchant_id, addressForWidget(number))
+      findSavedRoute(number, merchant_id) ?? translate(merchant_id, addressForWidget(number))
     if (merchant_id) {
       // The page in the frame needs the same answers. It gets them sooner if they are requested now.
       void fetchPackedAPI(`merchants/${merchant_id}/web_categories.json`, {
@@ -175,8 +180,8 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
         ])
       case 'widget.containers':
         return withoutEmpty([
-          ['container-id', findLastCategory(state)?.id],
-          ['title', findLastCategory(state)?.title],
+          ['container-id', findLastBreadcrumb(state)?.id],
+          ['title', findLastBreadcrumb(state)?.title],
         ])
       case 'widget.search': {
         const query = Object(parseJson(state.query_params))
@@ -189,7 +194,7 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
         return withoutEmpty([
           ...params,
           ['products-query', text],
-          ['title', findLastCategory(state)?.title],
+          ['title', findLastBreadcrumb(state)?.title],
         ])
       }
     }
@@ -239,13 +244,12 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
 }
 
 /** After a reload, the state of the history entry still has the route, with the categories that led there. */
-function savedRoute(number: number, merchantId?: string): string | undefined {
-  const route = savedRouteOf(history.state, 'StoreFront', number)
+function findSavedRoute(number: number, merchantId?: string): string | undefined {
+  const route = findRouteInState(history.state, 'StoreFront', number)
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
 }
 
-/** The last of the categories that led the shopper to a list of products. */
-function findLastCategory({ nav_path }: WidgetLocationData['state']): NavPathEntry | undefined {
+function findLastBreadcrumb({ nav_path }: WidgetLocationData['state']): NavPathEntry | undefined {
   const path = parseJson(nav_path)
   return Array.isArray(path) ? path[path.length - 1] : undefined
 }

@@ -56,8 +56,8 @@ export const STORE_PAGES = {
 
 /** Reads from the address of the merchant's page which events the list shows first. */
 function readEventFilterQuery() {
-  const paramOf = (name: string) => getQueryStringParam(name, getCurrentURL())
-  const filter = { event_state: paramOf('event-state'), event_search: paramOf('event-search') }
+  const readParam = (name: string) => getQueryStringParam(name, getCurrentURL())
+  const filter = { event_state: readParam('event-state'), event_search: readParam('event-search') }
   return Object.values(filter).some(Boolean) ? toFilterQuery(filter) : ''
 }
 

@@ -28,8 +28,8 @@ type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
 export function storeWidgetClass<Of extends Name>(name: Of) {
   const row = pages[name]
   const { page, startPath = '', hidesRoute } = row
-  const routeOf = (merchantId: string, shown = startPath) =>
-    `#/widget/${encodeURIComponent(merchantId)}${shown}`
+  const routeOf = (merchantId: string, path = startPath) =>
+    `#/widget/${encodeURIComponent(merchantId)}${path}`
 
   return class StoreWidget extends BaseWidget<Of> {
     private readonly repeatedCalls = new Map<Operation<Of>, () => Promise<unknown>>()
@@ -94,10 +94,10 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
      * script has moved the frame in the merchant's page, the last call is repeated.
      */
     protected repeatingMethodFor<Message extends Operation<Of>>(message: Message) {
-      const ask = this.methodFor(message)
-      return (...given: Parameters<typeof ask>) => {
-        this.repeatedCalls.set(message, () => ask(...given))
-        return ask(...given)
+      const callPage = this.methodFor(message)
+      return (...args: Parameters<typeof callPage>) => {
+        this.repeatedCalls.set(message, () => callPage(...args))
+        return callPage(...args)
       }
     }
   }

@@ -20,10 +20,10 @@ export class WidgetRoute {
   private merchantRoute?: string
 
   constructor(
-    private readonly start: string,
+    private readonly startRoute: string,
     private readonly show: (route: string) => void,
   ) {
-    this.current = start
+    this.current = startRoute
   }
 
   /** Shows a route that the merchant's code has chosen. */
@@ -52,14 +52,14 @@ export class WidgetRoute {
    * A report can be late: after two quick steps back, a slow phone reports the first step's route when the
    * address already has the second step's. `pendingSteps` tells such a report from a new place.
    */
-  takeReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
+  handleReport({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
     // Without `replacedHash`, the shopper has tapped something in the widget. So the report has nothing to do
     // with steps back and forward.
-    const place = replacedHash === undefined ? -1 : this.pendingSteps.indexOf(hash)
-    this.pendingSteps.splice(0, place + 1)
-    const isAtStart = hash === this.start
+    const stepIndex = replacedHash === undefined ? -1 : this.pendingSteps.indexOf(hash)
+    this.pendingSteps.splice(0, stepIndex + 1)
+    const isAtStart = hash === this.startRoute
     if (!isAtStart) this.merchantRoute = undefined
-    if (place >= 0 || hash === this.current) return undefined
+    if (stepIndex >= 0 || hash === this.current) return undefined
     // If a script has moved the frame in the merchant's page, the frame has loaded again at its first address.
     // The shopper gets back to where they were.
     if (isAtStart && replacedHash === hash && !this.merchantRoute) {

@@ -41,10 +41,10 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
       // Without a page of its own, the widget has no route to keep in the address.
       initialization_params: { ...params, disable_location_hash_sync: true },
       inline_widget: true,
-      has_inline_page: true,
+      calls_own_window: true,
     })
     color_scheme.update(BaseWidget.getColorScheme())
-    loadElements(this.element)
+    loadElementsScript(this.element)
     setTimeout(() => onReady?.())
   }
 
@@ -102,8 +102,8 @@ export function listenToElement<Detail>(
 }
 
 /** Loads the script of the custom elements, unless the page has it already. */
-function loadElements(place: Element | null) {
+function loadElementsScript(place: Element | null) {
   const isLoading = [...document.scripts].some(({ src }) => src.includes(ELEMENTS_SCRIPT))
-  const onFail = () => place?.append(createFailureNotice(() => loadElements(place)))
+  const onFail = () => place?.append(createFailureNotice(() => loadElementsScript(place)))
   if (!isLoading) addScript(`${ELEMENTS_SCRIPT}.js`, undefined, onFail)
 }

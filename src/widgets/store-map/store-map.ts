@@ -26,7 +26,7 @@ const TOWN_ZOOM = 12
 /** How often a widget looks whether the page has put another map into its global variable. */
 const MAP_CHECK_INTERVAL_MS = 2000
 
-const STYLES: MapStyle[] = [
+const MAP_STYLES: MapStyle[] = [
   mapStyle('landscape.natural', 'geometry.fill', { visibility: 'on' }, { color: '#e0efef' }),
   mapStyle('poi', 'geometry.fill', { visibility: 'on' }, { hue: '#1900ff' }, { color: '#c0e8e8' }),
   mapStyle('road', 'geometry', { lightness: 100 }, { visibility: 'simplified' }),
@@ -70,15 +70,15 @@ export class StoreMap {
     this.enableScrollWheel = params.enableScrollWheel ?? false
     this.dontShowInfoWindow = params.dontShowInfoWindow ?? false
     this.onReadyCallback = params.onReady
-    if (element) void this.open(element)
+    if (element) void this.createMap(element)
     else if (mapInstance) {
-      void this.attach(mapInstance)
-      setInterval(() => this.attach(mapInstance), MAP_CHECK_INTERVAL_MS)
+      void this.usePageMap(mapInstance)
+      setInterval(() => this.usePageMap(mapInstance), MAP_CHECK_INTERVAL_MS)
     }
   }
 
   /** Creates a map in an element of the page. */
-  private async open(id: string) {
+  private async createMap(id: string) {
     const element = document.getElementById(id)
     if (!element) return errorLog(`There is no element “${id}” for the map.`)
     const place = createElement('div', 'pellmora-google-map-container', true)
@@ -99,7 +99,7 @@ export class StoreMap {
       })
     } catch (reason) {
       errorLog('The map did not come:', reason)
-      return element.replaceChildren(createFailureNotice(() => void this.open(id)))
+      return element.replaceChildren(createFailureNotice(() => void this.createMap(id)))
     }
     this.gMap = this.mapView.map
     this.onMapLoaded()
@@ -111,7 +111,7 @@ export class StoreMap {
   }
 
   /** Uses the map in the page's global variable, if it isn't in use yet. */
-  private async attach(name: string) {
+  private async usePageMap(name: string) {
     const map = (window as unknown as Record<string, GoogleMap | undefined>)[name]
     if (!map || map === this.gMap) return
     if (this.gMap) this.clearStoreMarkers()
@@ -227,7 +227,7 @@ export class StoreMap {
   }
 
   getStyles() {
-    return this.manifest.styles ?? STYLES
+    return this.manifest.styles ?? MAP_STYLES
   }
 }
 

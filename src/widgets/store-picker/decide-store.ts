@@ -5,7 +5,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 const STORE_PARAM = 'merchant-id'
 
 /** Shoppers can buy only from active stores. */
-export function activeStores(stores: readonly MerchantRecord[]): MerchantRecord[] {
+export function onlyActiveStores(stores: readonly MerchantRecord[]): MerchantRecord[] {
   return stores.filter(({ onboarding_state }) => onboarding_state === 'active')
 }
 
@@ -25,12 +25,15 @@ export function decideStore(
   chosenId: string | undefined,
   address: string,
 ): Decision {
-  const chosen = stores.find(({ id }) => id === chosenId)
-  const linked = stores.find(({ id }) => id === getQueryStringParam(STORE_PARAM, address))
-  const only = stores.length === 1 ? stores[0] : undefined
+  const chosenStore = stores.find(({ id }) => id === chosenId)
+  const linkedStore = stores.find(({ id }) => id === getQueryStringParam(STORE_PARAM, address))
+  const onlyStore = stores.length === 1 ? stores[0] : undefined
   // The address has another store's id after a link to one of that store's products.
-  const namesOtherStore = stores.some(store => store !== chosen && address.includes(store.id))
-  return { store: only ?? linked ?? chosen, isPageUpToDate: Boolean(chosen) && !namesOtherStore }
+  const namesOtherStore = stores.some(store => store !== chosenStore && address.includes(store.id))
+  return {
+    store: onlyStore ?? linkedStore ?? chosenStore,
+    isPageUpToDate: Boolean(chosenStore) && !namesOtherStore,
+  }
 }
 
 /**

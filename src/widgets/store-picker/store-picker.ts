@@ -15,7 +15,12 @@ import { inBackground } from '../../tools/in-background'
 import { BaseWidget, findElement } from '../base-widget'
 import { createFailureNotice } from '../load-failure-notice'
 import { chosenStoreId, rememberStore } from './chosen-store'
-import { activeStores, decideStore, pageUrlForStore, pageUrlWithStoreParam } from './decide-store'
+import {
+  decideStore,
+  onlyActiveStores,
+  pageUrlForStore,
+  pageUrlWithStoreParam,
+} from './decide-store'
 
 export interface StorePickerParams extends InitializationParams {
   /** The web id of the site whose stores can be chosen: the backend knows the site's settings by it. */
@@ -67,7 +72,7 @@ export abstract class StorePicker {
    */
   private readonly chooseStore = async () => {
     const site = await fetchWebConfig(this.initialParams.webId)
-    const stores = activeStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
+    const stores = onlyActiveStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
     if (!site) return this.element.append(createFailureNotice(this.chooseStore))
     this.webConfig = site
     const { store, isPageUpToDate } = decideStore(stores, chosenStoreId(), getCurrentURL())
