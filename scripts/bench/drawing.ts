@@ -26,7 +26,7 @@ export async function* drawing(): Rows {
     measured: ratio(list.refreshed / list.plain),
     limit: 'at most 1.2',
   }
-  const elements = await page.evaluate(() => timers.timeElements())
+  const elements = await page.evaluate(() => timers.measureTileSpeed())
   yield {
     title: `100 tiles drawn as elements (${elements.ms.toFixed(1)} ms), likewise`,
     measured: ratio(elements.first),

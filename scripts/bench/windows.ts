@@ -2,7 +2,7 @@ import { chromium } from 'playwright-core'
 import { measureProceedToCheckout } from '../../src/app/proceed-to-checkout.bench'
 import { relayRatio, startUp } from '../../src/bridge/windows.bench'
 import { measureFirstProduct } from '../../src/deployers/storefront.bench'
-import { previewsOfTenLetters } from '../../src/elements/catalogue/typing.bench'
+import { countSearchRequests } from '../../src/elements/catalogue/typing.bench'
 import { toTicketPrices } from '../../src/events/tickets.bench'
 import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
 import { firstMinute, toAddToCart } from '../../src/store-front/store-front.bench'
@@ -71,7 +71,7 @@ export async function* windows(): Rows {
   }
   yield {
     title: 'requests for ten letters typed quickly into the search box',
-    measured: String(await previewsOfTenLetters(browser, world)),
+    measured: String(await countSearchRequests(browser, world)),
     limit: 'at most 2',
   }
   const shop = await firstMinute(browser, world)

@@ -38,17 +38,17 @@ const shelf = elementSpec<ShelfProps>({
   events: ['choose'],
 })
 
-type Placed = HTMLElement & ShelfProps
-const place = (markup = '<pm-elements.shelf></pm-elements.shelf>') => {
+type ShelfElement = HTMLElement & ShelfProps
+const addElement = (markup = '<pm-elements.shelf></pm-elements.shelf>') => {
   document.body.innerHTML = markup
-  return document.body.firstElementChild as Placed
+  return document.body.firstElementChild as ShelfElement
 }
-const frame = () => new Promise(resolve => requestAnimationFrame(resolve))
+const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
 
 afterEach(() => document.body.replaceChildren())
 
 test('inputs that a page has set before the element is defined are used', () => {
-  const early = place('<pm-elements.shelf wine-color="red"></pm-elements.shelf>')
+  const early = addElement('<pm-elements.shelf wine-color="red"></pm-elements.shelf>')
   early.bottles = ['Barolo']
   defineElement(shelf)
   defineElement(shelf)
@@ -59,12 +59,12 @@ test('inputs that a page has set before the element is defined are used', () => 
 
 test('the buttons of an element do not belong to a form around the whole page', () => {
   // Because of this field's name, `form.elements` is the field and not the list of all fields.
-  place('<form><input name="elements"><pm-elements.shelf></pm-elements.shelf></form>')
+  addElement('<form><input name="elements"><pm-elements.shelf></pm-elements.shelf></form>')
   expect(document.querySelector<HTMLButtonElement>('form button')!.form).toBe(null)
 })
 
 test('an input is used at once, and shows with the next frame', async () => {
-  const placed = place()
+  const placed = addElement()
   const chosen = vi.fn()
   placed.addEventListener('choose', event => chosen((event as CustomEvent).detail))
   document.body.addEventListener('choose', chosen)
@@ -74,44 +74,44 @@ test('an input is used at once, and shows with the next frame', async () => {
   placed.querySelector('button')?.click()
   expect(chosen.mock.calls).toEqual([['Chablis']])
   placed.bottles = ['Chablis']
-  await frame()
+  await nextFrame()
   expect(placed.textContent).toContain('Chablis')
   placed.setAttribute('wine-color', 'white')
-  await frame()
+  await nextFrame()
   expect(placed.textContent).toContain('white Chablis')
   Object.assign(placed, { bottles: [null, 'Cava'] })
-  await frame()
+  await nextFrame()
   expect(placed.textContent).toMatch(/white Cava$/)
   Object.assign(placed, { bottles: null, wineColor: undefined })
-  await frame()
+  await nextFrame()
   expect(placed.textContent).toMatch(/red $/)
   expect(placed.wineColor).toBe('red')
 })
 
 test('a page that changes one element’s default list does not change other elements', () => {
-  const [one, other] = [place(), place()]
+  const [one, other] = [addElement(), addElement()]
   one.bottles!.push('Cava')
-  expect([one.bottles, other.bottles, place().bottles]).toEqual([['Cava'], [], []])
+  expect([one.bottles, other.bottles, addElement().bottles]).toEqual([['Cava'], [], []])
 })
 
 test('a page can read and undo the shopper’s change of an input', async () => {
-  const placed = place()
+  const placed = addElement()
   placed.bottles = ['Rioja', 'Cava']
-  await frame()
+  await nextFrame()
   placed.querySelector('button')?.click()
   expect(placed.bottles).toEqual(['Cava'])
-  await frame()
+  await nextFrame()
   expect(placed.textContent).toContain('Cava')
   placed.bottles = ['Rioja']
-  await frame()
+  await nextFrame()
   expect(placed.textContent).toContain('Rioja')
 })
 
 test('a moved element keeps its view, and a removed one gets a new view with the shopper’s changes', async () => {
-  const placed = place('<pm-elements.shelf>One moment</pm-elements.shelf>')
+  const placed = addElement('<pm-elements.shelf>One moment</pm-elements.shelf>')
   placed.bottles = ['Rioja', 'Cava']
   placed.querySelector('button')?.click()
-  await frame()
+  await nextFrame()
   const before = placed.textContent
   document.body.prepend(placed)
   await new Promise(resolve => setTimeout(resolve, 30))
@@ -134,8 +134,8 @@ test('a late view gets the inputs that were set before it loaded, and can change
       }),
   )
   defineElement(elementSpec({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }))
-  const placed = place('<pm-elements.late wine-color="red"></pm-elements.late>')
-  await frame()
+  const placed = addElement('<pm-elements.late wine-color="red"></pm-elements.late>')
+  await nextFrame()
   placed.bottles = ['Rioja', 'Cava']
   arrive(Shelf)
   await expect.poll(() => placed.textContent).toContain('red Rioja,Cava')

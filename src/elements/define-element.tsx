@@ -8,7 +8,7 @@ import { mount, refresh } from '../view/refresh'
  * In ms: page builders remove elements and insert them again. If an element returns to the page within this
  * time, it was only moved, and keeps its view.
  */
-const REMOVAL_DELAY = 10
+const REMOVAL_DELAY_MS = 10
 
 /**
  * How a view becomes a custom element. The page that contains the element sets the inputs as properties or as
@@ -20,7 +20,7 @@ export interface ElementSpec<Props = object> {
   view: ComponentType<Props>
   inputs: readonly (keyof Props & string)[]
   /** Inputs that are objects. Pages may also set them as JSON text. */
-  records?: readonly (keyof Props & string)[]
+  jsonInputs?: readonly (keyof Props & string)[]
   /** The values of inputs that the page hasn't set. */
   defaults?: Partial<Props>
   events?: readonly (keyof Props & string)[]
@@ -43,10 +43,10 @@ export function elementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
  * props. The page reads that value from the element, and can set the old one again.
  */
 export function defineElement(spec: ElementSpec) {
-  const { name, view, inputs, records = [], events = [] } = spec
+  const { name, view, inputs, jsonInputs = [], events = [] } = spec
   if (customElements.get(name)) return
   const names: readonly string[] = inputs
-  const isRecord = (input: string) => (records as readonly string[]).includes(input)
+  const isRecord = (input: string) => (jsonInputs as readonly string[]).includes(input)
   const inputByAttribute = new Map(names.map(input => [toKebabCase(input), input]))
 
   class PmElement extends HTMLElement {
@@ -55,11 +55,11 @@ export function defineElement(spec: ElementSpec) {
      * Each element has its own copy, because pages also change the lists and objects that they read from an
      * element.
      */
-    private readonly defaults = deepCopy(spec.defaults ?? {}) as Values
+    private readonly defaults = deepCopy(spec.defaults ?? {}) as InputValues
     /** The inputs as the page has set them and the shopper has changed them. They outlive the view. */
-    private readonly values: Values = { ...this.defaults }
+    private readonly values: InputValues = { ...this.defaults }
     /** The view's current props. */
-    private viewProps?: Values
+    private viewProps?: InputValues
     private unmount?: () => void
     private removalTimer?: ReturnType<typeof setTimeout>
     private readonly eventProps = Object.fromEntries(
@@ -95,7 +95,7 @@ export function defineElement(spec: ElementSpec) {
         this.unmount?.()
         this.unmount = undefined
         this.viewProps = undefined
-      }, REMOVAL_DELAY)
+      }, REMOVAL_DELAY_MS)
     }
 
     attributeChangedCallback(attribute: string, _before: string | null, text: string | null) {
@@ -124,8 +124,8 @@ export function defineElement(spec: ElementSpec) {
     private adoptEarlyInputs() {
       for (const input of names) {
         if (!Object.hasOwn(this, input)) continue
-        const { [input]: value } = this as unknown as Values
-        delete (this as unknown as Values)[input]
+        const { [input]: value } = this as unknown as InputValues
+        delete (this as unknown as InputValues)[input]
         this.write(input, value)
       }
     }
@@ -149,7 +149,7 @@ export function defineElement(spec: ElementSpec) {
   customElements.define(name, PmElement)
 }
 
-type Values = Record<string, unknown>
+type InputValues = Record<string, unknown>
 
 /** Removes empty entries of a list. A view would fail at such an entry, and show nothing at all. */
 function withoutEmptyEntries(value: unknown): unknown {

@@ -1,7 +1,7 @@
 import { CartController } from '../app/cart-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
-import { clubContainerElement, wineClubsElement } from '../elements/checkout/clubs/club-elements'
+import { clubPageElementSpec, wineClubsElementSpec } from '../elements/checkout/clubs/club-elements'
 import { defineElement } from '../elements/define-element'
 import { Cart } from '../models/cart'
 import { lateView } from '../pieces/late-view'
@@ -14,6 +14,6 @@ const pages: Pages<BodyIdsOf<'scripts/cart'>> = {
 Object.assign(globalThis.OrvixObjects!, { Cart })
 const loadLists = () =>
   withStyleSheet(import('../elements/checkout/lists'), 'styles/checkout_elements')
-defineElement(wineClubsElement(lateView(async () => (await loadLists()).WineClubs)))
-defineElement(clubContainerElement(lateView(async () => (await loadLists()).ClubPage)))
+defineElement(wineClubsElementSpec(lateView(async () => (await loadLists()).WineClubs)))
+defineElement(clubPageElementSpec(lateView(async () => (await loadLists()).ClubPage)))
 whenPageLoaded(element => showPage(pages, element))

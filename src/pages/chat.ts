@@ -1,7 +1,7 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { ChatWidgetController } from '../chat/chat-widget-controller'
 import { type Pages, showPage } from '../common/show-page'
-import { productTileElement } from '../elements/catalogue/product-tile-element'
+import { productTileElementSpec } from '../elements/catalogue/product-tile-element'
 import { defineElement } from '../elements/define-element'
 import { lateView } from '../pieces/late-view'
 import type { BodyIdsOf } from './served'
@@ -13,5 +13,5 @@ const pages: Pages<BodyIdsOf<'scripts/chat'>> = {
 const ProductItem = lateView(
   async () => (await import('../elements/catalogue/product-item')).ProductItem,
 )
-defineElement(productTileElement(ProductItem))
+defineElement(productTileElementSpec(ProductItem))
 whenPageLoaded(element => showPage(pages, element))

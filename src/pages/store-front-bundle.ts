@@ -3,7 +3,7 @@ import { whenPageLoaded } from '../bridge/page-loaded'
 import { askThroughSDKFrame } from '../bridge/sdk-params'
 import { type Pages, showPage } from '../common/show-page'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
-import { LATE_SEARCH_BOX } from '../elements/catalogue/late-search-box'
+import { LATE_SEARCH_BOX_ELEMENT } from '../elements/catalogue/late-search-box'
 import { defineElement } from '../elements/define-element'
 import { ContainersWidgetController } from '../store-front/containers-widget-controller'
 import { ProductCardWidgetController } from '../store-front/product-card-widget-controller'
@@ -15,7 +15,7 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
   'pellmora-product-card': { ProductCard: ProductCardWidgetController },
   'pellmora-containers': { Containers: ContainersWidgetController },
 }
-for (const spec of [...CATALOGUE_ELEMENTS, LATE_SEARCH_BOX]) defineElement(spec)
+for (const spec of [...CATALOGUE_ELEMENTS, LATE_SEARCH_BOX_ELEMENT]) defineElement(spec)
 whenPageLoaded(async element => {
   if (element !== document.body) await askThroughSDKFrame()
   // Few shoppers open this page in its own window. If the late script fails, most of the page still works.

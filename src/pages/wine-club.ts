@@ -1,7 +1,7 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { WineClubWidgetController } from '../clubs/wine-club-widget-controller'
 import { type Pages, showPage } from '../common/show-page'
-import { clubContainerElement, wineClubsElement } from '../elements/checkout/clubs/club-elements'
+import { clubPageElementSpec, wineClubsElementSpec } from '../elements/checkout/clubs/club-elements'
 import { ClubPage } from '../elements/checkout/clubs/club-page'
 import { WineClubs } from '../elements/checkout/clubs/wine-clubs'
 import { defineElement } from '../elements/define-element'
@@ -10,6 +10,6 @@ import type { BodyIdsOf } from './served'
 const pages: Pages<BodyIdsOf<'scripts/wine_club'>> = {
   'pellmora-wine-club': { WineClub: WineClubWidgetController },
 }
-defineElement(wineClubsElement(WineClubs))
-defineElement(clubContainerElement(ClubPage))
+defineElement(wineClubsElementSpec(WineClubs))
+defineElement(clubPageElementSpec(ClubPage))
 whenPageLoaded(element => showPage(pages, element))

@@ -2,27 +2,27 @@ import { Component } from 'preact'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { fitHeadingLevel } from '../fit-heading-level'
-import { ProductEstimatedCost } from './product-estimated-cost'
-import type { ProductOfferOption } from './product-offers-wrapper'
+import type { ProductOfferOption } from './best-store-offer'
+import { ProductStartingPrice } from './product-starting-price'
 
 interface AddressQuestionProps {
   /** Hides the question while the page looks for a stored address. The estimated price loads meanwhile. */
   hidden: boolean
   productId?: string
   productOptions?: readonly ProductOfferOption[]
-  onPlace(place: GeocodedPlace): void
+  onAddressChosen(place: GeocodedPlace): void
 }
 
 /** Shows a product's estimated price, and asks for the shopper's address. */
 export class AddressQuestion extends Component<AddressQuestionProps> {
   private place?: GeocodedPlace
 
-  render({ hidden, productId, productOptions, onPlace }: AddressQuestionProps) {
+  render({ hidden, productId, productOptions, onAddressChosen }: AddressQuestionProps) {
     const { place } = this
     return (
       <div class="product-offers" hidden={hidden}>
         {productId && (
-          <ProductEstimatedCost
+          <ProductStartingPrice
             key={productId}
             productId={productId}
             productOptions={productOptions}
@@ -40,7 +40,7 @@ export class AddressQuestion extends Component<AddressQuestionProps> {
           type="button"
           class="pm-btn"
           disabled={!place}
-          onClick={() => place && onPlace(place)}
+          onClick={() => place && onAddressChosen(place)}
         >
           Continue
         </button>

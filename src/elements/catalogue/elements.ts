@@ -2,25 +2,25 @@ import { lateView } from '../../pieces/late-view'
 import { elementSpec } from '../define-element'
 import { ModalLocation } from './address-line'
 import { CommonModal } from './common-modal'
-import { OfferTypeOffersContainer } from './offer-type-offers'
-import { ProductAvailabilityNotification } from './product-availability-notification'
-import { ProductBadgeIcons, ProductBadges } from './product-badges'
+import { DeliveryOffersWithAddress } from './delivery-offers'
+import { ProductBackInStockForm } from './product-back-in-stock-form'
+import { ProductBadgeButtons, ProductBadges } from './product-badges'
 import { ProductCartActions } from './product-cart-actions'
-import { ProductModifiersSelector, ProductSelectorsContainer } from './product-modifiers-selector'
+import { ModifierSelects, ProductModifiers } from './product-modifiers'
 import { ProductOptionLabel } from './product-option-label'
 import { ProductOptionsContainer } from './product-options-container'
 import { ProductPriceDiscount } from './product-price-discount'
 import { ProductQuantity } from './product-quantity'
-import { PRODUCT_TILE } from './product-tile'
+import { PRODUCT_TILE_ELEMENT } from './product-tile'
 
 // Few pages have these elements. Each of their scripts loads only on a page that has such an element.
 const loadReviews = () => import('./reviews')
-const CustomerReviewsMain = lateView(async () => (await loadReviews()).CustomerReviewsMain)
-const ExternalReviewsMain = lateView(async () => (await loadReviews()).ExternalReviewsMain)
+const CustomerReviewsMain = lateView(async () => (await loadReviews()).CustomerReviewsSection)
+const ExternalReviewsMain = lateView(async () => (await loadReviews()).CriticReviewsSection)
 const Container = lateView(async () => (await import('./containers/container')).Container)
-const MerchantForm = lateView(async () => (await import('./merchant-form')).MerchantForm)
+const MerchantForm = lateView(async () => (await import('./merchant-form')).MerchantDefinedForm)
 const ProductOffersWrapper = lateView(
-  async () => (await import('./product-offers-wrapper')).ProductOffersWrapper,
+  async () => (await import('./best-store-offer')).BestStoreOffer,
 )
 const ProductsFilterContainer = lateView(
   async () => (await import('./products-filter-container')).ProductsFilterContainer,
@@ -35,11 +35,11 @@ const TimeScheduler = lateView(
  */
 export const CATALOGUE_ELEMENTS = [
   elementSpec({ name: 'pm-elements.form', view: MerchantForm, inputs: ['formId'] }),
-  PRODUCT_TILE,
+  PRODUCT_TILE_ELEMENT,
   elementSpec({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
   elementSpec({
     name: 'pm-elements.product-badge-icons',
-    view: ProductBadgeIcons,
+    view: ProductBadgeButtons,
     inputs: ['product', 'isHorizontalView'],
     defaults: { isHorizontalView: false },
   }),
@@ -62,7 +62,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   elementSpec({
     name: 'pm-elements.product-modifiers-selector',
-    view: ProductModifiersSelector,
+    view: ProductModifiers,
     inputs: ['product', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['modifierSelectedCallback'],
@@ -86,7 +86,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   elementSpec({
     name: 'pm-elements.offer-type-offers-container',
-    view: OfferTypeOffersContainer,
+    view: DeliveryOffersWithAddress,
     inputs: ['product', 'optionId', 'modalLocation'],
     defaults: { modalLocation: ModalLocation.underElement },
   }),
@@ -119,7 +119,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   elementSpec({
     name: 'pm-elements.product-availability-notification',
-    view: ProductAvailabilityNotification,
+    view: ProductBackInStockForm,
     inputs: ['product'],
   }),
   elementSpec({
@@ -132,11 +132,11 @@ export const CATALOGUE_ELEMENTS = [
     name: 'pm-elements.container',
     view: Container,
     inputs: ['container', 'storeUrl'],
-    records: ['container'],
+    jsonInputs: ['container'],
   }),
   elementSpec({
     name: 'pm-elements.product-selector-container',
-    view: ProductSelectorsContainer,
+    view: ModifierSelects,
     inputs: ['modifiers', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['optionSelectedCallback'],

@@ -6,7 +6,7 @@ import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
 import { inBackground } from '../../tools/in-background'
 import { mount } from '../../view/refresh'
-import { MerchantForm } from './merchant-form'
+import { MerchantDefinedForm } from './merchant-form'
 
 const FORM = {
   title: 'A place in our cellar',
@@ -25,7 +25,7 @@ const find = <Found extends HTMLElement>(css: string) => document.querySelector<
 test('a form for customers shows after the sign-in, and can be sent when it is complete', async () => {
   const panel = { opened: false, open: vi.fn(), close: vi.fn(), toggle: vi.fn() }
   pellmoraWidget.customerProfileContainer = panel
-  mount(() => <MerchantForm formId="cellar" />, document.body)
+  mount(() => <MerchantDefinedForm formId="cellar" />, document.body)
   await expect.poll(() => find('[data-hook=login]')).not.toBeNull()
   find('[data-hook=login]')!.click()
   expect(panel.open).toHaveBeenCalledOnce()
@@ -56,6 +56,6 @@ test('a form for customers shows after the sign-in, and can be sent when it is c
 
   // A form that is added later knows that the shopper has signed in.
   const below = document.createElement('div')
-  mount(() => <MerchantForm formId="later" />, below)
+  mount(() => <MerchantDefinedForm formId="later" />, below)
   await expect.poll(() => below.querySelector('input')).not.toBeNull()
 })

@@ -6,10 +6,10 @@ import { whenShopperSignsOut } from '../../models/when-shopper-signs-out'
 import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
-import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
+import type { MerchantFormRecord as FormRecord, MerchantFormField } from '../services/operations'
 import { orvixApi } from '../services/orvix-api'
 import { shopper } from '../services/shopper'
-import { waitForSignOn } from '../services/wait-for-sign-on'
+import { waitForSiteKey } from '../services/wait-for-site-key'
 
 interface FormProps {
   formId: string
@@ -19,7 +19,7 @@ interface FormProps {
  * A form with the merchant's own questions to visitors. Pages can set `formId` later than they add the
  * element: until then it is empty.
  */
-export function MerchantForm({ formId }: Partial<FormProps>) {
+export function MerchantDefinedForm({ formId }: Partial<FormProps>) {
   return formId ? <Form key={formId} formId={formId} /> : null
 }
 
@@ -28,26 +28,26 @@ class Form extends Component<FormProps> {
   private form?: FormRecord
   private values: Record<string, string> = {}
   private isLoading = true
-  private hasFailed = false
+  private hasLoadingFailed = false
   private isSending = false
-  private refusal?: string
+  private sendError?: string
   /** The backend's number for the shopper's answers. Set once the answers were sent. */
   private submissionId?: string
   private isRemoved = false
   private readonly stopListening = whenShopperSignsOut(() => {
     this.values = {}
-    this.refusal = undefined
+    this.sendError = undefined
   })
 
   override async componentDidMount() {
-    await waitForSignOn()
+    await waitForSiteKey()
     if (this.isRemoved) return
     const shopperLoaded = shopper.load()
     try {
       this.form = await orvixApi.forms.getForm(this.props.formId)
       await shopperLoaded
     } catch {
-      this.hasFailed = true
+      this.hasLoadingFailed = true
     }
     this.isLoading = false
   }
@@ -68,20 +68,20 @@ class Form extends Component<FormProps> {
   private async submit() {
     if (this.isSending || !this.isComplete()) return
     this.isSending = true
-    this.refusal = undefined
+    this.sendError = undefined
     try {
       const values = Object.fromEntries(this.fields.map(({ id }) => [id!, this.values[id!] ?? '']))
       const answer = await orvixApi.forms.submitForm(this.props.formId, values)
       this.submissionId = String(answer?.id ?? '')
     } catch (reason) {
-      this.refusal = failureText(reason)
+      this.sendError = failureText(reason)
     }
     this.isSending = false
   }
 
   render() {
     if (this.isLoading) return <Skeleton lines={['100%', '100%', '100%', '40%']} />
-    if (this.hasFailed || !this.fields.length)
+    if (this.hasLoadingFailed || !this.fields.length)
       return <p class="merchant-form">An error has occured. Please try again later.</p>
     if (this.submissionId !== undefined) return <Thanks submissionId={this.submissionId} />
     if (this.form?.requires_logged_in_customer && !shopper.customer) return <SignInNotice />
@@ -118,7 +118,7 @@ class Form extends Component<FormProps> {
             />
           </label>
         ))}
-        {this.refusal && <Alert>{this.refusal}</Alert>}
+        {this.sendError && <Alert>{this.sendError}</Alert>}
         <button
           type="submit"
           class={`pm-btn pm-primary-alt-background ${this.isComplete() ? '' : 'pm-unfilled'}`}

@@ -3,17 +3,17 @@ import { badgeLabel } from '../../models/option-texts'
 import { inBackground } from '../../tools/in-background'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
-import { type ProductInput, ShownProduct } from './shown-product'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 /** More badges would distract from the product. */
 const MAX_BADGES = 3
 
 /** A product's badges, as the store has designed them. */
 export class ProductBadges extends Component<{ product?: ProductInput }> {
-  private readonly shownProduct = new ShownProduct()
+  private readonly modelCache = new ProductModelCache()
 
   render({ product }: { product?: ProductInput }) {
-    const badges = this.shownProduct.modelOf(product)?.productBadges ?? []
+    const badges = this.modelCache.getModel(product)?.productBadges ?? []
     if (!badges.length) return null
     return (
       <div class="product-badges">
@@ -32,11 +32,11 @@ interface BadgeIconsProps {
 }
 
 /** Badges that are buttons: each opens all products with the same badge. */
-export class ProductBadgeIcons extends Component<BadgeIconsProps> {
-  private readonly shownProduct = new ShownProduct()
+export class ProductBadgeButtons extends Component<BadgeIconsProps> {
+  private readonly modelCache = new ProductModelCache()
 
   render({ product, isHorizontalView }: BadgeIconsProps) {
-    const icons = this.shownProduct.modelOf(product)?.productBadgeIcons ?? []
+    const icons = this.modelCache.getModel(product)?.productBadgeIcons ?? []
     if (!icons.length) return null
     return (
       <div class={`product-badge-icons ${isHorizontalView ? 'horizontal-view' : ''}`}>

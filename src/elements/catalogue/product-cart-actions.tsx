@@ -3,8 +3,8 @@ import { sendAnalytics } from '../../bridge/analytics/analytics-action'
 import type { ProductModel } from '../../models/product-model'
 import { NamedButton } from '../../pieces/named-button'
 import { cart } from '../services/cart'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 import { ProductQuantity } from './product-quantity'
-import { type ProductInput, ShownProduct } from './shown-product'
 
 interface CartActionsProps {
   product?: ProductInput
@@ -14,7 +14,7 @@ interface CartActionsProps {
 
 /** The buttons that put a product into the cart: some units, or a case of wine or spirits. */
 export class ProductCartActions extends Component<CartActionsProps> {
-  private readonly shownProduct = new ShownProduct()
+  private readonly modelCache = new ProductModelCache()
   private quantity = 1
   /**
    * Whether the case button was tapped last. While the cart is busy, only the tapped button shows a spinner.
@@ -41,7 +41,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
   }
 
   render({ product, styleGuide = '' }: CartActionsProps) {
-    const model = this.shownProduct.modelOf(product)
+    const model = this.modelCache.getModel(product)
     if (!model) return null
     const store = cart()
     const unitsInCase = store.requiredCaseQuantity(model.option)

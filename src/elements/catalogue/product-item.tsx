@@ -18,7 +18,7 @@ import { fitHeadingLevel } from '../fit-heading-level'
 import { actions } from '../services/actions'
 import { cart } from '../services/cart'
 import { orvixApi } from '../services/orvix-api'
-import { type ProductInput, ShownProduct } from './shown-product'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 interface OptionalParts {
   /** The quantity in the cart, with buttons to change it. */
@@ -53,7 +53,7 @@ const ALL_PARTS: OptionalParts = {
  * are above it.
  */
 export class ProductItem extends Component<ProductItemProps> {
-  private readonly shownProduct = new ShownProduct()
+  private readonly modelCache = new ProductModelCache()
   private readonly nameId = `pm-product-${generateUniqueId()}`
 
   render(props: ProductItemProps) {
@@ -63,7 +63,7 @@ export class ProductItem extends Component<ProductItemProps> {
       styleGuide = '',
       productItemDisplayConfig: parts = ALL_PARTS,
     } = props
-    const model = this.shownProduct.modelOf(product)
+    const model = this.modelCache.getModel(product)
     if (!model) return null
     const isForSale = cart().isForSale(model)
     const isSoldOut = cart().isOutOfStock(model)
@@ -83,14 +83,14 @@ export class ProductItem extends Component<ProductItemProps> {
       >
         <div class="pm-stage">
           <ProductImage product={model} size="large" isNamed />
-          <RenderedOnce product={model} draw={leftMarks} />
+          <RenderedOncePerProduct product={model} draw={renderRatingAndBadges} />
           <div class="marks-right">
             {isForSale && parts.showFavorite && <Favorite product={model} />}
-            <RenderedOnce product={model} draw={rightMarks} />
+            <RenderedOncePerProduct product={model} draw={renderStaffPickAndIcons} />
           </div>
           {isForSale && parts.showQuantityControl && <QuantityInCart product={model} />}
         </div>
-        <RenderedOnce product={model} draw={priceAndSize} />
+        <RenderedOncePerProduct product={model} draw={renderPriceAndSize} />
         <h3 ref={fitHeadingLevel} class="name">
           <ChoiceLink class="pm-covering" href={productUrl} id={this.nameId}>
             {model.name}
@@ -116,7 +116,7 @@ interface RenderedOnceProps extends PartProps {
  * Renders a part of the tile only once, because it depends only on the product's record. Of a hundred tiles,
  * few change with the cart.
  */
-class RenderedOnce extends Component<RenderedOnceProps> {
+class RenderedOncePerProduct extends Component<RenderedOnceProps> {
   override shouldComponentUpdate({ product }: RenderedOnceProps) {
     return product !== this.props.product
   }
@@ -126,7 +126,12 @@ class RenderedOnce extends Component<RenderedOnceProps> {
   }
 }
 
-function leftMarks({ product_rating, productBadges, badge, history_count = 0 }: ProductModel) {
+function renderRatingAndBadges({
+  product_rating,
+  productBadges,
+  badge,
+  history_count = 0,
+}: ProductModel) {
   const rating = Math.max(Number(product_rating) || 0, 0)
   return (
     <div class="marks-left">
@@ -152,7 +157,11 @@ function leftMarks({ product_rating, productBadges, badge, history_count = 0 }: 
   )
 }
 
-function rightMarks({ isStaffPick, hasStaffPickDescription, productBadgeIcons }: ProductModel) {
+function renderStaffPickAndIcons({
+  isStaffPick,
+  hasStaffPickDescription,
+  productBadgeIcons,
+}: ProductModel) {
   const bookmark = hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'
   return (
     <>
@@ -170,7 +179,7 @@ function rightMarks({ isStaffPick, hasStaffPickDescription, productBadgeIcons }:
   )
 }
 
-function priceAndSize(product: ProductModel) {
+function renderPriceAndSize(product: ProductModel) {
   return (
     <>
       {cart().isForSale(product) && <ProductPrice product={product} />}

@@ -10,7 +10,7 @@ import { sameId } from '../../tools/same-id'
 import { settings } from '../../tools/settings'
 import { fitHeadingLevel } from '../fit-heading-level'
 import { AddressLine, ModalLocation } from './address-line'
-import { OfferTypeOffers } from './offer-type-offers'
+import { DeliveryOffers } from './delivery-offers'
 import { ProductCartActions } from './product-cart-actions'
 import { ProductPriceDiscount } from './product-price-discount'
 
@@ -19,19 +19,19 @@ interface ProductOffersProps {
   address: string
   merchant: MerchantRecord
   availableMerchants: readonly MerchantOffer[]
-  onMerchant(merchantId: string): void
-  onAddress(address: string | GeocodedPlace): void
+  onStoreChosen(merchantId: string): void
+  onAddressChosen(address: string | GeocodedPlace): void
 }
 
 /** A store's price and offers for a product, and the other stores that sell it. */
 export function ProductOffers(props: ProductOffersProps) {
-  const { product, address, merchant, availableMerchants, onMerchant, onAddress } = props
+  const { product, address, merchant, availableMerchants, onStoreChosen, onAddressChosen } = props
   return (
     <div class="product-buy pm-in-order">
       <ProductPriceDiscount option={product.option} />
       <ProductCartActions product={product} styleGuide="product-page" />
       <div class="offers-by-address pm-in-order">
-        <OfferTypeOffers
+        <DeliveryOffers
           productId={product.id}
           optionId={product.option?.option_id}
           merchantId={merchant.id}
@@ -41,11 +41,11 @@ export function ProductOffers(props: ProductOffersProps) {
           key={address}
           initialAddress={address}
           modalLocation={ModalLocation.center}
-          addressChanged={onAddress}
+          addressChanged={onAddressChosen}
         />
       </div>
       {availableMerchants.length > 1 && (
-        <OtherStores {...{ product, merchant, availableMerchants, onMerchant }} />
+        <OtherStores {...{ product, merchant, availableMerchants, onStoreChosen: onStoreChosen }} />
       )}
       <p class="pm-note">
         {/* The misspelt word stays: stores and shoppers have known this text since the first release. */}
@@ -69,13 +69,13 @@ export function ProductOffers(props: ProductOffersProps) {
 
 type OtherStoresProps = Pick<
   ProductOffersProps,
-  'product' | 'merchant' | 'availableMerchants' | 'onMerchant'
+  'product' | 'merchant' | 'availableMerchants' | 'onStoreChosen'
 >
 
 class OtherStores extends Component<OtherStoresProps> {
   private isOpen = true
 
-  render({ product, merchant, availableMerchants, onMerchant }: OtherStoresProps) {
+  render({ product, merchant, availableMerchants, onStoreChosen }: OtherStoresProps) {
     return (
       <section class="other-stores">
         <h3 ref={fitHeadingLevel} class="other-stores-head">
@@ -93,12 +93,12 @@ class OtherStores extends Component<OtherStoresProps> {
         </h3>
         {this.isOpen &&
           availableMerchants.map(({ merchant: store, offer_types }) => {
-            const price = sameOptionAt(product, store.id)?.price
+            const price = findSameOption(product, store.id)?.price
             return (
               <ChoiceRow
                 key={store.id}
                 chosen={sameId(store.id, merchant.id)}
-                onClick={() => onMerchant(store.id)}
+                onClick={() => onStoreChosen(store.id)}
               >
                 <span class="pm-item-text">
                   {store.name}
@@ -121,7 +121,7 @@ function offerTypeText({ delivery, shipping }: Record<string, boolean> = {}) {
 }
 
 /** Finds another store's option that is the same as the chosen one. */
-export function sameOptionAt(product: ProductModel, merchantId: string) {
+export function findSameOption(product: ProductModel, merchantId: string) {
   const { option } = product
   return product
     .offersFrom(merchantId)

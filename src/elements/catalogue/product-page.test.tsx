@@ -9,15 +9,15 @@ import { inBackground } from '../../tools/in-background'
 import { mount } from '../../view/refresh'
 import { defineElement, elementSpec } from '../define-element'
 import { AddressLine } from './address-line'
-import { OfferTypeOffers } from './offer-type-offers'
-import { ProductEstimatedCost } from './product-estimated-cost'
-import { ProductOffersWrapper } from './product-offers-wrapper'
-import { CustomerReviewsMain } from './reviews'
+import { BestStoreOffer } from './best-store-offer'
+import { DeliveryOffers } from './delivery-offers'
+import { ProductStartingPrice } from './product-starting-price'
+import { CustomerReviewsSection } from './reviews'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0, data: {} }))
 const ELSEWHERE = { formatted_address: '1 Pier Road', geometry: { location: { lat: 1, lng: 1 } } }
 vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
-const reportCustomer = (customer: object | null) =>
+const changeCustomer = (customer: object | null) =>
   inBackground(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
 const stored = new Map<string, string>()
@@ -38,7 +38,7 @@ test.each([
   ['refuses to list them', { result: 8, description: 'Closed' }],
 ])('no offers show if a store %s', async (_, answer) => {
   backend.mockReturnValueOnce(answer)
-  const view = () => <OfferTypeOffers productId="p" optionId="o" merchantId="m" address="Here" />
+  const view = () => <DeliveryOffers productId="p" optionId="o" merchantId="m" address="Here" />
   unmount = mount(view, document.body)
   expect(document.querySelector('.pm-skeleton')).not.toBeNull()
   await expect.poll(() => document.body.innerHTML).toBe('')
@@ -46,11 +46,11 @@ test.each([
 
 test('only a shopper who has signed in can write a review', async () => {
   const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
-  unmount = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  unmount = mount(() => <CustomerReviewsSection product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')
-  reportCustomer(null)
+  changeCustomer(null)
   await expect.poll(() => opener()?.disabled).toBe(true)
-  reportCustomer({ id: 'june' })
+  changeCustomer({ id: 'june' })
   await expect.poll(() => opener()?.disabled).toBe(false)
   opener()?.click()
   await expect.poll(() => document.querySelector('form')).not.toBeNull()
@@ -69,23 +69,23 @@ test('only a shopper who has signed in can write a review', async () => {
 
 test('the next shopper does not see an unsent review', async () => {
   const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
-  unmount = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  unmount = mount(() => <CustomerReviewsSection product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')!
   const field = () => document.querySelector('textarea')
-  reportCustomer({ id: 'june' })
+  changeCustomer({ id: 'june' })
   await expect.poll(() => opener()?.disabled).toBe(false)
   opener().click()
   await expect.poll(field).not.toBeNull()
   field()!.value = 'My doctor forbids it, but'
   field()!.dispatchEvent(new Event('input', { bubbles: true }))
-  reportCustomer({ id: 'june', notes: 'changed' })
+  changeCustomer({ id: 'june', notes: 'changed' })
   await expect.poll(() => field()?.value).toContain('My doctor')
   // The same shopper signs in again after the session has ended.
-  reportCustomer(null)
+  changeCustomer(null)
   await expect.poll(field).toBeNull()
-  reportCustomer({ id: 'june' })
+  changeCustomer({ id: 'june' })
   await expect.poll(() => field()?.value).toContain('My doctor')
-  reportCustomer({ id: 'ada' })
+  changeCustomer({ id: 'ada' })
   await expect.poll(field).toBeNull()
   opener().click()
   await expect.poll(() => field()?.value).toBe('')
@@ -98,7 +98,7 @@ test('reviewers show with their first name and initials', async () => {
   }))
   backend.mockReturnValueOnce({ result: 0, data: { reviews, number_of_ratings: 4 } })
   const product = { id: 'named', merchants: [{ merchant_id: 'm' }] }
-  unmount = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  unmount = mount(() => <CustomerReviewsSection product={product} />, document.body)
   const names = () => [...document.querySelectorAll('.review b')].map(name => name.textContent)
   await expect.poll(names).toEqual(['Ines M. M.', 'Ola', '', ''])
 })
@@ -108,12 +108,12 @@ test('the chosen address stays when the same customer record arrives again', asy
   const line = () => <AddressLine addressChanged={changed} />
   unmount = mount(line, document.body)
   const june = { id: 'june', default_address: { full_address: '5 Home Street' } }
-  reportCustomer(june)
+  changeCustomer(june)
   await expect.poll(() => document.body.textContent).toContain('5 Home Street')
   document.querySelector('button')!.click()
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
-  reportCustomer({ ...june, credit: 20 })
-  reportCustomer({ ...june, default_address: { full_address: '9 New Street' } })
+  changeCustomer({ ...june, credit: 20 })
+  changeCustomer({ ...june, default_address: { full_address: '9 New Street' } })
   await expect.poll(() => document.body.textContent).toContain('9 New Street')
   document.querySelector('button')!.click()
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
@@ -129,11 +129,11 @@ test('the chosen address stays when the same customer record arrives again', asy
   changed.mockClear()
   unmount = mount(line, document.body)
   await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
-  reportCustomer({ ...june, default_address: { full_address: '9 New Street' } })
-  reportCustomer({ ...june, default_address: { full_address: '3 Last Street' } })
+  changeCustomer({ ...june, default_address: { full_address: '9 New Street' } })
+  changeCustomer({ ...june, default_address: { full_address: '3 Last Street' } })
   await expect.poll(() => document.body.textContent).toContain('3 Last Street')
   // After a sign-out the home address doesn't show any more.
-  reportCustomer(null)
+  changeCustomer(null)
   await expect.poll(() => document.body.textContent).not.toContain('3 Last Street')
   expect(changed.mock.calls).toEqual([['1 Pier Road'], ['3 Last Street'], ['1 Pier Road']])
 })
@@ -144,7 +144,7 @@ test('a product does not count as unavailable when the backend has not answered'
     if (url.includes('preferred')) throw { status: 0, statusText: 'error' }
     return { result: 8 }
   })
-  const offers = () => <ProductOffersWrapper merchantIds={['m']} productId="p" />
+  const offers = () => <BestStoreOffer merchantIds={['m']} productId="p" />
   unmount = mount(offers, document.body)
   await expect.poll(() => document.body.textContent).toContain('Try again')
   backend.mockReset()
@@ -170,7 +170,7 @@ test('a size that was chosen for one product is not used for the next one', asyn
   defineElement(
     elementSpec({
       name: 'pm-elements.offers',
-      view: ProductOffersWrapper,
+      view: BestStoreOffer,
       inputs: ['merchantIds', 'productId', 'productOptions', 'option'],
     }),
   )
@@ -205,8 +205,8 @@ test('a size from the backend that has null for its missing fields is found', as
   const given = { merchantIds: ['m'], productId: 'red', productOptions, merchant: { id: 'm' } }
   const view = () => (
     <>
-      <ProductEstimatedCost productId="red" productOptions={productOptions} />
-      <ProductOffersWrapper {...given} productChanged={productChanged} />
+      <ProductStartingPrice productId="red" productOptions={productOptions} />
+      <BestStoreOffer {...given} productChanged={productChanged} />
     </>
   )
   unmount = mount(view, document.body)
@@ -233,7 +233,7 @@ test('after a change of the store, the price is that of the new store', async ()
   defineElement(
     elementSpec({
       name: 'pm-elements.stores',
-      view: ProductOffersWrapper,
+      view: BestStoreOffer,
       inputs: ['merchantIds', 'productId', 'productOptions', 'merchant', 'merchantChanged'],
     }),
   )

@@ -1,6 +1,6 @@
 import { Component, createRef } from 'preact'
 import { stopEvent } from '../../pieces/stop-event'
-import { type ProductInput, ShownProduct } from './shown-product'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 interface ProductQuantityProps {
   product?: ProductInput
@@ -24,12 +24,12 @@ const MAX_UNITS = 30
  * the old quantity counts as chosen.
  */
 export class ProductQuantity extends Component<ProductQuantityProps> {
-  private readonly shownProduct = new ShownProduct()
+  private readonly modelCache = new ProductModelCache()
   private readonly openButton = createRef<HTMLButtonElement>()
   private isOpen = false
 
   private get model() {
-    return this.shownProduct.modelOf(this.props.product)
+    return this.modelCache.getModel(this.props.product)
   }
 
   private get stock() {

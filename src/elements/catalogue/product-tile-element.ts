@@ -5,7 +5,7 @@ import type { ProductItem } from './product-item'
 /**
  * The element of a product tile. `view` is `ProductItem`, or a `lateView` of it, whose script loads later.
  */
-export function productTileElement(view: ComponentType<ProductItem['props']>) {
+export function productTileElementSpec(view: ComponentType<ProductItem['props']>) {
   return elementSpec({
     name: 'pm-elements.product-item',
     view,

@@ -1,5 +1,5 @@
 import { ProductItem } from './product-item'
-import { productTileElement } from './product-tile-element'
+import { productTileElementSpec } from './product-tile-element'
 
 /** The product tile alone, for pages that need no other element of the catalogue. */
-export const PRODUCT_TILE = productTileElement(ProductItem)
+export const PRODUCT_TILE_ELEMENT = productTileElementSpec(ProductItem)

@@ -22,7 +22,7 @@ interface ProductsFilterProps {
 /** The product filter on a phone: first a list of all filters, then the values of one. */
 export class ProductsFilterContainer extends Component<ProductsFilterProps> {
   /** The filter whose values show. Undefined while the list of all filters shows. */
-  private key?: string
+  private openFilterName?: string
 
   private toggle(value: FilterValue) {
     value.selected = !value.selected
@@ -30,11 +30,11 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
   }
 
   render({ currentParams, onClose }: ProductsFilterProps) {
-    const { key } = this
+    const { openFilterName } = this
     return (
       <div class="pm-screen products-filter">
         <header class="widget-header pm-header-background">
-          {key === undefined ? (
+          {openFilterName === undefined ? (
             <i class="fa fa-sliders filter-mark" />
           ) : (
             <button
@@ -42,13 +42,15 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
               class="go-back-button pm-icon-button"
               aria-label="Back"
               onClick={() => {
-                this.key = undefined
+                this.openFilterName = undefined
               }}
             >
               <i class="fa fa-arrow-left" />
             </button>
           )}
-          <h1 class="title">{key === undefined ? 'Filters' : beautifyKey(key)}</h1>
+          <h1 class="title">
+            {openFilterName === undefined ? 'Filters' : getFilterTitle(openFilterName)}
+          </h1>
           <button
             type="button"
             class="close-button pm-icon-button"
@@ -60,9 +62,11 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
         </header>
         <div class="pm-content">
           {!currentParams && <p class="pm-note products-filter-loading">Loading Filters...</p>}
-          {currentParams && key === undefined && this.renderFilters(Object.entries(currentParams))}
-          {key !== undefined &&
-            currentParams?.[key]?.map(value => (
+          {currentParams &&
+            openFilterName === undefined &&
+            this.renderFilters(Object.entries(currentParams))}
+          {openFilterName !== undefined &&
+            currentParams?.[openFilterName]?.map(value => (
               <label key={value.name} class={`pm-item ${value.selected ? 'item-selected' : ''}`}>
                 <input
                   type="checkbox"
@@ -86,10 +90,10 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
         type="button"
         class="pm-item"
         onClick={() => {
-          this.key = key
+          this.openFilterName = key
         }}
       >
-        {beautifyKey(key)}
+        {getFilterTitle(key)}
         <span class="pm-item-end pm-note">
           {values
             .filter(({ selected }) => selected)
@@ -103,7 +107,7 @@ export class ProductsFilterContainer extends Component<ProductsFilterProps> {
 }
 
 /** Turns "basic_category" into "Basic Category". A key in capitals, like "ABV", stays as it is. */
-function beautifyKey(key: string): string {
+function getFilterTitle(key: string): string {
   const words = key.replaceAll('_', ' ')
   return words === words.toUpperCase() ? words : (titleCase(words) ?? words)
 }

@@ -22,13 +22,13 @@ export class ReviewModel {
   }
 }
 
-export function customerReview(record: ReviewRecord<CustomerReviews>): ReviewModel {
+export function toCustomerReview(record: ReviewRecord<CustomerReviews>): ReviewModel {
   const { reviewer_name: reviewerName, created_at: date, is_empty_review: isEmpty } = record
   const { rating, review } = record
   return new ReviewModel({ reviewerName, rating, date, review, isEmpty })
 }
 
-export function externalReview(record: ReviewRecord<ExternalReviews>): ReviewModel {
+export function toCriticReview(record: ReviewRecord<ExternalReviews>): ReviewModel {
   const { pretty_name: reviewerName, rating, acronym, review } = record
   return new ReviewModel({ type: 'external', reviewerName, rating, acronym, review })
 }

@@ -9,9 +9,9 @@ import { oneDecimal } from '../../tools/one-decimal'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 import { ReviewForm } from './review-form'
-import { customerReview, externalReview, type ReviewModel } from './review-model'
-import { type ProductInput, ShownProduct } from './shown-product'
+import { type ReviewModel, toCriticReview, toCustomerReview } from './review-model'
 
 interface ReviewsProps {
   product?: ProductInput
@@ -23,7 +23,7 @@ interface ReviewsProps {
 abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
-  private readonly shownProduct = new ShownProduct()
+  private readonly modelCache = new ProductModelCache()
   private readonly requests = new LatestOnly()
   /** The id of the product whose reviews were requested last. */
   private requestedId?: string
@@ -32,21 +32,21 @@ abstract class Reviews<
   protected abstract fetchReviews(product: ProductModel): Promise<Answer | undefined>
 
   protected get product() {
-    return this.shownProduct.modelOf(this.props.product)
+    return this.modelCache.getModel(this.props.product)
   }
 
-  private get isOtherProduct() {
+  private get hasProductChanged() {
     return this.product?.id !== this.requestedId
   }
 
   /** The loaded answer, unless it belongs to another product. */
   protected get answer() {
-    return this.isOtherProduct ? undefined : this.lastAnswer
+    return this.hasProductChanged ? undefined : this.lastAnswer
   }
 
   protected get isLoading() {
     const canAsk = this.product?.id && this.product.merchants?.length
-    return Boolean(canAsk) && !this.answer && (this.isOtherProduct || this.isRequesting)
+    return Boolean(canAsk) && !this.answer && (this.hasProductChanged || this.isRequesting)
   }
 
   override componentDidMount() {
@@ -54,12 +54,12 @@ abstract class Reviews<
   }
 
   override componentDidUpdate() {
-    if (this.isOtherProduct) this.load()
+    if (this.hasProductChanged) this.load()
   }
 
   protected async load() {
     const { product } = this
-    if (this.isOtherProduct) this.lastAnswer = undefined
+    if (this.hasProductChanged) this.lastAnswer = undefined
     this.requestedId = product?.id
     const isLatest = this.requests.start()
     if (!product?.id || !product.merchants?.length) return
@@ -75,7 +75,7 @@ abstract class Reviews<
 }
 
 /** Reviews by other shoppers, and a form to write one. */
-export class CustomerReviewsMain extends Reviews<CustomerReviews> {
+export class CustomerReviewsSection extends Reviews<CustomerReviews> {
   protected override fetchReviews(product: ProductModel) {
     return orvixApi.customerReviews(product)
   }
@@ -99,7 +99,7 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
             </p>
             <ul class="review-list">
               {reviews.map(record => (
-                <ReviewLine review={customerReview(record)} />
+                <ReviewLine review={toCustomerReview(record)} />
               ))}
             </ul>
           </>
@@ -119,7 +119,7 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
 }
 
 /** Reviews by critics. Shows nothing if there are none. */
-export class ExternalReviewsMain extends Reviews<ExternalReviews> {
+export class CriticReviewsSection extends Reviews<ExternalReviews> {
   protected override fetchReviews(product: ProductModel) {
     return orvixApi.externalReviews(product)
   }
@@ -138,7 +138,7 @@ export class ExternalReviewsMain extends Reviews<ExternalReviews> {
         )}
         <ul class="review-list">
           {reviews.map(record => (
-            <ReviewLine review={externalReview(record)} />
+            <ReviewLine review={toCriticReview(record)} />
           ))}
         </ul>
       </section>

@@ -6,7 +6,7 @@ import type { SearchBox } from './search-box'
  * The element of a search field for a merchant's own header. `view` is `SearchBox`, or a `lateView` of it,
  * whose script loads later.
  */
-export function searchBoxElement(view: ComponentType<SearchBox['props']>) {
+export function searchBoxElementSpec(view: ComponentType<SearchBox['props']>) {
   return elementSpec({
     name: 'pm-elements.search-box',
     view,

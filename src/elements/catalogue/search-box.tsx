@@ -18,12 +18,12 @@ interface SearchBoxProps {
 }
 
 /** In ms: how long the shopper must stop typing before the search starts. */
-const TYPING_PAUSE = 100
+const TYPING_PAUSE_MS = 100
 /**
  * In ms: how long the list of results stays open after the field has lost the focus. A click on a result first
  * takes the focus away, and would otherwise find the list closed.
  */
-const CLOSE_DELAY = 300
+const CLOSE_DELAY_MS = 300
 
 /** The results for a text, or why there are none. */
 interface SearchAnswer {
@@ -34,16 +34,16 @@ interface SearchAnswer {
 /** A search field that shows results while the shopper types. Each result is a link to the site's shop. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly box = createRef<HTMLFormElement>()
-  private typed = ''
+  private typedText = ''
   /** The text for which results show or load. Empty while the list is closed. */
-  private searched = ''
+  private searchedText = ''
   private shownAnswer: SearchAnswer = {}
   /** An answer that has arrived, but doesn't show yet. */
   private newAnswer?: SearchAnswer
   private isWaiting = false
   private readonly requests = new LatestOnly()
   /** The stores and the shop page that the last search was for. */
-  private searchedProps = ''
+  private lastSearchProps = ''
   private cancelSearch = () => {}
   private cancelClose = () => {}
 
@@ -54,7 +54,8 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   /** Searches again if the page has set another store while results show. */
   override componentDidUpdate() {
-    if (this.searched && this.searchedProps !== this.currentProps) void this.lookUp(this.searched)
+    if (this.searchedText && this.lastSearchProps !== this.currentProps)
+      void this.lookUp(this.searchedText)
   }
 
   private get currentProps(): string {
@@ -63,16 +64,16 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   private onType(text: string) {
-    this.typed = text
+    this.typedText = text
     this.cancelSearch()
-    this.cancelSearch = runLater(TYPING_PAUSE, () => this.lookUp(text))
+    this.cancelSearch = runLater(TYPING_PAUSE_MS, () => this.lookUp(text))
     if (!text) this.close()
   }
 
   private close() {
     this.cancelSearch()
     this.requests.ignorePending()
-    this.searched = ''
+    this.searchedText = ''
     this.shownAnswer = {}
     this.newAnswer = undefined
   }
@@ -80,8 +81,8 @@ export class SearchBox extends Component<SearchBoxProps> {
   /** Loads the results for a text. The old results stay until then. */
   private async lookUp(text: string) {
     if (!text) return this.close()
-    this.searched = text
-    this.searchedProps = this.currentProps
+    this.searchedText = text
+    this.lastSearchProps = this.currentProps
     this.isWaiting = true
     const isLatest = this.requests.start()
     const answer = await this.fetchAnswer(text)
@@ -111,10 +112,10 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.isWaiting = false
   }
 
-  private goToShop() {
+  private searchInShop() {
     const { shopPage = '' } = this.props
-    const text = this.typed
-    this.typed = ''
+    const text = this.typedText
+    this.typedText = ''
     this.close()
     const address = safeUrl(`${shopPage.replace(/\/$/, '')}/?pm-query=${encodeURIComponent(text)}`)
     if (address) location.assign(address)
@@ -123,7 +124,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private onKey(event: KeyboardEvent) {
     if (event.key === 'Escape') {
       const field = this.box.current?.querySelector('input')
-      if (document.activeElement === field) this.typed = ''
+      if (document.activeElement === field) this.typedText = ''
       else field?.focus()
       this.close()
     }
@@ -145,7 +146,7 @@ export class SearchBox extends Component<SearchBoxProps> {
         class="search-box"
         onSubmit={event => {
           event.preventDefault()
-          this.goToShop()
+          this.searchInShop()
         }}
         onKeyDown={event => this.onKey(event)}
         onFocusIn={() => {
@@ -153,7 +154,7 @@ export class SearchBox extends Component<SearchBoxProps> {
           this.showNewAnswer()
         }}
         onFocusOut={() => {
-          this.cancelClose = runLater(CLOSE_DELAY, () => this.close())
+          this.cancelClose = runLater(CLOSE_DELAY_MS, () => this.close())
         }}
       >
         <i class="fa fa-search" />
@@ -164,10 +165,10 @@ export class SearchBox extends Component<SearchBoxProps> {
           placeholder="Search something..."
           autocomplete="off"
           enterkeyhint="search"
-          value={this.typed}
+          value={this.typedText}
           onInput={event => this.onType(event.currentTarget.value)}
         />
-        {this.searched && (
+        {this.searchedText && (
           <div class="search-results pm-drop" aria-live="polite">
             {rows ? rows.map(row => <Row row={row} />) : this.renderNoteOrSkeleton()}
             {rows && !rows.length && <p class="search-note">Couldn't find anything</p>}

@@ -7,12 +7,12 @@ import { cart } from '../services/cart'
 import { CATALOGUE_ELEMENTS } from './elements'
 import { ProductItem } from './product-item'
 
-const TILES = 100
-const ROUNDS = 150
+const TILE_COUNT = 100
+const ROUND_COUNT = 150
 
 const PIXEL = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 
-const products = Array.from({ length: TILES }, (_, index): ProductRecord => {
+const products = Array.from({ length: TILE_COUNT }, (_, index): ProductRecord => {
   const option = (size: number) => ({
     option_id: `${index}-${size}`,
     merchant_id: 'store',
@@ -37,7 +37,7 @@ const products = Array.from({ length: TILES }, (_, index): ProductRecord => {
  * Compares 100 product tiles as custom elements with the same tiles drawn by Preact alone: the milliseconds
  * until they are first drawn, and those of a redraw after a change of the cart.
  */
-export async function timeElements() {
+export async function measureTileSpeed() {
   for (const spec of CATALOGUE_ELEMENTS) defineElement(spec)
   const first = { elements: [] as number[], plain: [] as number[] }
   const changed = { elements: [] as number[], plain: [] as number[] }
@@ -52,7 +52,7 @@ export async function timeElements() {
     const began = performance.now()
     draw(container)
     first[kind].push(performance.now() - began)
-    const product = products[(round * 7) % TILES]!
+    const product = products[(round * 7) % TILE_COUNT]!
     const option = product.merchants![0]!.product_options![0]!
     cart().cartContent = { products: [{ ...product, option, quantity: 1 }] }
     const redraw = () => requestAnimationFrame(() => draw(container))
@@ -75,7 +75,7 @@ export async function timeElements() {
         container,
       ),
     )
-  for (let round = 0; round < ROUNDS; round++) {
+  for (let round = 0; round < ROUND_COUNT; round++) {
     await measure('elements', byElements, round)
     await measure('plain', byPreact, round)
   }

@@ -4,22 +4,22 @@ import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 import type { CheckoutData } from './checkout-data'
 import { isGiftComplete } from './gift'
 import { isValidGiftPrice } from './gift-price'
-import type { Options, StepKey } from './sales/sale'
+import type { ItemOptions, StepKey } from './sales/item-for-sale'
 
 /** How the checkout shows and checks the answer to one question. */
-interface Answer {
+interface AnswerRules {
   /** The answer in a few words, which the step shows in place of its question. */
-  summary?(data: CheckoutData, options: Options): string | undefined
+  summary?(data: CheckoutData, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
-  isMissing?(data: CheckoutData, options: Options): boolean
+  isMissing?(data: CheckoutData, options: ItemOptions): boolean
 }
 
-const OFFER_TYPES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
+const OFFER_TYPE_TITLES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
 
 /** For each question of the checkout: how its answer is summarized, and when it is missing. */
-export const ANSWERS: Record<StepKey, Answer> = {
+export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   offerType: {
-    summary: ({ offer_type }) => offer_type && OFFER_TYPES[offer_type],
+    summary: ({ offer_type }) => offer_type && OFFER_TYPE_TITLES[offer_type],
     isMissing: ({ offer_type }) => !offer_type,
   },
   fulfiller: { summary: ({ fulfiller }) => fulfiller && `From: ${fulfiller.name}` },
@@ -63,8 +63,8 @@ export function addressTitle({ title }: AddressRecord): string {
   return title || 'Home'
 }
 
-function isPriceValid({ gift_price = '' }: CheckoutData, { prices }: Options): boolean {
-  return prices !== undefined && isValidGiftPrice(gift_price, ...prices)
+function isPriceValid({ gift_price = '' }: CheckoutData, { priceRange }: ItemOptions): boolean {
+  return priceRange !== undefined && isValidGiftPrice(gift_price, ...priceRange)
 }
 
 function paymentText(method: PaymentMethod): string {

@@ -6,11 +6,11 @@ import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
 import { CheckoutStore } from './checkout-store'
-import type { PlacedOrder } from './sales/sale'
+import type { PlacedOrder } from './sales/item-for-sale'
 
-const PURCHASES = 200
+const PURCHASE_COUNT = 200
 /** In ms: after this time every call has its answer, or has timed out. */
-const LONG = 400_000
+const LONG_WAIT_MS = 400_000
 
 const clock = new FakeClock()
 vi.setConfig({ testTimeout: 120_000 })
@@ -58,27 +58,27 @@ interface OrderRequest {
 class Store {
   readonly orders: (PlacedOrder & { by: string; listedAt: number })[] = []
   /** The orders that the screen has shown to the shopper. */
-  readonly knownOrders = new Set<string>()
+  readonly ordersSeenByShopper = new Set<string>()
   readonly faults = new Set<Fault>()
   /** Whether the bad day is over: then each request gets its answer. */
-  isWell = false
+  isBadDayOver = false
   price = 20
-  hasCheese = true
+  offersCheesePlan = true
   shopper = ''
   /** The text on the screen at the last tap on the button, and whether that tap was on "Order again". */
-  shown = ''
-  isOrderAgain = false
+  textAtLastTap = ''
+  wasOrderAgainTapped = false
 
-  constructor(private readonly chance: SeededRandom) {}
+  constructor(private readonly random: SeededRandom) {}
 
   async answer({ method, url, data }: BackendRequest) {
-    const { chance, isWell } = this
-    const isSlow = !isWell && chance.numberBelow(10) < 1
+    const { random, isBadDayOver } = this
+    const isSlow = !isBadDayOver && random.numberBelow(10) < 1
     const pause = () =>
-      new Promise(done => setTimeout(done, isSlow ? 20_000 : chance.numberBelow(800)))
+      new Promise(done => setTimeout(done, isSlow ? 20_000 : random.numberBelow(800)))
     await pause()
     if (method === 'POST') return this.placeOrder(data as OrderRequest)
-    const fate = isWell ? 'well' : chance.pick('well', 'well', 'well', 'refused', 'lost')
+    const fate = isBadDayOver ? 'well' : random.pick('well', 'well', 'well', 'refused', 'lost')
     if (fate === 'lost') throw { status: 0, statusText: 'error' }
     if (fate === 'refused' && !url.includes('events/') && !url.includes('list'))
       return { result: 1, description: 'Not now.' }
@@ -108,7 +108,7 @@ class Store {
     const plan = { id: 'cheese', description: 'Cheese', is_selectable: true, total_amount: 5 }
     const delivery = { id: 'delivery', is_delivery_fee: true, total_amount: 3 }
     const reds = { id: 'reds', description: 'Reds', is_selectable: true }
-    const addons = this.hasCheese ? [reds, plan, delivery] : [reds, delivery]
+    const addons = this.offersCheesePlan ? [reds, plan, delivery] : [reds, delivery]
     return [{ id: 'thing', total_amount: this.price, subscribed: mine.length > 0, addons }]
   }
 
@@ -140,21 +140,21 @@ class Store {
   }
 
   private async placeOrder(request: OrderRequest) {
-    const { chance, isWell } = this
+    const { random, isBadDayOver } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
-    const fate = isWell ? 'taken' : chance.pick(...fates)
+    const fate = isBadDayOver ? 'taken' : random.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
     const by = request.payment_method_id ?? request.customer!.payment_token
     const owner = by.split(' ').slice(0, -1).join(' ')
     const hasUnknownOrder = this.orders.some(
-      order => order.by === owner && !this.knownOrders.has(order.id),
+      order => order.by === owner && !this.ordersSeenByShopper.has(order.id),
     )
-    if (hasUnknownOrder && !this.isOrderAgain) this.faults.add('doubleOrders')
-    if (!this.expectedTexts(request).every(line => this.shown.includes(line)))
+    if (hasUnknownOrder && !this.wasOrderAgainTapped) this.faults.add('doubleOrders')
+    if (!this.expectedTexts(request).every(line => this.textAtLastTap.includes(line)))
       this.faults.add('otherThanShown')
-    const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
-    const listedAt = clock.now + (isWell ? 0 : chance.pick(0, chance.numberBelow(8_000)))
+    const id = Math.floor(random.numberBelow(2 ** 32)).toString(16)
+    const listedAt = clock.now + (isBadDayOver ? 0 : random.pick(0, random.numberBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })
     if (fate === 'taken') return { result: 0, data: { id, payment_details: this.bill(request) } }
     if (fate === 'silence') return new Promise(() => {})
@@ -166,10 +166,10 @@ let store: Store
 register('SDK_doJSON', async request => (await store.answer(request)) as never)
 
 /** One shopper tries to buy an item, with random taps and failures. Returns the faults that have happened. */
-async function shop(seed: number): Promise<Fault[]> {
+async function tryToBuy(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   store = new Store(chance)
-  const { knownOrders } = store
+  const { ordersSeenByShopper } = store
   const context = chance.pick('event', 'gift-card', 'wine-club')
   const ada = `ada ${seed}`
   let checkout!: CheckoutStore
@@ -184,13 +184,14 @@ async function shop(seed: number): Promise<Fault[]> {
   const wait = async (ms: number) => {
     await clock.advance(ms)
     checkout.updatePurchase()
-    const { purchase, sale, customer } = checkout
+    const { purchase, item, customer } = checkout
     const number = purchase?.problem.match(/number (\w+)/)?.[1]
     for (const order of store.orders) {
       const isOwn = order.by === customer?.id
       const isShown = purchase?.order && isOwn
-      const isMember = sale?.closedText && isOwn
-      if (isShown || isMember || (number && order.id.startsWith(number))) knownOrders.add(order.id)
+      const isMember = item?.unavailableText && isOwn
+      if (isShown || isMember || (number && order.id.startsWith(number)))
+        ordersSeenByShopper.add(order.id)
     }
   }
   const tap = () => {
@@ -198,8 +199,8 @@ async function shop(seed: number): Promise<Fault[]> {
     if (canBuy) {
       const titles = steps.map(({ title }) => title)
       const total = purchase?.prices?.at(-1)?.value
-      store.shown = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
-      store.isOrderAgain = purchase?.state === 'unanswered'
+      store.textAtLastTap = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
+      store.wasOrderAgainTapped = purchase?.state === 'unanswered'
     }
     void checkout.buy()
   }
@@ -222,7 +223,7 @@ async function shop(seed: number): Promise<Fault[]> {
       if (!checkout.purchase?.isPlacing) store.price++
     },
     () => {
-      if (!checkout.purchase?.isPlacing) store.hasCheese = !store.hasCheese
+      if (!checkout.purchase?.isPlacing) store.offersCheesePlan = !store.offersCheesePlan
     },
     () => signIn(chance.pick(ada, ada, `ben ${seed}`, null)),
     () => {
@@ -234,21 +235,21 @@ async function shop(seed: number): Promise<Fault[]> {
   signIn(ada)
   for (let step = 0; step < 20 && !checkout.purchase?.order; step++) {
     chance.pick(...actions)()
-    await wait(chance.pick(0, 300, 1_500, 10_000, LONG))
+    await wait(chance.pick(0, 300, 1_500, 10_000, LONG_WAIT_MS))
   }
 
-  await wait(LONG)
-  store.isWell = true
+  await wait(LONG_WAIT_MS)
+  store.isBadDayOver = true
   signIn(ada)
-  const isDone = () => checkout.purchase?.order || checkout.sale?.closedText
+  const isDone = () => checkout.purchase?.order || checkout.item?.unavailableText
   for (let count = 0; count < 6 && !isDone(); count++) {
-    if (!checkout.sale) void checkout.load()
-    await wait(LONG)
+    if (!checkout.item) void checkout.load()
+    await wait(LONG_WAIT_MS)
     checkout.choose({ offer_type: 'pick_up', gift_price: '30', gift_data: { is_a_gift: false } })
     if (!checkout.purchase?.hasCurrentPrices) void checkout.purchase?.loadPrices()
-    await wait(LONG)
+    await wait(LONG_WAIT_MS)
     tap()
-    await wait(LONG)
+    await wait(LONG_WAIT_MS)
   }
   if (!isDone()) store.faults.add('neverOrdered')
   return [...store.faults]
@@ -256,8 +257,8 @@ async function shop(seed: number): Promise<Fault[]> {
 
 test('200 purchases on bad days of merchants’ pages', async ({ task }) => {
   const patterns: Record<string, Fault[]> = {}
-  for (let seed = 1; seed <= PURCHASES; seed++) {
-    const found = await shop(seed)
+  for (let seed = 1; seed <= PURCHASE_COUNT; seed++) {
+    const found = await tryToBuy(seed)
     if (found.length) patterns[`purchase ${seed}`] = found
     for (const fault of found) faultCounts[fault]++
   }

@@ -4,52 +4,56 @@ import { generateUniqueId } from '../../bridge/unique-id'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
 import type { CheckoutStep, CheckoutStore } from './checkout-store'
-import type { StepKey } from './sales/sale'
-import { SignInRequest } from './sign-in-request'
+import type { StepKey } from './sales/item-for-sale'
+import { SignInPrompt } from './sign-in-prompt'
 import { AddressStep } from './steps/address-step'
 import { CardStep } from './steps/card-step'
+import { ClubPlanStep } from './steps/club-plan-step'
 import { GiftPriceStep } from './steps/gift-price-step'
 import { GiftStep } from './steps/gift-step'
-import { LocationStep } from './steps/location-step'
+import { MembershipLengthStep } from './steps/membership-length-step'
 import { OfferTypeStep } from './steps/offer-type-step'
-import { PeriodStep } from './steps/period-step'
 import { PhoneStep } from './steps/phone-step'
-import { PlanStep } from './steps/plan-step'
+import { PickupStoreStep } from './steps/pickup-store-step'
 
 export interface StepProps {
   /** The state of the checkout, not a shop. */
-  store: CheckoutStore
+  checkoutStore: CheckoutStore
 }
 
 const STEP_VIEWS: Record<StepKey, ComponentType<StepProps>> = {
   offerType: OfferTypeStep,
-  fulfiller: LocationStep,
-  addons: PlanStep,
+  fulfiller: PickupStoreStep,
+  addons: ClubPlanStep,
   address: AddressStep,
   phone_number: PhoneStep,
-  limited_cycles: PeriodStep,
+  limited_cycles: MembershipLengthStep,
   gift_data: GiftStep,
   gift_card_price: GiftPriceStep,
   credit_card: CardStep,
 }
 
 /** The steps of a checkout, one below the other. */
-export function CheckoutSteps({ store }: StepProps) {
+export function CheckoutSteps({ checkoutStore }: StepProps) {
   return (
     <div class="checkout-steps">
-      <Greeting store={store} />
+      <Greeting checkoutStore={checkoutStore} />
       <div class="pm-card">
-        {store.steps.map(step => (
+        {checkoutStore.steps.map(step => (
           // Another shopper gets new steps, without the text that the last shopper has typed.
-          <Step key={`${step.key} ${store.customer?.id}`} store={store} step={step} />
+          <Step
+            key={`${step.key} ${checkoutStore.customer?.id}`}
+            checkoutStore={checkoutStore}
+            step={step}
+          />
         ))}
       </div>
     </div>
   )
 }
 
-function Greeting({ store: { customer } }: StepProps) {
-  if (customer === null) return <SignInRequest />
+function Greeting({ checkoutStore: { customer } }: StepProps) {
+  if (customer === null) return <SignInPrompt />
   if (!customer) return <Skeleton lines={['40%']} />
   return (
     <p>
@@ -93,12 +97,12 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
     tracker().trackEvent('Checkout', 'StepChange', this.props.step.key)
   }
 
-  render({ store, step }: StepProps & { step: CheckoutStep }) {
-    const { key, title, isOpenable, isOpen, isMissing } = step
+  render({ checkoutStore, step }: StepProps & { step: CheckoutStep }) {
+    const { key, title, isOpenable, isOpen, isAnswerMissing } = step
     this.wasOpened ||= isOpen
     const Body = STEP_VIEWS[key]
     return (
-      <section class={`checkout-step ${isMissing ? 'is-asked' : ''}`} aria-hidden={!title}>
+      <section class={`checkout-step ${isAnswerMissing ? 'is-asked' : ''}`} aria-hidden={!title}>
         <h3>
           <button
             type="button"
@@ -106,7 +110,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
             aria-expanded={isOpen}
             aria-controls={this.wasOpened ? this.id : undefined}
             disabled={!isOpenable}
-            onClick={() => store.toggle(step)}
+            onClick={() => checkoutStore.toggle(step)}
           >
             {title ? <span>{title}</span> : <span class="pm-skeleton">&nbsp;</span>}
             <i class="fa fa-chevron-down fa-small" />
@@ -122,7 +126,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
               this.focused = event.target as Element
             }}
           >
-            <Body store={store} />
+            <Body checkoutStore={checkoutStore} />
           </div>
         )}
       </section>

@@ -10,13 +10,19 @@ import { logIfBug } from '../../tools/bugs'
 import { sameContent } from '../../tools/same-content'
 import { addAddressToAccount, addCardToAccount } from '../services/add-to-account'
 import { shopper } from '../services/shopper'
-import { ANSWERS } from './answers'
+import { ANSWER_RULES } from './answers'
 import { type CheckoutData, SHOPPER_ANSWERS } from './checkout-data'
-import { saleKindOf } from './sales/kinds'
-import type { Options, PlacedOrder, Sale, SaleKind, StepKey } from './sales/sale'
+import type {
+  ItemForSale,
+  ItemKind,
+  ItemOptions,
+  PlacedOrder,
+  StepKey,
+} from './sales/item-for-sale'
+import { getItemKind } from './sales/kinds'
 
 /** The item that a merchant's page sells in a checkout element. */
-export interface CheckoutTarget {
+export interface ItemReference {
   merchantId?: string
   /** "event", "gift-card" or "wine-club". */
   context?: string
@@ -37,27 +43,27 @@ export interface CheckoutStep {
   isOpenable: boolean
   isOpen: boolean
   /** Whether the "Buy" button waits for this answer. */
-  isMissing: boolean
+  isAnswerMissing: boolean
 }
 
 /**
  * Shown after a refused order, if its card or address is no longer in the account. The shopper may have
  * removed it on another device, and the store's own message doesn't explain that.
  */
-const REMOVED_TEXTS = {
+const REMOVED_FROM_ACCOUNT_TEXTS = {
   credit_card:
     'This card is no longer in your account. Please choose how you want to pay, and buy again.',
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
 
 /** The answers that a shopper can add to the account in a form. */
-export type AddableAnswer = 'address' | 'credit_card'
+export type AccountItemKind = 'address' | 'credit_card'
 
 /**
  * With these options, a checkout asks all its questions. Until the sale has loaded, each question takes its
  * room on the page, so that nothing moves later.
  */
-const ALL_OPTIONS: Options = { fulfillers: [], plans: [], cycles: [] }
+const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], cycleCounts: [] }
 
 /** What the checkout stores for one shopper. Another shopper gets a new object. */
 class ShopperState {
@@ -66,7 +72,7 @@ class ShopperState {
    * The open forms for a new address and a new card. Each time a form opens, its entry is a new object. If the
    * object has changed after a request, the shopper has closed the form meanwhile.
    */
-  readonly forms: Partial<Record<AddableAnswer, object>> = {}
+  readonly openForms: Partial<Record<AccountItemKind, object>> = {}
   /**
    * The open step, or null if all are closed. Until the shopper opens or closes a step, this is undefined,
    * and the first step is open.
@@ -77,12 +83,12 @@ class ShopperState {
    * Tells what was missing if the last order was refused: its card or its address, which is no longer in the
    * account.
    */
-  removed?: keyof typeof REMOVED_TEXTS
+  removedItemKind?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
   /**
    * The customer record when the shopper answered last. Only a later record can show that a card or an
    * address was removed.
    */
-  customerAtAnswer?: CustomerOrNull
+  customerAtLastAnswer?: CustomerOrNull
 
   constructor(readonly id?: string) {}
 }
@@ -95,24 +101,24 @@ let lastOfferType: OfferType | undefined
  */
 export class CheckoutStore {
   /** The item, its options, and the calls that sell it. Undefined until the item has loaded. */
-  sale?: Sale
+  item?: ItemForSale
   /** The payment: the price, whether the order is placed, and why not. */
   purchase?: Purchase<object, PlacedOrder>
   /** Why nothing can be bought: the store doesn't have the item, or the backend hasn't answered. */
   failure?: 'missing' | 'noAnswer'
 
-  private readonly kind: SaleKind
+  private readonly itemKind: ItemKind
   private readonly answers: CheckoutData = {}
   private lastShopperState = new ShopperState()
   /** The id of the shopper for whom the sale has loaded last; null for a guest. */
-  private loadedFor?: string | null
+  private loadedForShopperId?: string | null
 
-  constructor(private readonly target: CheckoutTarget) {
-    this.kind = saleKindOf(target.context)
+  constructor(private readonly itemReference: ItemReference) {
+    this.itemKind = getItemKind(itemReference.context)
   }
 
-  get missingText(): string {
-    return this.kind.missingText
+  get notFoundText(): string {
+    return this.itemKind.notFoundText
   }
 
   get customer(): CustomerOrNull | undefined {
@@ -122,21 +128,21 @@ export class CheckoutStore {
   readonly load = async () => {
     this.failure = undefined
     void shopper.load()
-    const { merchantId = '', contextId = '' } = this.target
+    const { merchantId = '', contextId = '' } = this.itemReference
     try {
-      const sale = await this.kind.find(merchantId, contextId)
-      if (sale) this.open(sale)
-      else this.fail('missing', this.kind.missingError)
+      const sale = await this.itemKind.findItem(merchantId, contextId)
+      if (sale) this.startPurchase(sale)
+      else this.fail('missing', this.itemKind.notFoundAnalyticsText)
     } catch (reason) {
       this.fail('noAnswer', failureText(reason))
     }
   }
 
-  private open(sale: Sale) {
-    this.sale = sale
-    this.purchase = new Purchase(sale.salesApi, sale.selection(this.data), () => {
+  private startPurchase(sale: ItemForSale) {
+    this.item = sale
+    this.purchase = new Purchase(sale.salesApi, sale.toSelection(this.allAnswers), () => {
       const { id } = this.customer ?? {}
-      return id ? { id, card: this.data.credit_card?.token } : undefined
+      return id ? { id, card: this.allAnswers.credit_card?.token } : undefined
     })
     void this.purchase.loadPrices()
     sale.trackBeginCheckout()
@@ -154,34 +160,34 @@ export class CheckoutStore {
     return this.lastShopperState
   }
 
-  get options(): Options {
-    return this.sale?.options ?? {}
+  get options(): ItemOptions {
+    return this.item?.options ?? {}
   }
 
   /** All answers: what the shopper has chosen, the data of the account, and defaults. */
-  get data(): CheckoutData {
-    const { customer, shopperState, sale } = this
+  get allAnswers(): CheckoutData {
+    const { customer, shopperState, item } = this
     const { creditCards = [], allAddresses = [], default_address, phone_number } = customer ?? {}
     const home = default_address?.full_address ? default_address : undefined
     const { address, credit_card } = shopperState.answers
-    const isRecordNewer = shopperState.customerAtAnswer !== customer
+    const isRecordNewer = shopperState.customerAtLastAnswer !== customer
     // The default never replaces a card or address that the shopper has chosen. If the chosen one was removed
     // from the account, the shopper has to choose again.
     const chosenAddress = address
-      ? findInAccount(address, allAddresses, 'id', isRecordNewer)
-      : findInAccount(home, allAddresses, 'id')
+      ? getCurrentVersion(address, allAddresses, 'id', isRecordNewer)
+      : getCurrentVersion(home, allAddresses, 'id')
     const chosenCard = credit_card
-      ? findInAccount(credit_card, creditCards, 'token', isRecordNewer)
+      ? getCurrentVersion(credit_card, creditCards, 'token', isRecordNewer)
       : creditCards.find(({ isDefault }) => isDefault)
     return {
       ...this.answers,
-      ...sale?.validAnswers({ offer_type: lastOfferType, ...this.answers }),
+      ...item?.getValidAnswers({ offer_type: lastOfferType, ...this.answers }),
       phone_number,
       ...shopperState.answers,
       // While the form for a new address or card is open, the old one isn't used: the "Buy" button waits
       // until the new one is saved.
-      address: shopperState.forms.address ? undefined : chosenAddress,
-      credit_card: shopperState.forms.credit_card ? undefined : chosenCard,
+      address: shopperState.openForms.address ? undefined : chosenAddress,
+      credit_card: shopperState.openForms.credit_card ? undefined : chosenCard,
       customerData: customer,
     }
   }
@@ -195,29 +201,31 @@ export class CheckoutStore {
       Object.assign(SHOPPER_ANSWERS.includes(name) ? shopperState.answers : this.answers, {
         [name]: answer,
       })
-    shopperState.customerAtAnswer = this.customer
+    shopperState.customerAtLastAnswer = this.customer
     // Updates the price now and not after the next render, because a tap on "Buy" before that would order at
     // the old price.
     this.updatePurchase()
   }
 
   get steps(): CheckoutStep[] {
-    const { data, options, shopperState } = this
-    const isReady = Boolean(this.customer && this.sale)
-    const waitsForFirst = Boolean(options.offerTypes) && !data.offer_type
-    const questions = this.kind.questions(data, options)
-    const possible = this.sale ? questions : this.kind.questions(data, ALL_OPTIONS)
+    const { allAnswers, options, shopperState } = this
+    const isReady = Boolean(this.customer && this.item)
+    const waitsForFirst = Boolean(options.offerTypes) && !allAnswers.offer_type
+    const questions = this.itemKind.getQuestions(allAnswers, options)
+    const possible = this.item
+      ? questions
+      : this.itemKind.getQuestions(allAnswers, PLACEHOLDER_OPTIONS)
     return (Object.keys(possible) as StepKey[]).map((key, index) => {
-      const { summary, isMissing } = ANSWERS[key]
+      const { summary, isMissing } = ANSWER_RULES[key]
       const isOpenable = isReady && (index === 0 || !waitsForFirst)
       return {
         key,
-        title: (isOpenable && summary?.(data, options)) || (questions[key] ?? ''),
+        title: (isOpenable && summary?.(allAnswers, options)) || (questions[key] ?? ''),
         isOpenable,
         isOpen:
           isOpenable &&
           (shopperState.openStep === undefined ? index === 0 : shopperState.openStep === key),
-        isMissing: isOpenable && Boolean(isMissing?.(data, options)),
+        isAnswerMissing: isOpenable && Boolean(isMissing?.(allAnswers, options)),
       }
     })
   }
@@ -228,55 +236,61 @@ export class CheckoutStore {
   }
 
   get canBuy(): boolean {
-    return Boolean(this.purchase?.canConfirm) && !this.steps.some(({ isMissing }) => isMissing)
+    return (
+      Boolean(this.purchase?.canConfirm) &&
+      !this.steps.some(({ isAnswerMissing }) => isAnswerMissing)
+    )
   }
 
   readonly buy = async () => {
     this.updatePurchase()
-    const { purchase, sale } = this
-    if (!sale || !purchase || !this.canBuy) return
-    const { data, shopperState } = this
-    shopperState.removed = undefined
+    const { purchase, item } = this
+    if (!item || !purchase || !this.canBuy) return
+    const { allAnswers, shopperState } = this
+    shopperState.removedItemKind = undefined
     await purchase.confirm(purchase.state === 'unanswered')
-    if (purchase.order) return sale.trackPurchase(purchase.order)
+    if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
     tracker().trackException(purchase.problem, false)
-    await this.findRemoved(shopperState, data)
+    await this.askAgainIfRemoved(shopperState, allAnswers)
   }
 
   /** Finds out after a refusal whether the card or the address is no longer in the account. */
-  private async findRemoved(shopperState: ShopperState, { credit_card, address }: CheckoutData) {
+  private async askAgainIfRemoved(
+    shopperState: ShopperState,
+    { credit_card, address }: CheckoutData,
+  ) {
     await shopper.reload()
     const { creditCards = [], allAddresses = [] } = this.customer ?? {}
-    if (credit_card && !findInAccount(credit_card, creditCards, 'token', true))
-      shopperState.removed = 'credit_card'
-    else if (address && !findInAccount(address, allAddresses, 'id', true))
-      shopperState.removed = 'address'
-    if (shopperState.removed) shopperState.openStep = shopperState.removed
+    if (credit_card && !getCurrentVersion(credit_card, creditCards, 'token', true))
+      shopperState.removedItemKind = 'credit_card'
+    else if (address && !getCurrentVersion(address, allAddresses, 'id', true))
+      shopperState.removedItemKind = 'address'
+    if (shopperState.removedItemKind) shopperState.openStep = shopperState.removedItemKind
   }
 
   /** Why nothing can be bought, or why the last order has failed. */
   get problem(): string {
-    const { removed } = this.shopperState
-    return removed && !this.purchase?.isPlacing
-      ? REMOVED_TEXTS[removed]
+    const { removedItemKind } = this.shopperState
+    return removedItemKind && !this.purchase?.isPlacing
+      ? REMOVED_FROM_ACCOUNT_TEXTS[removedItemKind]
       : (this.purchase?.problem ?? '')
   }
 
   /** Gives the current answers to the purchase. Loads the sale again if a shopper has signed in or out. */
   updatePurchase() {
-    const { sale, purchase, customer } = this
-    if (!sale || !purchase) return
+    const { item, purchase, customer } = this
+    if (!item || !purchase) return
     const id = customer === undefined ? undefined : (customer?.id ?? null)
-    if (id !== undefined && id !== this.loadedFor) {
-      if (this.loadedFor !== undefined) void this.reloadSale(sale)
-      this.loadedFor = id
+    if (id !== undefined && id !== this.loadedForShopperId) {
+      if (this.loadedForShopperId !== undefined) void this.reloadItem(item)
+      this.loadedForShopperId = id
     }
-    const selection = sale.selection(this.data)
+    const selection = item.toSelection(this.allAnswers)
     if (!sameContent(selection, purchase.selection)) void purchase.changeSelection(selection)
   }
 
-  private async reloadSale(sale: Sale) {
+  private async reloadItem(sale: ItemForSale) {
     // Even if this fails, the price for the current shopper has to load.
     await sale.reload?.().catch(logIfBug)
     await this.purchase?.loadPrices()
@@ -300,24 +314,24 @@ export class CheckoutStore {
     }
   }
 
-  hasForm(answer: AddableAnswer): boolean {
-    return this.shopperState.forms[answer] !== undefined
+  isFormOpen(answer: AccountItemKind): boolean {
+    return this.shopperState.openForms[answer] !== undefined
   }
 
-  openForm(answer: AddableAnswer) {
-    if (!this.purchase?.isPlacing) this.shopperState.forms[answer] = {}
+  openForm(answer: AccountItemKind) {
+    if (!this.purchase?.isPlacing) this.shopperState.openForms[answer] = {}
   }
 
   /**
    * Keeps the form open when the shopper types in it. If the account has no card or address, the form shows
    * without having been opened, and would close when the account sends one.
    */
-  ensureFormOpen(answer: AddableAnswer) {
-    this.shopperState.forms[answer] ??= {}
+  ensureFormOpen(answer: AccountItemKind) {
+    this.shopperState.openForms[answer] ??= {}
   }
 
-  closeForm(answer: AddableAnswer) {
-    delete this.shopperState.forms[answer]
+  closeForm(answer: AccountItemKind) {
+    delete this.shopperState.openForms[answer]
   }
 
   async addCard(tokenized: string | Promise<string>) {
@@ -344,39 +358,36 @@ export class CheckoutStore {
    * Adds a card or an address to the account, chooses it for this order, and closes its form. If the shopper
    * has already closed the form or signed out, the new card or address isn't chosen.
    */
-  private async add<Name extends AddableAnswer>(
+  private async add<Name extends AccountItemKind>(
     name: Name,
     send: (shopperState: ShopperState) => Promise<CheckoutData[Name]>,
   ) {
     const { shopperState } = this
     this.ensureFormOpen(name)
-    const form = shopperState.forms[name]
+    const form = shopperState.openForms[name]
     const stored = await send(shopperState)
-    if (!stored || this.shopperState !== shopperState || shopperState.forms[name] !== form) return
+    if (!stored || this.shopperState !== shopperState || shopperState.openForms[name] !== form)
+      return
     this.closeForm(name)
     this.choose({ [name]: stored })
   }
 }
 
 /** The last `CheckoutStore` for each item. */
-const lastCheckouts = new Map<string, CheckoutStore>()
+const lastCheckoutStores = new Map<string, CheckoutStore>()
 
 /**
  * Returns a new `CheckoutStore` for an element. While an order for the same item is being placed, returns the
  * existing one, so that the shopper sees the result even if the page has created its element again.
  */
-export function checkoutStoreFor({
-  merchantId,
-  context,
-  contextId,
-}: CheckoutTarget): CheckoutStore {
+export function checkoutStoreFor({ merchantId, context, contextId }: ItemReference): CheckoutStore {
   const key = JSON.stringify([merchantId, context, contextId])
-  const last = lastCheckouts.get(key)
-  const store = last?.purchase?.isPlacing
+  const last = lastCheckoutStores.get(key)
+  const checkoutStore = last?.purchase?.isPlacing
     ? last
     : new CheckoutStore({ merchantId, context, contextId })
-  lastCheckouts.set(key, store)
-  return store
+  lastCheckoutStores.set(key, checkoutStore)
+  return checkoutStore
 }
 
 /**
@@ -384,7 +395,7 @@ export function checkoutStoreFor({
  * removed, or the customer record is older than the choice. Only a newer record (`isRecordNewer`) shows that
  * it was removed.
  */
-function findInAccount<Thing>(
+function getCurrentVersion<Thing>(
   chosen: Thing | undefined,
   accountItems: readonly Thing[],
   id: keyof Thing,

@@ -3,24 +3,24 @@ import { NotLoaded } from '../../pieces/not-loaded'
 import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
 import { refresh } from '../../view/refresh'
+import { BillAndBuyButton } from './bill-and-buy-button'
 import { CheckoutSteps } from './checkout-steps'
-import { type CheckoutTarget, checkoutStoreFor } from './checkout-store'
-import { CheckoutSum } from './checkout-sum'
+import { checkoutStoreFor, type ItemReference } from './checkout-store'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
 /** The checkout of one item. Pages can add the element first and set the item later, or change the item. */
-export function Checkout({ merchantId, context, contextId }: CheckoutTarget) {
+export function Checkout({ merchantId, context, contextId }: ItemReference) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const target = { merchantId, context, contextId }
-  return <OneCheckout key={JSON.stringify(target)} {...target} />
+  return <ItemCheckout key={JSON.stringify(target)} {...target} />
 }
 
-class OneCheckout extends Component<CheckoutTarget> {
-  private readonly store = checkoutStoreFor(this.props)
+class ItemCheckout extends Component<ItemReference> {
+  private readonly checkoutStore = checkoutStoreFor(this.props)
 
   override componentDidMount() {
-    if (!this.store.sale) void this.store.load()
+    if (!this.checkoutStore.item) void this.checkoutStore.load()
     // Renders again when another tab has stored something: it may have ordered the same item.
     addEventListener('storage', refresh)
   }
@@ -30,12 +30,12 @@ class OneCheckout extends Component<CheckoutTarget> {
   }
 
   override componentDidUpdate() {
-    this.store.updatePurchase()
+    this.checkoutStore.updatePurchase()
   }
 
-  render({ merchantId = '' }: CheckoutTarget) {
-    const { store } = this
-    const { sale, purchase, customer, failure } = store
+  render({ merchantId = '' }: ItemReference) {
+    const { checkoutStore } = this
+    const { item, purchase, customer, failure } = checkoutStore
     if (purchase?.order)
       return (
         <OrderReceived
@@ -44,19 +44,19 @@ class OneCheckout extends Component<CheckoutTarget> {
           warning={purchase.problem}
         />
       )
-    if (failure === 'missing') return <p class="checkout-error">{store.missingText}</p>
+    if (failure === 'missing') return <p class="checkout-error">{checkoutStore.notFoundText}</p>
     if (failure)
       return (
         <NotLoaded
           title="This didn’t load"
           reason="Your connection may be weak."
-          onRetry={store.load}
+          onRetry={checkoutStore.load}
         />
       )
     // Shows why the item can't be bought, for example because it is sold out. Not while an order waits for
     // its answer: that order may have bought the last tickets.
-    if (sale?.closedText && purchase?.state === 'ready') {
-      const [before, name, after] = sale.closedText
+    if (item?.unavailableText && purchase?.state === 'ready') {
+      const [before, name, after] = item.unavailableText
       return (
         <p class="checkout-error">
           {before}
@@ -68,12 +68,12 @@ class OneCheckout extends Component<CheckoutTarget> {
     return (
       <div class="checkout">
         <h2>CHECKOUT</h2>
-        <ItemCard store={store} />
-        <CheckoutSteps store={store} />
+        <ItemCard checkoutStore={checkoutStore} />
+        <CheckoutSteps checkoutStore={checkoutStore} />
         <div class="checkout-sum">
-          <CheckoutSum store={store}>
+          <BillAndBuyButton checkoutStore={checkoutStore}>
             <SmallPrint merchantId={merchantId} />
-          </CheckoutSum>
+          </BillAndBuyButton>
         </div>
       </div>
     )

@@ -1,8 +1,8 @@
 import { lateView } from '../../pieces/late-view'
 import { withStyleSheet } from '../../tools/late-scripts'
 import { elementSpec } from '../define-element'
-import { clubContainerElement, wineClubsElement } from './clubs/club-elements'
-import { eventsElement } from './events/events-element'
+import { clubPageElementSpec, wineClubsElementSpec } from './clubs/club-elements'
+import { eventsElementSpec } from './events/events-element'
 
 /**
  * Few pages have one of these custom elements. Their scripts and their common style sheet load only on such a
@@ -35,7 +35,7 @@ export const CHECKOUT_ELEMENTS = [
     view: Checkout,
     inputs: ['merchantId', 'context', 'contextId'],
   }),
-  eventsElement(EventsBrowser),
+  eventsElementSpec(EventsBrowser),
   elementSpec({
     name: 'pm-elements.events-container',
     view: EventsList,
@@ -45,9 +45,9 @@ export const CHECKOUT_ELEMENTS = [
     name: 'pm-elements.single-event-row',
     view: SingleEventRow,
     inputs: ['event'],
-    records: ['event'],
+    jsonInputs: ['event'],
   }),
-  wineClubsElement(WineClubs),
+  wineClubsElementSpec(WineClubs),
   elementSpec({
     name: 'pm-elements.clubs-list',
     view: ClubsList,
@@ -55,7 +55,7 @@ export const CHECKOUT_ELEMENTS = [
     defaults: { clubs: [] },
     events: ['clubSelectedCallback', 'subscribeToClubCallback'],
   }),
-  clubContainerElement(ClubPage),
+  clubPageElementSpec(ClubPage),
   elementSpec({
     name: 'pm-elements.corporate-orders',
     view: CorporateOrders,

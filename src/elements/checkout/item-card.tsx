@@ -2,10 +2,10 @@ import { safeUrl } from '../../tools/safe-url'
 import type { CheckoutStore } from './checkout-store'
 
 /** The item that the checkout sells. For tickets, the shopper can choose how many. */
-export function ItemCard({ store }: { store: CheckoutStore }) {
-  if (!store.sale) return <div class="checkout-item pm-skeleton" />
-  const { title, price, note, image, icon } = store.sale.item
-  const { quantities } = store.options
+export function ItemCard({ checkoutStore }: { checkoutStore: CheckoutStore }) {
+  if (!checkoutStore.item) return <div class="checkout-item pm-skeleton" />
+  const { title, price, note, image, icon } = checkoutStore.item.summary
+  const { quantities } = checkoutStore.options
   return (
     <article class="checkout-item pm-card">
       {image && <img src={safeUrl(image)} alt="" />}
@@ -23,9 +23,11 @@ export function ItemCard({ store }: { store: CheckoutStore }) {
           <select
             class="pm-input"
             aria-label="Tickets"
-            value={store.data.eventTickets}
-            disabled={store.purchase?.isPlacing}
-            onChange={event => store.choose({ eventTickets: Number(event.currentTarget.value) })}
+            value={checkoutStore.allAnswers.eventTickets}
+            disabled={checkoutStore.purchase?.isPlacing}
+            onChange={event =>
+              checkoutStore.choose({ eventTickets: Number(event.currentTarget.value) })
+            }
           >
             {quantities.map(quantity => (
               <option value={quantity}>{quantity}</option>

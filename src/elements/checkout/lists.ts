@@ -2,5 +2,5 @@
 export { ClubPage } from './clubs/club-page'
 export { ClubsList } from './clubs/clubs-list'
 export { WineClubs } from './clubs/wine-clubs'
-export { EventsBrowser } from './events/events-browser'
 export { EventsList, SingleEventRow } from './events/events-list'
+export { EventsWithFilter as EventsBrowser } from './events/events-with-filter'

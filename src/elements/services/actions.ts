@@ -3,13 +3,20 @@ import { call, type RemoteName } from '../../bridge/remote-function'
 import type { ActionStep } from '../../client/records/container'
 import type { ProductRecord } from '../../client/records/product'
 import { inBackground } from '../../tools/in-background'
-import { performWithoutWidget } from './perform-without-widget'
+import { performActionWithoutWidget } from './perform-without-widget'
 
 /**
  * The widgets whose frames themselves perform the actions of our custom elements, like opening a product. The
  * frames of other widgets pass these actions to another window.
  */
-const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'OrderHistory', 'Events']
+const WIDGETS_WITH_OWN_ACTIONS = [
+  'StoreFront',
+  'ProductCard',
+  'Containers',
+  'App',
+  'OrderHistory',
+  'Events',
+]
 
 /**
  * What a custom element can't do alone, but only the page around it: open a product, show a message, go to a
@@ -19,9 +26,10 @@ export const actions = {
   /** `href` is the URL to open instead, if nothing on this page can perform the action. */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
     const widget = pellmoraWidget.__currentWidgetName
-    if (!widget) return performWithoutWidget(action, params, href)
+    if (!widget) return performActionWithoutWidget(action, params, href)
     const name = `${widget}_performAction` as RemoteName
-    const isInThisWindow = Boolean(pellmoraWidget.hostName) || IN_THIS_WINDOW.includes(widget)
+    const isInThisWindow =
+      Boolean(pellmoraWidget.hostName) || WIDGETS_WITH_OWN_ACTIONS.includes(widget)
     return call(name, { action, params } as never, isInThisWindow)
   },
 

@@ -5,14 +5,14 @@ import { customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 
 /** In ms: the timeout for an answer. It is long, because the bank of a new card can be slow. */
-const ANSWERED_WITHIN = 90_000
+const ANSWER_TIMEOUT_MS = 90_000
 /**
  * In ms: how long this page waits for an announcement after the answer. The account's window, in which the
  * shopper has signed in, announces each card or address that it has added, usually before it answers. If it
  * announces nothing, the backend has refused the card or address. Some versions of the account's window show
  * the reason only to the shopper, and don't report it to this page.
  */
-const ANNOUNCED_WITHIN = 5_000
+const ANNOUNCEMENT_TIMEOUT_MS = 5_000
 
 /**
  * Adds a card to the shopper's account. `nonce` is the payment processor's code for the card. Throws the
@@ -36,13 +36,13 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
   return new_address
 }
 
-type Announcement = RemoteName & `Customer_Customer${string}Added`
+type AnnouncementName = RemoteName & `Customer_Customer${string}Added`
 
 /**
  * For each kind of announcement, the function that gets the next announcement. A registered handler can't be
  * removed from the page. So each kind has only one handler, which calls the function in this map.
  */
-const listeners = new Map<Announcement, (data: never) => void>()
+const listeners = new Map<AnnouncementName, (data: never) => void>()
 
 /**
  * Sends a request to the account's window, and returns what was added. That window makes one change after the
@@ -51,7 +51,7 @@ const listeners = new Map<Announcement, (data: never) => void>()
  */
 async function addAndWait<Data>(
   thing: string,
-  name: Announcement,
+  name: AnnouncementName,
   request: () => Promise<unknown>,
 ): Promise<Data> {
   if (!listeners.has(name))
@@ -71,8 +71,8 @@ async function addAndWait<Data>(
         setTimeout(() => reject(timeoutError), ms)
       }),
     ])
-  await within(ANSWERED_WITHIN, request())
-  await within(ANNOUNCED_WITHIN, announced)
+  await within(ANSWER_TIMEOUT_MS, request())
+  await within(ANNOUNCEMENT_TIMEOUT_MS, announced)
   if (!latest) throw timeoutError
   return latest
 }

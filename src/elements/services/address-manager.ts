@@ -3,12 +3,12 @@ import { addressOfPlace, type PlaceRecord } from '../../outside/address-of-place
 import { digest } from '../../tools/digest'
 import { storageService } from './storage'
 
-type ElementsAddress = NonNullable<ReturnType<typeof autocompleteFormat>>
+type AddressOfPlace = NonNullable<ReturnType<typeof autocompleteFormat>>
 
 /** An address that the shopper has chosen: as a text, and as a record. */
-export interface KnownAddress {
+export interface ChosenAddress {
   address: string
-  addressObj: ElementsAddress | null
+  addressObj: AddressOfPlace | null
 }
 
 /** Turns a place of the maps service into an address. Returns null if that isn't possible. */
@@ -21,7 +21,7 @@ export function autocompleteFormat(place?: PlaceRecord | null, zipcode?: string)
   }
 }
 
-type Listener = (known: KnownAddress) => void
+type Listener = (known: ChosenAddress) => void
 const listeners = new Set<Listener>()
 
 /** The address that the shopper has chosen last, which the next product page uses as well. */
@@ -52,7 +52,7 @@ export const addressManager = {
    * Whether the shopper has chosen the stored address instead of this home address. Every new page receives
    * the home address again, and must not replace the shopper's choice by it.
    */
-  async isChosenInsteadOf(home: string): Promise<boolean> {
+  async isPreferredToHome(home: string): Promise<boolean> {
     const homeAtChoice = await storageService
       .fetch('lastKnownLocationNotHome')
       .catch(() => undefined)

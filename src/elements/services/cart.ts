@@ -8,7 +8,7 @@ import { refresh } from '../../view/refresh'
 export const cart = service(() => new CartStore('StoreFront', refresh))
 
 /** In ms: how long the message about a refused order waits for the new prices. */
-const RELOAD_TIMEOUT = 5_000
+const RELOAD_TIMEOUT_MS = 5_000
 
 /**
  * Asks the window that stores the cart to load it again, with the store's current prices. Waits until this
@@ -22,6 +22,6 @@ export async function reloadCart() {
     stop = cart().onCartChange(resolve)
   })
   callOneWay('Cart_loadFromRemote', { merchantId })
-  await withTimeout(RELOAD_TIMEOUT, arrived)
+  await withTimeout(RELOAD_TIMEOUT_MS, arrived)
   stop()
 }

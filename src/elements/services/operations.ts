@@ -6,7 +6,7 @@ import { viaGet, viaPost } from '../../client/operation'
  */
 export const elementOperations = {
   forms: {
-    getForm: viaGet<(formId: string) => MerchantForm>('forms/{form_id}/template.json'),
+    getForm: viaGet<(formId: string) => MerchantFormRecord>('forms/{form_id}/template.json'),
     submitForm: viaPost<(formId: string, data: Record<string, string>) => { id: string }>(
       'forms/{form_id}/submission.json',
       ['data'],
@@ -15,14 +15,14 @@ export const elementOperations = {
   getPriceEstimation: viaGet<(productId: string) => PriceEstimate[]>(
     'products/{product_id}/price_estimation.json',
   ),
-  subscribeToEvent: viaPost<(subscription: EventSubscription) => unknown>(
+  requestNotification: viaPost<(subscription: NotificationRequest) => unknown>(
     'notification_center/event_subscription.json',
     ['...'],
   ),
 }
 
 /** A merchant's own questions to visitors of the site. */
-export interface MerchantForm {
+export interface MerchantFormRecord {
   title?: string
   requires_logged_in_customer?: boolean
   template?: { fields?: MerchantFormField[] }
@@ -47,7 +47,7 @@ interface PriceEstimate {
  * Makes a store send a text message to the shopper after an event, for example when a product is back in
  * stock.
  */
-interface EventSubscription {
+interface NotificationRequest {
   event_name: string
   event_action_name: 'sms'
   /** The store's id. */

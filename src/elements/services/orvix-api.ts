@@ -17,7 +17,7 @@ import type { ProductSearchAnswer, SearchParams } from '../../client/records/sea
 import type { RequestSettings } from '../../client/send-request'
 import { isFavorite, rememberFavorite } from '../../models/favorites'
 import { elementOperations } from './operations'
-import { waitForSignOn } from './wait-for-sign-on'
+import { waitForSiteKey } from './wait-for-site-key'
 
 /**
  * Calls that the page's hidden SDK frame sends, because that frame knows the backend's URL, the site's key
@@ -48,31 +48,31 @@ const sdkOperations = {
  * Calls that the page's own backend client sends. Only our own frames have such a client: on merchants' pages,
  * the SDK frame sends these calls, too.
  */
-const pageOperations = { ...favoriteOperations, ...reviewOperations, locationData }
+const ownClientOperations = { ...favoriteOperations, ...reviewOperations, locationData }
 
 /** The type of calls that resolve with the answer's data, or fail with the backend's text. */
-type DataOf<Calls> = {
+type DataCalls<Calls> = {
   [Name in keyof Calls]: Calls[Name] extends (
     ...given: infer Given
   ) => Promise<ApiResult<infer Data>>
     ? (...given: Given) => Promise<Data | undefined>
-    : DataOf<Calls[Name]>
+    : DataCalls<Calls[Name]>
 }
 
 type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
 
-function bind<Table extends object>(send: Send, table: Table) {
+function createDataCalls<Table extends object>(send: Send, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
   const sender = { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') }
-  return bindOperations(sender, table) as unknown as DataOf<BackendCalls<Table>>
+  return bindOperations(sender, table) as unknown as DataCalls<BackendCalls<Table>>
 }
 
 /**
  * Turns a table of operations into calls that the SDK frame sends. For calls that only one custom element
  * needs. They resolve with the backend's whole answer, also if the backend refuses.
  */
-export function backendCalls<Table extends object>(table: Table): BackendCalls<Table> {
+export function createBackendCalls<Table extends object>(table: Table): BackendCalls<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     sendThroughSdk(method, url, data) as never
   return bindOperations(
@@ -82,14 +82,14 @@ export function backendCalls<Table extends object>(table: Table): BackendCalls<T
 }
 
 const sendThroughSdk: Send = async (method, url, data) => {
-  await waitForSignOn()
+  await waitForSiteKey()
   return call('SDK_doJSON', { method, url, data })
 }
-const sdkCalls = bind(sendThroughSdk, sdkOperations)
-const pageCalls = bind(
+const sdkCalls = createDataCalls(sendThroughSdk, sdkOperations)
+const ownClientCalls = createDataCalls(
   (method, url, data) =>
     globalThis.Orvix?._doJSON?.(method, url, data) ?? sendThroughSdk(method, url, data),
-  pageOperations,
+  ownClientOperations,
 )
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
@@ -107,7 +107,7 @@ export const orvixApi = {
     address: object,
     phone: string,
   ) =>
-    sdkCalls.subscribeToEvent({
+    sdkCalls.requestNotification({
       event_name: 'product_option.back_in_stock',
       event_action_name: 'sms',
       sender_entity_id: merchantId,
@@ -129,20 +129,20 @@ export const orvixApi = {
   /** Adds the product to the shopper's favourites, or removes it. Returns whether it is a favourite now. */
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = isFavorite(product)
-    const send = wasFavorite ? pageCalls.removeFavorite : pageCalls.addFavorite
+    const send = wasFavorite ? ownClientCalls.removeFavorite : ownClientCalls.addFavorite
     await send(...storeAndId(product))
     rememberFavorite(product, !wasFavorite)
     return !wasFavorite
   },
-  customerReviews: (product: Product) => pageCalls.customerReviews(...storeAndId(product)),
-  externalReviews: (product: Product) => pageCalls.externalReviews(...storeAndId(product)),
+  customerReviews: (product: Product) => ownClientCalls.customerReviews(...storeAndId(product)),
+  externalReviews: (product: Product) => ownClientCalls.externalReviews(...storeAndId(product)),
   /** `review` is undefined if the shopper gives only stars. */
   customerReview(product: Product, review: string | undefined, rating: number) {
     const [merchant_id, product_id] = storeAndId(product)
     const fields = { merchant_id, product_id, review, rating }
-    return pageCalls.customerReview(merchant_id, product_id, fields)
+    return ownClientCalls.customerReview(merchant_id, product_id, fields)
   },
-  getLocationData: pageCalls.locationData,
+  getLocationData: ownClientCalls.locationData,
 }
 
 /**

@@ -10,7 +10,7 @@ import { safeUrl } from '../../tools/safe-url'
  * Performs the action of a custom element on a page without a widget that could do it. Shows messages and opens
  * links itself. Other actions are left to the shop on the same page. Without a shop, the URL `href` opens.
  */
-export async function performWithoutWidget(action: string, params: object, href?: string) {
+export async function performActionWithoutWidget(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
   const address = safeUrl(href)
   const { message = '', url, name } = params as Record<string, string | undefined>

@@ -4,13 +4,13 @@ import { logIfBug } from '../../tools/bugs'
 import { addressManager } from './address-manager'
 import { orvixApi } from './orvix-api'
 
-type KnownRecord = Pick<AddressRecord, 'full_address'>
+type AddressText = Pick<AddressRecord, 'full_address'>
 
 /**
  * The address that the shopper has chosen last; or else the home address; or else the town that the backend
  * finds from the network connection.
  */
-export async function shopperAddress(): Promise<KnownRecord | undefined> {
+export async function shopperAddress(): Promise<AddressText | undefined> {
   const last = await addressManager.getLastLocation().catch(logIfBug)
   if (last?.address) return { full_address: last.address }
   const homeAddress = customerStore().getCustomer()?.default_address
@@ -29,7 +29,7 @@ export async function shopperAddress(): Promise<KnownRecord | undefined> {
  * doesn't see the home address. Returns the function that removes `onChange`.
  */
 export function onHomeAddressChange(
-  onChange: (address: KnownRecord | undefined) => void,
+  onChange: (address: AddressText | undefined) => void,
 ): () => void {
   let lastHome: string | undefined
   return customerStore().onCustomerChange(async customer => {
@@ -37,7 +37,7 @@ export function onHomeAddressChange(
     const address = home?.full_address
     if (address === lastHome) return
     lastHome = address
-    if (address && (await addressManager.isChosenInsteadOf(address))) return
+    if (address && (await addressManager.isPreferredToHome(address))) return
     const next = address ? home : await shopperAddress().catch(logIfBug)
     if (address === lastHome) onChange(next)
   })

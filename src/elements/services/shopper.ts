@@ -9,12 +9,12 @@ import { orvixApi } from './orvix-api'
  * The customer according to the backend; null for a guest. This counts only until the account's window, in
  * which shoppers sign in, has sent a customer.
  */
-let fromBackend: CustomerOrNull | undefined
+let customerFromBackend: CustomerOrNull | undefined
 /**
  * The customer record that `reload` has fetched. It replaces `older`, the last record from the account's
  * window, until that window sends a newer one.
  */
-let reloaded: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
+let reloadedCustomer: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
  * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
@@ -22,9 +22,9 @@ let reloaded: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | 
  */
 export const shopper = {
   async load() {
-    if (fromBackend || customerStore().getCustomer()) return
+    if (customerFromBackend || customerStore().getCustomer()) return
     const answer = await orvixApi.currentUser().catch(() => undefined)
-    fromBackend = answer?.customer_user ? customerFromAnswer(answer) : null
+    customerFromBackend = answer?.customer_user ? customerFromAnswer(answer) : null
   },
 
   /**
@@ -43,7 +43,10 @@ export const shopper = {
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    reloaded = { older, customer: { ...before, ...now, creditCards: [...cards, ...credit] } }
+    reloadedCustomer = {
+      older,
+      customer: { ...before, ...now, creditCards: [...cards, ...credit] },
+    }
   },
 
   /**
@@ -52,8 +55,8 @@ export const shopper = {
    */
   get customer(): CustomerOrNull | undefined {
     const known = customerStore().getCustomer()
-    if (reloaded && reloaded.older === known) return reloaded.customer
-    return known === undefined ? fromBackend : known
+    if (reloadedCustomer && reloadedCustomer.older === known) return reloadedCustomer.customer
+    return known === undefined ? customerFromBackend : known
   },
 }
 

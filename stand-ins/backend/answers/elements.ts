@@ -63,7 +63,7 @@ export const elements: Handlers['elements'] = {
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },
 
-  subscribeToEvent: call => {
+  requestNotification: call => {
     call.requiredText('receiver_channel_identifier')
     return null
   },

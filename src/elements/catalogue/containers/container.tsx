@@ -7,14 +7,14 @@ import { SwipeRow } from '../../../pieces/swipe-row'
 import { inBackground } from '../../../tools/in-background'
 import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
-import { type InnerWidth, isSupportedByElement, Node } from './node'
+import { ContainerNode, type GetInnerWidth, isSupportedNode } from './container-node'
 
 interface ContainerProps {
   container?: ContainerRecord
   /** The URL of the store's shop, for links to products. */
   storeUrl?: string
   /** The container around this one, and its inner width. The outermost container has no parent. */
-  parent?: { type: ContainerRecord['type']; innerWidthFor: InnerWidth }
+  parent?: { type: ContainerRecord['type']; getInnerWidth: GetInnerWidth }
 }
 
 /** In ms: how long each slide shows. */
@@ -30,18 +30,18 @@ export function Container({ container, storeUrl, parent }: ContainerProps) {
   const View = container && VIEWS[container.type]
   if (!View) return null
   const params = container.params ?? {}
-  const innerWidthFor = (mainWidth: number) =>
+  const getInnerWidth = (mainWidth: number) =>
     parent
-      ? contentWidth(params, parent.type, windowWidth(), parent.innerWidthFor(mainWidth))
+      ? contentWidth(params, parent.type, windowWidth(), parent.getInnerWidth(mainWidth))
       : mainWidth
   return (
     <section
       class={`pm-container pm-${container.type.replace('_', '-')}`}
       style={parent && containerStyle(params, parent.type, windowWidth())}
-      hidden={!hasContent(container, isSupportedByElement)}
+      hidden={!hasContent(container, isSupportedNode)}
     >
       <Header {...params} />
-      <View container={container} storeUrl={storeUrl} innerWidthFor={innerWidthFor} />
+      <View container={container} storeUrl={storeUrl} getInnerWidth={getInnerWidth} />
     </section>
   )
 }
@@ -68,19 +68,24 @@ function Header({ show_container_title, title, actions: steps }: ContainerRecord
 interface ViewProps {
   container: ContainerRecord
   storeUrl?: string
-  innerWidthFor: InnerWidth
+  getInnerWidth: GetInnerWidth
 }
 
-function nodesOf({ container, storeUrl, innerWidthFor }: ViewProps): ComponentChildren[] {
+function nodesOf({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
   return (container.nodes ?? [])
-    .filter(isSupportedByElement)
+    .filter(isSupportedNode)
     .map(node => (
-      <Node node={node} container={container} storeUrl={storeUrl} innerWidthFor={innerWidthFor} />
+      <ContainerNode
+        node={node}
+        container={container}
+        storeUrl={storeUrl}
+        getInnerWidth={getInnerWidth}
+      />
     ))
 }
 
-function containersOf({ container, storeUrl, innerWidthFor }: ViewProps): ComponentChildren[] {
-  const parent = { type: container.type, innerWidthFor }
+function containersOf({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
+  const parent = { type: container.type, getInnerWidth: getInnerWidth }
   return (container.containers ?? []).map(inner => (
     <Container container={inner} storeUrl={storeUrl} parent={parent} />
   ))
@@ -90,7 +95,7 @@ function containersOf({ container, storeUrl, innerWidthFor }: ViewProps): Compon
  * Whether the inner containers are columns with widths of their own, like halves of a page. Otherwise they
  * are tiles, which can be swiped.
  */
-function areColumns({ containers }: ContainerRecord) {
+function containsColumns({ containers }: ContainerRecord) {
   return containers?.some(({ params }) => params?.width || params?.desktop_width)
 }
 
@@ -108,7 +113,7 @@ const VIEWS: Record<string, (props: ViewProps) => ComponentChildren> = {
   tiles(props) {
     const nodes = nodesOf(props)
     const containers = containersOf(props)
-    const hasColumns = areColumns(props.container)
+    const hasColumns = containsColumns(props.container)
     const tiles = hasColumns ? nodes : [...nodes, ...containers]
     return (
       <>
@@ -128,14 +133,14 @@ const VIEWS: Record<string, (props: ViewProps) => ComponentChildren> = {
     )
   },
   horizontal_list: props => <Row>{[...nodesOf(props), ...containersOf(props)]}</Row>,
-  slider({ container, innerWidthFor }) {
-    const nodes = nodesOf({ container, innerWidthFor })
+  slider({ container, getInnerWidth }) {
+    const nodes = nodesOf({ container, getInnerWidth: getInnerWidth })
     return (
       <Slides
         label={container.params?.title}
         advanceEvery={nodes.length > 1 ? SLIDE_TIME : undefined}
       >
-        {nodes.length ? nodes : containersOf({ container, innerWidthFor })}
+        {nodes.length ? nodes : containersOf({ container, getInnerWidth: getInnerWidth })}
       </Slides>
     )
   },

@@ -17,14 +17,14 @@ function measure() {
 
 // Measures as soon as this script has loaded: the browser has just calculated the layout, so this takes no
 // time. The container may still have only a placeholder, but that is as wide as its content will be.
-mainContainerWidth()
+watchMainContainerWidth()
 
 /**
  * The width of the page's outermost container, or 0 before there is one. Every part of a container needs this
  * width when it renders. The width is stored, because measuring it in each render would make the browser
  * calculate the layout of the whole page each time.
  */
-export function mainContainerWidth(): number {
+export function watchMainContainerWidth(): number {
   const main = containers[0]?.firstElementChild
   if (main && main !== observed) {
     sizeObserver.disconnect()

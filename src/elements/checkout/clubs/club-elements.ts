@@ -5,7 +5,7 @@ import type { WineClubs } from './wine-clubs'
 
 // Each `view` is the view itself, or a `lateView` of it, whose script loads later.
 
-export function wineClubsElement(view: ComponentType<WineClubs['props']>) {
+export function wineClubsElementSpec(view: ComponentType<WineClubs['props']>) {
   return elementSpec({
     name: 'pm-elements.wine-clubs',
     view,
@@ -13,7 +13,7 @@ export function wineClubsElement(view: ComponentType<WineClubs['props']>) {
   })
 }
 
-export function clubContainerElement(view: ComponentType<Parameters<typeof ClubPage>[0]>) {
+export function clubPageElementSpec(view: ComponentType<Parameters<typeof ClubPage>[0]>) {
   return elementSpec({
     name: 'pm-elements.club-container',
     view,

@@ -10,7 +10,7 @@ import { Tabs } from '../../../pieces/tabs'
 import { LatestOnly } from '../../../tools/latest-only'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
-import { backendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/orvix-api'
 import { ListSkeleton } from '../list-skeleton'
 import { ClubsList } from './clubs-list'
 
@@ -22,7 +22,7 @@ interface WineClubsProps {
   subscribeToClubCallback?(club: ClubCheckoutObject): void
 }
 
-const backend = backendCalls(wineClubs)
+const backend = createBackendCalls(wineClubs)
 
 const TABS = [
   { value: 'plans', title: 'Plans' },
@@ -88,13 +88,13 @@ export class WineClubs extends Component<WineClubsProps> {
             this.tab = tab
           }}
         >
-          {this.tab === 'plans' ? this.renderPlans() : this.renderInformation()}
+          {this.tab === 'plans' ? this.renderClubs() : this.renderInformation()}
         </Tabs>
       </div>
     )
   }
 
-  private renderPlans() {
+  private renderClubs() {
     const { clubs, failure } = this
     if (failure)
       return <NotLoaded title="The clubs didn’t load" reason={failure} onRetry={this.load} />

@@ -6,7 +6,7 @@ import { zoneCode } from '../../../tools/zone-code'
 const DAY_FORMAT = 'EEE, MMM, dd'
 
 /** An event's date on its card: a day, or the start and the end if these are on different days. */
-export function cardDateText(event: EventRecord): string {
+export function eventDateText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span) return ''
   const { start, end } = span
@@ -16,7 +16,7 @@ export function cardDateText(event: EventRecord): string {
 }
 
 /** The hours of an event that starts and ends on the same day. Empty for other events. */
-export function cardHoursText(event: EventRecord): string {
+export function eventHoursText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span || !isOneDay(event)) return ''
   if (event.all_day) return 'All Day'

@@ -9,7 +9,7 @@ import { money } from '../../../tools/money'
 import { safeUrl } from '../../../tools/safe-url'
 import { stripMarkup } from '../../../tools/strip-markup'
 import { Fact } from '../fact'
-import { cardDateText, cardHoursText } from './card-times'
+import { eventDateText, eventHoursText } from './card-times'
 
 interface EventCardProps {
   event: EventRecord
@@ -95,13 +95,13 @@ function Facts({ event }: { event: EventRecord }) {
   const { store_name, address, online_event_url: online, product_ids } = event
   const { available_tickets = 0, ticket_price } = event.event_tickets_config ?? {}
   const price = money(ticket_price)
-  const day = cardDateText(event)
+  const day = eventDateText(event)
   const end = saleEndText(event)
   return (
     <ul class="feature-facts event-lines">
       {day && (
         <Fact icon="clock">
-          <b data-hook="event-range">{day}</b> {cardHoursText(event)}
+          <b data-hook="event-range">{day}</b> {eventHoursText(event)}
         </Fact>
       )}
       {(store_name || address) && (

@@ -1,34 +1,34 @@
 import { Component } from 'preact'
 import { Tabs } from '../../../pieces/tabs'
-import { type EventFilter, SPANS, type SpanName } from './event-filter'
+import { type EventFilter, PERIODS, type PeriodName } from './event-filter'
 
 type Store = { id: string; name?: string }
 
 /** A store in the filter's choice: its record, or its entry in the site's configuration. */
-export type AssociatedStore = Store | { merchant: Store }
+export type FilterStore = Store | { merchant: Store }
 
 interface EventFilterFormProps {
   filter: EventFilter
-  stores: readonly AssociatedStore[]
+  stores: readonly FilterStore[]
   /** The id of the element that shows the events. */
   panelId: string
-  onChange(changes: Partial<Pick<EventFilter, 'span' | 'words' | 'store'>>): void
+  onChange(changes: Partial<Pick<EventFilter, 'period' | 'words' | 'storeId'>>): void
 }
 
-const TABS = Object.entries(SPANS).map(([value, { title }]) => ({
-  value: value as SpanName,
+const TABS = Object.entries(PERIODS).map(([value, { title }]) => ({
+  value: value as PeriodName,
   title,
   hook: 'event-filter-tab',
 }))
 
 /** Lets the shopper choose a time and a store, and search for words. */
 export class EventFilterForm extends Component<EventFilterFormProps> {
-  private typed = this.props.filter.words
+  private typedWords = this.props.filter.words
 
   private readonly search = (event: SubmitEvent) => {
     event.preventDefault()
     const { filter, onChange } = this.props
-    if (this.typed !== filter.words) onChange({ words: this.typed })
+    if (this.typedWords !== filter.words) onChange({ words: this.typedWords })
   }
 
   render({ filter, stores, panelId, onChange }: EventFilterFormProps) {
@@ -38,9 +38,9 @@ export class EventFilterForm extends Component<EventFilterFormProps> {
           <Tabs
             label="When"
             tabs={TABS}
-            selected={filter.span}
+            selected={filter.period}
             panelId={panelId}
-            onSelect={span => onChange({ span })}
+            onSelect={period => onChange({ period })}
           />
         </div>
         {stores.length > 1 && (
@@ -48,8 +48,8 @@ export class EventFilterForm extends Component<EventFilterFormProps> {
             <select
               class="pm-input"
               aria-label="Choose Store"
-              value={filter.store ?? ''}
-              onChange={event => onChange({ store: event.currentTarget.value })}
+              value={filter.storeId ?? ''}
+              onChange={event => onChange({ storeId: event.currentTarget.value })}
             >
               <option value="" disabled>
                 Choose Store
@@ -74,9 +74,9 @@ export class EventFilterForm extends Component<EventFilterFormProps> {
             placeholder="Search events..."
             enterkeyhint="search"
             data-hook="event-search-text"
-            value={this.typed}
+            value={this.typedWords}
             onInput={event => {
-              this.typed = event.currentTarget.value
+              this.typedWords = event.currentTarget.value
             }}
           />
         </div>

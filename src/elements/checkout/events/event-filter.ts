@@ -16,59 +16,59 @@ export interface FilterParams {
 }
 
 /** A period that the shopper can choose, to see only its events. */
-interface Span {
+interface Period {
   title: string
   from?(now: Date): Date
   to?(now: Date): Date
   /** Shows the latest event first. */
-  lastFirst?: true
+  showsLatestFirst?: true
 }
 
 /** For a period that starts or ends now. */
-const unchanged = (now: Date) => now
+const rightNow = (now: Date) => now
 
-export const SPANS = {
-  upcoming: { title: 'Upcoming', from: unchanged },
+export const PERIODS = {
+  upcoming: { title: 'Upcoming', from: rightNow },
   this_week: { title: 'This Week', from: startOfWeek, to: endOfWeek },
-  this_month: { title: 'This Month', from: unchanged, to: endOfMonth },
-  past: { title: 'Past', to: unchanged, lastFirst: true },
-} satisfies Record<string, Span>
+  this_month: { title: 'This Month', from: rightNow, to: endOfMonth },
+  past: { title: 'Past', to: rightNow, showsLatestFirst: true },
+} satisfies Record<string, Period>
 
-export type SpanName = keyof typeof SPANS
+export type PeriodName = keyof typeof PERIODS
 
 /** Which events show: a period, words to search for, and a store if the site has several. */
 export class EventFilter {
-  span: SpanName = 'upcoming'
+  period: PeriodName = 'upcoming'
   words = ''
-  store?: string
+  storeId?: string
 
   constructor({ event_state, event_search, event_store }: FilterParams = {}) {
-    if (event_state && Object.hasOwn(SPANS, event_state)) this.span = event_state as SpanName
+    if (event_state && Object.hasOwn(PERIODS, event_state)) this.period = event_state as PeriodName
     this.words = decodeEscapes(textOf(event_search))
-    this.store = event_store
+    this.storeId = event_store
   }
 
   /** The filter for links and for the browser's history. */
-  get params(): FilterParams {
-    const { span, words, store } = this
+  get urlParams(): FilterParams {
+    const { period, words, storeId } = this
     return {
-      event_state: span,
+      event_state: period,
       ...(words && { event_search: words.replaceAll('%', '%25') }),
-      ...(store && { event_store: store }),
+      ...(storeId && { event_store: storeId }),
     }
   }
 
   /** The parameters of the request to the backend. */
-  get query(): object {
-    const { words, store } = this
-    const { from, to, lastFirst }: Span = SPANS[this.span]
+  get backendQuery(): object {
+    const { words, storeId } = this
+    const { from, to, showsLatestFirst }: Period = PERIODS[this.period]
     const now = new Date()
     return {
       ...(from && { start_time: from(now).toISOString() }),
       ...(to && { end_time: to(now).toISOString() }),
-      order_by: `start_time ${lastFirst ? 'DESC' : 'ASC'}`,
+      order_by: `start_time ${showsLatestFirst ? 'DESC' : 'ASC'}`,
       ...(words && { text: words }),
-      ...(store && { merchant_ids: [store] }),
+      ...(storeId && { merchant_ids: [storeId] }),
     }
   }
 }

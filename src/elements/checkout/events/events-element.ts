@@ -1,12 +1,12 @@
 import type { ComponentType } from 'preact'
 import { elementSpec } from '../../define-element'
-import type { EventsBrowser } from './events-browser'
+import type { EventsWithFilter } from './events-with-filter'
 
 /**
  * The element of a store's events. `view` is `EventsBrowser`, or a `lateView` of it, whose script loads
  * later.
  */
-export function eventsElement(view: ComponentType<EventsBrowser['props']>) {
+export function eventsElementSpec(view: ComponentType<EventsWithFilter['props']>) {
   return elementSpec({
     name: 'pm-elements.pm-events',
     view,

@@ -1,8 +1,8 @@
 import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
-import { waitForSignOn } from '../../services/wait-for-sign-on'
-import { SignInRequest } from '../sign-in-request'
-import type { CorporateOrdersStore } from './corporate-orders-store'
+import { waitForSiteKey } from '../../services/wait-for-site-key'
+import { SignInPrompt } from '../sign-in-prompt'
+import type { GiftWizard } from './gift-wizard'
 import { NavigationButtons } from './navigation-buttons'
 import { WizardStep } from './wizard-step'
 
@@ -16,7 +16,7 @@ declare module '../../../bridge/pellmora-widget' {
 }
 
 interface ChooseGiftProps {
-  store: CorporateOrdersStore
+  wizard: GiftWizard
   merchantId?: string
   containerId?: string
 }
@@ -26,12 +26,12 @@ interface ChooseGiftProps {
  * everything that is in the cart.
  */
 export class ChooseGift extends Component<ChooseGiftProps> {
-  private readonly container = createRef<HTMLDivElement>()
-  private isSignedOn = false
+  private readonly giftsElement = createRef<HTMLDivElement>()
+  private isSiteReady = false
 
   override async componentDidMount() {
-    await waitForSignOn()
-    this.isSignedOn = true
+    await waitForSiteKey()
+    this.isSiteReady = true
     this.showGifts()
   }
 
@@ -45,8 +45,8 @@ export class ChooseGift extends Component<ChooseGiftProps> {
   private showGifts() {
     const { merchantId, containerId } = this.props
     const { ContainersWidget } = pellmoraWidget
-    const { current } = this.container
-    if (!merchantId || !containerId || !ContainersWidget || !this.isSignedOn) return
+    const { current } = this.giftsElement
+    if (!merchantId || !containerId || !ContainersWidget || !this.isSiteReady) return
     if (!current || current.hasChildNodes()) return
     const params = {
       merchant_id: merchantId,
@@ -61,8 +61,8 @@ export class ChooseGift extends Component<ChooseGiftProps> {
     )
   }
 
-  render({ store }: ChooseGiftProps) {
-    const { customer } = store
+  render({ wizard }: ChooseGiftProps) {
+    const { customer } = wizard
     return (
       <WizardStep
         title="CHOOSE A GIFT"
@@ -71,13 +71,13 @@ export class ChooseGift extends Component<ChooseGiftProps> {
           <NavigationButtons
             showContinue
             enableContinue={Boolean(customer)}
-            notifyContinue={store.goForward}
+            notifyContinue={wizard.goForward}
           >
-            {customer === null && <SignInRequest css="gift-login" reason="" />}
+            {customer === null && <SignInPrompt className="gift-login" reason="" />}
           </NavigationButtons>
         }
       >
-        <div ref={this.container} id="pellmora-choose-gift-container" />
+        <div ref={this.giftsElement} id="pellmora-choose-gift-container" />
       </WizardStep>
     )
   }

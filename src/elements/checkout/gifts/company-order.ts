@@ -17,11 +17,11 @@ import { oneAfterAnother } from '../../../tools/one-after-another'
 import { singleFlight } from '../../../tools/single-flight'
 import { actions } from '../../services/actions'
 import { reloadCart } from '../../services/cart'
-import { backendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/orvix-api'
 import { RecipientDraft } from './recipient-draft'
 import { readRecipients } from './recipients-file'
 
-const backend = backendCalls({ corporateOrders }).corporateOrders
+const backend = createBackendCalls({ corporateOrders }).corporateOrders
 
 /**
  * The store refuses an order if a price has changed since the gift was put into the cart. The cart then loads
@@ -49,7 +49,7 @@ export class CompanyOrder {
   /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
   /** Why the order didn't load. */
-  failure = ''
+  loadError = ''
   /** The name of the file with these recipients, if it was uploaded on this page. */
   uploadedFileName = ''
   isUploading = false
@@ -58,13 +58,13 @@ export class CompanyOrder {
   refusedDraft?: RecipientDraft
 
   /** Whether `updatePurchase` has started to load the order. */
-  private wasRequested = false
+  private hasLoadStarted = false
   /** Why the order wasn't placed at the last try. `place` keeps the text here, because `purchase` loses it. */
-  private lastProblem = ''
+  private lastPlacingProblem = ''
   /** The drafts that `drafts` has returned last. */
   private lastDrafts: readonly RecipientDraft[] = []
   /** The order for which `lastDrafts` were made. */
-  private draftsModel?: CorporateOrderModel
+  private lastDraftsOrder?: CorporateOrderModel
   private readonly queue = oneAfterAnother()
   /** The gifts and the recipients for which the price was calculated last. */
   private pricedFor: unknown[] = []
@@ -75,33 +75,34 @@ export class CompanyOrder {
     private readonly isSignedIn: () => boolean,
   ) {}
 
-  get model(): CorporateOrderModel | undefined {
+  get savedOrder(): CorporateOrderModel | undefined {
     return this.salesApi?.order
   }
 
   /** A draft for each recipient, in the same order. */
   get drafts(): readonly RecipientDraft[] {
-    if (this.model !== this.draftsModel) this.lastDrafts = draftsFor(this.model, this.lastDrafts)
-    this.draftsModel = this.model
+    if (this.savedOrder !== this.lastDraftsOrder)
+      this.lastDrafts = draftsFor(this.savedOrder, this.lastDrafts)
+    this.lastDraftsOrder = this.savedOrder
     return this.lastDrafts
   }
 
   /** Whether the order can't be changed, because it is being placed or was placed. */
   get isLocked(): boolean {
-    return Boolean(this.purchase?.isPlacing || this.placed)
+    return Boolean(this.purchase?.isPlacing || this.placedOrder)
   }
 
   /** The placed order. Undefined until the order is placed, here or in another window. */
-  get placed(): { id: string } | undefined {
-    return this.purchase?.order ?? (this.model?.isPlaced ? this.model : undefined)
+  get placedOrder(): { id: string } | undefined {
+    return this.purchase?.order ?? (this.savedOrder?.isPlaced ? this.savedOrder : undefined)
   }
 
   readonly load = singleFlight(async () => {
-    this.failure = ''
+    this.loadError = ''
     try {
       await this.request(() => backend.getCurrentOrder(this.merchantId))
     } catch (reason) {
-      this.failure = failureText(reason)
+      this.loadError = failureText(reason)
       this.showError(reason)
     }
   })
@@ -112,9 +113,9 @@ export class CompanyOrder {
     try {
       const recipients = readRecipients(await file.arrayBuffer())
       // A placed order can't change: these recipients are for the next one.
-      if (!this.model || this.placed)
+      if (!this.savedOrder || this.placedOrder)
         await this.request(() => backend.getCurrentOrder(this.merchantId))
-      const { id, recipientsDigest } = this.model!
+      const { id, recipientsDigest } = this.savedOrder!
       try {
         await this.request(() => backend.uploadRecipients(this.merchantId, id, recipients))
       } catch (reason) {
@@ -122,7 +123,7 @@ export class CompanyOrder {
         // and must not be repeated: each recipient could be in the list twice.
         if (isRefusal(reason)) throw reason
         await this.request(() => backend.get(this.merchantId, id))
-        if (this.model!.recipientsDigest === recipientsDigest) throw reason
+        if (this.savedOrder!.recipientsDigest === recipientsDigest) throw reason
       }
       this.uploadedFileName = file.name
       return true
@@ -140,17 +141,17 @@ export class CompanyOrder {
    * already being saved, returns the result of that save, which lacks the text that was typed since.
    */
   save(draft: RecipientDraft): Promise<boolean> {
-    draft.saving ??= this.send(draft).finally(() => {
+    draft.saving ??= this.saveChanges(draft).finally(() => {
       draft.saving = undefined
     })
     return draft.saving
   }
 
-  private async send(draft: RecipientDraft): Promise<boolean> {
+  private async saveChanges(draft: RecipientDraft): Promise<boolean> {
     const { typed, changes, recipient } = draft
     draft.refusal = ''
     try {
-      const { id } = this.model!
+      const { id } = this.savedOrder!
       await this.request(() => backend.updateRecipient(this.merchantId, id, recipient.id, changes))
       draft.markSaved(typed)
       return true
@@ -165,10 +166,10 @@ export class CompanyOrder {
    * Loads the list of recipients again, because it may have changed in another window or on another device.
    */
   readonly reload = singleFlight(async () => {
-    const { model, drafts, isLocked, isUploading } = this
-    if (!model || isLocked || isUploading) return
+    const { savedOrder, drafts, isLocked, isUploading } = this
+    if (!savedOrder || isLocked || isUploading) return
     // The shopper hasn't asked for this list, so a failure shows no message.
-    await this.request(() => backend.get(this.merchantId, model.id)).catch(logIfBug)
+    await this.request(() => backend.get(this.merchantId, savedOrder.id)).catch(logIfBug)
     const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
     if (isLost) this.showError(new Error(LIST_REPLACED_TEXT))
     announceChange()
@@ -190,35 +191,35 @@ export class CompanyOrder {
 
   async place() {
     const { purchase } = this
-    this.lastProblem = ''
+    this.lastPlacingProblem = ''
     await purchase?.confirm(purchase.state === 'unanswered')
-    if (!purchase || purchase.hasCurrentPrices || this.placed) return
+    if (!purchase || purchase.hasCurrentPrices || this.placedOrder) return
     // `preview` calculates the price again, and removes the purchase's problem. So `lastProblem` keeps the text.
-    this.lastProblem = purchase.problem
+    this.lastPlacingProblem = purchase.problem
     await purchase.loadPrices()
   }
 
   /** Why the order wasn't placed, or a warning about the placed order. */
-  get problem(): string {
-    const { purchase, lastProblem } = this
-    if (purchase?.isPlacing || (this.placed && !purchase?.order)) return ''
-    return purchase?.problem || lastProblem
+  get placingProblem(): string {
+    const { purchase, lastPlacingProblem } = this
+    if (purchase?.isPlacing || (this.placedOrder && !purchase?.order)) return ''
+    return purchase?.problem || lastPlacingProblem
   }
 
   /**
    * Call this after each render. The first call loads the order. Later calls update the purchase if the gifts
    * in the cart or the recipients have changed.
    */
-  updatePurchase(cart: CorporateCartContent) {
-    const { model, purchase } = this
-    if (!this.wasRequested) void this.load()
-    this.wasRequested = true
-    if (!model || !purchase || purchase.isPlacing) return
-    if (this.pricedFor[0] === cart && this.pricedFor[1] === model) return
-    this.pricedFor = [cart, model]
+  loadOrUpdatePrice(cart: CorporateCartContent) {
+    const { savedOrder, purchase } = this
+    if (!this.hasLoadStarted) void this.load()
+    this.hasLoadStarted = true
+    if (!savedOrder || !purchase || purchase.isPlacing) return
+    if (this.pricedFor[0] === cart && this.pricedFor[1] === savedOrder) return
+    this.pricedFor = [cart, savedOrder]
     // The page renders again by itself only after an answer of the backend. This price is calculated without
     // the backend, so the change has to be announced.
-    void purchase.changeSelection(toGiftsSelection(cart, model)).then(announceChange)
+    void purchase.changeSelection(toGiftsSelection(cart, savedOrder)).then(announceChange)
   }
 
   /**
@@ -231,7 +232,7 @@ export class CompanyOrder {
     })
     if (!record?.id) throw record
     const order = new CorporateOrderModel(record)
-    if (this.model?.id === order.id) this.salesApi!.order = order
+    if (this.savedOrder?.id === order.id) this.salesApi!.order = order
     else this.setOrder(order)
   }
 

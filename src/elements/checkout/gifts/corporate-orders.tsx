@@ -3,9 +3,9 @@ import { recoverFocusIn } from '../../../pieces/recover-focus'
 import { scrollToStart } from '../../../pieces/scroll-to-start'
 import { Tabs } from '../../../pieces/tabs'
 import { ChooseGift } from './choose-gift'
-import { corporateOrdersStoreFor, type StepName, type StepTab } from './corporate-orders-store'
 import { EditRecipients } from './edit-recipients'
-import { PaymentDetails } from './payment-details'
+import { getGiftWizard, type StepName, type StepTab } from './gift-wizard'
+import { OrderSummary } from './order-summary'
 import { UploadRecipients } from './upload-recipients'
 
 interface CorporateOrdersProps {
@@ -21,7 +21,7 @@ interface CorporateOrdersProps {
 export function CorporateOrders({ merchantId, containerId }: CorporateOrdersProps) {
   if (!merchantId) return null
   return (
-    <Wizard
+    <GiftWizardView
       key={JSON.stringify([merchantId, containerId])}
       merchantId={merchantId}
       containerId={containerId}
@@ -33,17 +33,17 @@ const STEP_VIEWS = {
   choose_gift: ChooseGift,
   add_recipients: UploadRecipients,
   edit_details: EditRecipients,
-  payment: PaymentDetails,
+  payment: OrderSummary,
 }
 
-class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
-  private readonly store = corporateOrdersStoreFor(this.props.merchantId)
+class GiftWizardView extends Component<CorporateOrdersProps & { merchantId: string }> {
+  private readonly wizard = getGiftWizard(this.props.merchantId)
   private readonly element = createRef<HTMLDivElement>()
   private shownStep?: StepName
 
   override componentDidMount() {
-    this.shownStep = this.store.step
-    this.store.begin()
+    this.shownStep = this.wizard.step
+    this.wizard.load()
     document.addEventListener('visibilitychange', this.reloadWhenVisible)
   }
 
@@ -55,12 +55,12 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
    * Loads the recipients again when the shopper returns from another window, where the list may have changed.
    */
   private readonly reloadWhenVisible = () => {
-    if (!document.hidden) void this.store.order?.reload()
+    if (!document.hidden) void this.wizard.order?.reload()
   }
 
   override componentDidUpdate() {
-    this.store.updatePurchase()
-    const { step } = this.store
+    this.wizard.loadOrUpdatePrice()
+    const { step } = this.wizard
     if (this.shownStep === step) return
     this.shownStep = step
     scrollToStart(this.element.current!)
@@ -69,18 +69,22 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
   }
 
   render({ merchantId, containerId }: CorporateOrdersProps & { merchantId: string }) {
-    const { store } = this
-    const { step } = store
+    const { wizard } = this
+    const { step } = wizard
     const Body = STEP_VIEWS[step]
     return (
       <div ref={this.element} class="corporate-orders">
         <Tabs
           label="Steps"
-          tabs={store.tabs.map(tab => ({ ...tab, title: titleOf(tab), class: classOf(tab, step) }))}
+          tabs={wizard.tabs.map(tab => ({
+            ...tab,
+            title: titleOf(tab),
+            class: classOf(tab, step),
+          }))}
           selected={step}
-          onSelect={store.select}
+          onSelect={wizard.openStep}
         >
-          <Body store={store} merchantId={merchantId} containerId={containerId} />
+          <Body wizard={wizard} merchantId={merchantId} containerId={containerId} />
         </Tabs>
       </div>
     )

@@ -3,7 +3,7 @@ import type { RecipientField } from '../../../models/corporate-order'
 import { Field, type FieldProps } from '../../../pieces/field'
 import { Form } from '../../../pieces/form'
 import { BusyButton } from '../busy-button'
-import { Refusal } from '../refusal'
+import { ErrorMessage } from '../error-message'
 import type { CompanyOrder } from './company-order'
 import type { RecipientDraft } from './recipient-draft'
 
@@ -44,7 +44,7 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
         placeholder={placeholder}
         value={values[name]}
         disabled={isLocked}
-        onValue={text => draft.type(name, text)}
+        onValue={text => draft.setText(name, text)}
         {...more}
       />
     )
@@ -73,7 +73,7 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
             Update
           </BusyButton>
         </div>
-        {refusal && <Refusal key={refusal} text={refusal} />}
+        {refusal && <ErrorMessage key={refusal} text={refusal} />}
       </Form>
     )
   }

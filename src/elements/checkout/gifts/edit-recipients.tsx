@@ -1,8 +1,8 @@
 import { Fragment } from 'preact'
 import { ListEnd } from '../../../pieces/list-end'
 import { ProductItem } from '../../catalogue/product-item'
-import type { CorporateOrdersStore } from './corporate-orders-store'
 import { EditRecipientForm } from './edit-recipient-form'
+import type { GiftWizard } from './gift-wizard'
 import { NavigationButtons } from './navigation-buttons'
 import { WizardStep } from './wizard-step'
 
@@ -18,8 +18,8 @@ function needsButtons(count: number, all: number): boolean {
 }
 
 /** The data of each recipient, which the shopper can correct. */
-export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
-  const { order, cart, recipients } = store
+export function EditRecipients({ wizard }: { wizard: GiftWizard }) {
+  const { order, cart, recipientList } = wizard
   if (!order) return null
   const { drafts, isLocked, isSaving } = order
   const navigationButtons = (
@@ -28,8 +28,8 @@ export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
       showContinue
       enableContinue
       isBusy={isSaving}
-      notifyBack={store.goBack}
-      notifyContinue={store.goForward}
+      notifyBack={wizard.goBack}
+      notifyContinue={wizard.goForward}
     />
   )
   return (
@@ -38,7 +38,7 @@ export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
       note={`${drafts.length} Recipients`}
       buttons={navigationButtons}
     >
-      {recipients.getResults().map((draft, index) => (
+      {recipientList.getResults().map((draft, index) => (
         <Fragment key={draft.recipient.id}>
           <section class="recipient" aria-label={draft.recipient.name}>
             <ProductItem
@@ -51,7 +51,7 @@ export function EditRecipients({ store }: { store: CorporateOrdersStore }) {
           {needsButtons(index + 1, drafts.length) && navigationButtons}
         </Fragment>
       ))}
-      <ListEnd list={recipients} />
+      <ListEnd list={recipientList} />
     </WizardStep>
   )
 }

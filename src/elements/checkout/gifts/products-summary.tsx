@@ -1,12 +1,12 @@
 import { productOption } from '../../../models/option-texts'
 import { ProductImage } from '../../../pieces/product-image'
 import { money } from '../../../tools/money'
-import type { CorporateOrdersStore } from './corporate-orders-store'
+import type { GiftWizard } from './gift-wizard'
 
 /** The gifts that each recipient gets, and the price for all recipients. */
-export function ProductsSummary({ store }: { store: CorporateOrdersStore }) {
-  const { cart, order } = store
-  const { recipientsCount } = order?.model ?? {}
+export function ProductsSummary({ wizard }: { wizard: GiftWizard }) {
+  const { cart, order } = wizard
+  const { recipientsCount } = order?.savedOrder ?? {}
   if (!cart.hasProducts) return <p class="pm-note">There is no gift in your cart yet.</p>
   return (
     <article class="products-summary pm-card">

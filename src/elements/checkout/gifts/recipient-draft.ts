@@ -6,7 +6,7 @@ import {
   type RecipientModel,
 } from '../../../models/corporate-order'
 
-const FIELDS_BESIDE_ADDRESS = ['name', 'email', 'phone_number', 'gift_note'] as const
+const NON_ADDRESS_FIELDS = ['name', 'email', 'phone_number', 'gift_note'] as const
 
 /**
  * The changes that the shopper has typed for one recipient of a gift. They stay until the store has accepted
@@ -39,13 +39,13 @@ export class RecipientDraft {
     const pick = (names: readonly RecipientField[]) =>
       Object.fromEntries(names.map(name => [name, values[name]]))
     return {
-      ...pick(FIELDS_BESIDE_ADDRESS.filter(isChanged)),
+      ...pick(NON_ADDRESS_FIELDS.filter(isChanged)),
       ...(ADDRESS_FIELDS.some(isChanged) && { address: pick(ADDRESS_FIELDS) }),
     }
   }
 
   /** Call this when the shopper has typed in a field. `text` is the field's whole text. */
-  type(field: RecipientField, text: string) {
+  setText(field: RecipientField, text: string) {
     this.typed = { ...this.typed, [field]: text }
   }
 

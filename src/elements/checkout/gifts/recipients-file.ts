@@ -11,7 +11,7 @@ type Column = keyof typeof COLUMNS
 /** A recipient as the backend gets it, with the address as one text. Missing cells are empty. */
 type RecipientRow = Record<Column, string>
 
-const NAMES = Object.keys(COLUMNS) as Column[]
+const COLUMN_NAMES = Object.keys(COLUMNS) as Column[]
 const DELIMITERS = [',', ';', '\t', '|']
 
 /** Reads the recipients from a CSV file. If there are none, throws an error that says what is missing. */
@@ -19,7 +19,7 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
   const text = decode(file).trimStart()
   const [delimiter, positions] = DELIMITERS.map(delimiter => {
     const titles = parseRows(/.*/.exec(text)![0], delimiter)[0]?.map(normalizeTitle) ?? []
-    return [delimiter, NAMES.map(name => titles.indexOf(normalizeTitle(name)))] as const
+    return [delimiter, COLUMN_NAMES.map(name => titles.indexOf(normalizeTitle(name)))] as const
   }).reduce((best, other) => (countFound(other[1]) > countFound(best[1]) ? other : best))
   if (!countFound(positions)) {
     const columns = Object.values(COLUMNS).join(', ')
@@ -30,7 +30,9 @@ export function readRecipients(file: ArrayBuffer): RecipientRow[] {
     .map(cells => positions.map(position => cells[position]?.trim() ?? ''))
     // Leaves out empty rows: files from spreadsheets often end with rows that have only delimiters.
     .filter(cells => cells.some(Boolean))
-    .map(cells => Object.fromEntries(NAMES.map((name, i) => [name, cells[i]])) as RecipientRow)
+    .map(
+      cells => Object.fromEntries(COLUMN_NAMES.map((name, i) => [name, cells[i]])) as RecipientRow,
+    )
   if (recipients.length) return recipients
   throw new Error('This list has no recipients below its first line.')
 }

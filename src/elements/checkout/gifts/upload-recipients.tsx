@@ -2,14 +2,14 @@ import { NotLoaded } from '../../../pieces/not-loaded'
 import { Skeleton } from '../../../pieces/skeleton'
 import { Spinner } from '../../../pieces/spinner'
 import { settings } from '../../../tools/settings'
-import type { CorporateOrdersStore } from './corporate-orders-store'
+import type { GiftWizard } from './gift-wizard'
 import { NavigationButtons } from './navigation-buttons'
 import { COLUMNS } from './recipients-file'
 import { WizardStep } from './wizard-step'
 
 /** The step in which the shopper uploads a file with the recipients. */
-export function UploadRecipients({ store }: { store: CorporateOrdersStore }) {
-  const { order } = store
+export function UploadRecipients({ wizard }: { wizard: GiftWizard }) {
+  const { order } = wizard
   return (
     <WizardStep
       title="ADD RECIPIENTS"
@@ -17,16 +17,16 @@ export function UploadRecipients({ store }: { store: CorporateOrdersStore }) {
         <NavigationButtons
           showBack
           showContinue
-          enableContinue={order?.model?.hasRecipients}
-          notifyBack={store.goBack}
-          notifyContinue={store.goForward}
+          enableContinue={order?.savedOrder?.hasRecipients}
+          notifyBack={wizard.goBack}
+          notifyContinue={wizard.goForward}
         />
       }
     >
-      {order?.failure ? (
-        <NotLoaded title="This didn’t load" reason={order.failure} onRetry={order.load} />
-      ) : order?.model ? (
-        <UploadCard store={store} />
+      {order?.loadError ? (
+        <NotLoaded title="This didn’t load" reason={order.loadError} onRetry={order.load} />
+      ) : order?.savedOrder ? (
+        <UploadBox wizard={wizard} />
       ) : (
         <Skeleton lines={['40%', '85%', '60%']} />
       )}
@@ -34,8 +34,8 @@ export function UploadRecipients({ store }: { store: CorporateOrdersStore }) {
   )
 }
 
-function UploadCard({ store }: { store: CorporateOrdersStore }) {
-  const { isUploading = false, uploadedFileName, purchase } = store.order ?? {}
+function UploadBox({ wizard }: { wizard: GiftWizard }) {
+  const { isUploading = false, uploadedFileName, purchase } = wizard.order ?? {}
   return (
     <section class="upload-recipients pm-card">
       <h3>Upload a Recipients List</h3>
@@ -53,7 +53,7 @@ function UploadCard({ store }: { store: CorporateOrdersStore }) {
           onChange={event => {
             const { files } = event.currentTarget
             const file = files?.[0]
-            if (file) void store.upload(file)
+            if (file) void wizard.upload(file)
             event.currentTarget.value = '' // or the same file couldn't be chosen again
           }}
         />

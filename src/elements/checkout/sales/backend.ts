@@ -3,9 +3,9 @@ import { createItemPayments } from '../../../client/item-payments'
 import { giftCardsAndEvents, payments, wineClubs } from '../../../client/operations/without-cart'
 import type { OrderItemRecord } from '../../../client/records/item-order'
 import { createItemSalesApi } from '../../../models/purchase/item-sales-api'
-import { backendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/orvix-api'
 
-export const backend = backendCalls({ payments, giftCardsAndEvents, wineClubs })
+export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineClubs })
 const paymentCalls = createItemPayments(backend.payments)
 
 /**
@@ -14,7 +14,7 @@ const paymentCalls = createItemPayments(backend.payments)
  *
  * `reference` is the event's `loose_reference`, by which the shopper's orders can be looked up.
  */
-export function createSeller(merchantId: string, items: OrderItemRecord[], reference?: string) {
+export function createSalesApi(merchantId: string, items: OrderItemRecord[], reference?: string) {
   const salesApi = createItemSalesApi(paymentCalls, merchantId, items, reference)
   if (salesApi.findPlacedOrders) return salesApi
   const placeOrder: typeof salesApi.placeOrder = async (selection, buyer) => {

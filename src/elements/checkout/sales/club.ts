@@ -7,41 +7,41 @@ import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfoToSend } from '../gift'
 import { backend } from './backend'
-import type { Options, Sale, SaleKind } from './sale'
+import type { ItemForSale, ItemKind, ItemOptions } from './item-for-sale'
 
-export const club: SaleKind = {
-  missingText: 'Wine club does not exist',
-  missingError: 'No wine club with that id',
-  questions: ({ offer_type }, { fulfillers, plans, cycles }) => ({
+export const clubKind: ItemKind = {
+  notFoundText: 'Wine club does not exist',
+  notFoundAnalyticsText: 'No wine club with that id',
+  getQuestions: ({ offer_type }, { fulfillers, plans, cycleCounts }) => ({
     offerType: 'Select offer type',
     ...(fulfillers && { fulfiller: 'Select Location' }),
     ...(plans && { addons: 'Choose plan' }),
     ...(offer_type !== 'pick_up' && { address: 'Choose address' }),
     phone_number: 'Add phone number',
-    ...(cycles && { limited_cycles: 'Subscription period' }),
+    ...(cycleCounts && { limited_cycles: 'Subscription period' }),
     gift_data: 'Is it a gift?',
     credit_card: 'Choose payment method',
   }),
-  async find(merchantId, id) {
+  async findItem(merchantId, id) {
     const clubs = await dataOrThrow(backend.wineClubs.getWineClubs(merchantId))
     const club = clubs?.find(club => sameId(club.id, id))
     return (
-      club && new ClubSale(new ClubSalesApi(backend.wineClubs, merchantId, new ClubModel(club)))
+      club && new ClubForSale(new ClubSalesApi(backend.wineClubs, merchantId, new ClubModel(club)))
     )
   },
 }
 
 /** The sale of a membership. Reads `salesApi.club` each time, because the club may have been loaded again. */
-class ClubSale implements Sale {
+class ClubForSale implements ItemForSale {
   constructor(readonly salesApi: ClubSalesApi) {}
 
-  get item() {
+  get summary() {
     const { name = '', image, total_amount, cycle } = this.salesApi.club
     const price = money(total_amount) && amountText(total_amount)
     return { title: name, image, price, note: price && cycle && `/${cycle}` }
   }
 
-  get options(): Options {
+  get options(): ItemOptions {
     const { club } = this.salesApi
     return {
       offerTypes: [
@@ -51,31 +51,31 @@ class ClubSale implements Sale {
       ],
       fulfillers: club.hasFulfillers ? club.fulfillers : undefined,
       plans: club.hasSelectableAddons ? club.selectableAddons : undefined,
-      cycles: club.limited_cycle_enabled ? (club.limited_cycle_options ?? []) : undefined,
-      cycle: club.cycle,
+      cycleCounts: club.limited_cycle_enabled ? (club.limited_cycle_options ?? []) : undefined,
+      cycleUnit: club.cycle,
     }
   }
 
-  validAnswers({ offer_type, fulfiller, addons, limited_cycles }: CheckoutData): CheckoutData {
-    const { offerTypes, fulfillers = [], plans = [], cycles = [] } = this.options
+  getValidAnswers({ offer_type, fulfiller, addons, limited_cycles }: CheckoutData): CheckoutData {
+    const { offerTypes, fulfillers = [], plans = [], cycleCounts = [] } = this.options
     const plan = plans.find(({ id }) => id === addons?.[0]?.id) ?? plans[0]
     return {
       offer_type: offerTypes?.find(type => type === offer_type),
       fulfiller:
         fulfillers.find(({ entity_str }) => entity_str === fulfiller?.entity_str) ?? fulfillers[0],
       addons: plan && [plan],
-      limited_cycles: [0, ...cycles].find(count => count === limited_cycles),
+      limited_cycles: [0, ...cycleCounts].find(count => count === limited_cycles),
     }
   }
 
-  get closedText() {
+  get unavailableText() {
     const { isSubscribed, name = '' } = this.salesApi.club
     return isSubscribed ? (['You are already subscribed to ', name, ''] as const) : undefined
   }
 
   readonly reload = () => this.salesApi.reload()
 
-  selection(data: CheckoutData): MembershipSelection {
+  toSelection(data: CheckoutData): MembershipSelection {
     const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
     return {
       order: { offer_type },
@@ -88,15 +88,15 @@ class ClubSale implements Sale {
   }
 
   trackBeginCheckout() {
-    tracker().beginSubscriptionCheckout(this.plan)
+    tracker().beginSubscriptionCheckout(this.analyticsData)
   }
 
   trackPurchase() {
-    tracker().subscriptionSuccess(this.plan)
+    tracker().subscriptionSuccess(this.analyticsData)
   }
 
   /** The data that analytics need about a subscription. */
-  private get plan() {
+  private get analyticsData() {
     const { id, name = '', total_amount = 0 } = this.salesApi.club
     return { id, plan_name: name, total_amount }
   }

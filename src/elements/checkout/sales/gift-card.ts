@@ -7,25 +7,25 @@ import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfoToSend } from '../gift'
 import { isValidGiftPrice } from '../gift-price'
-import { backend, createSeller } from './backend'
-import type { Sale, SaleKind } from './sale'
+import { backend, createSalesApi } from './backend'
+import type { ItemForSale, ItemKind } from './item-for-sale'
 
-export const giftCard: SaleKind = {
-  missingText: 'Gift card does not exist',
-  missingError: 'No gift card with that id',
-  questions: (_, { prices }) => ({
+export const giftCardKind: ItemKind = {
+  notFoundText: 'Gift card does not exist',
+  notFoundAnalyticsText: 'No gift card with that id',
+  getQuestions: (_, { priceRange }) => ({
     gift_data: 'Are you purchasing a gift to someone?',
-    ...(prices && { gift_card_price: 'Select Gift Price' }),
+    ...(priceRange && { gift_card_price: 'Select Gift Price' }),
     credit_card: 'Choose payment method',
   }),
-  async find(merchantId, id) {
+  async findItem(merchantId, id) {
     const answer = await dataOrThrow(backend.giftCardsAndEvents.getGiftCards(merchantId))
     const card = answer?.gift_cards?.find(card => sameId(card.id, id))
-    return card && giftCardSale(merchantId, card)
+    return card && giftCardForSale(merchantId, card)
   },
 }
 
-function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
+function giftCardForSale(merchantId: string, card: GiftCardRecord): ItemForSale {
   const { id, type, price, min_price = 0, max_price = 0 } = card
   const prices = type === 'price_range' ? ([min_price, max_price] as const) : undefined
   const selection = ({ gift_price = '', gift_data, customerData }: CheckoutData) => {
@@ -44,17 +44,17 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
     ]
   }
   return {
-    item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
-    options: { prices },
-    validAnswers: () => ({}),
-    salesApi: createSeller(merchantId, selection({})),
-    selection,
+    summary: { icon: 'gift', title: 'Gift Card', note: giftCardTitle(card) },
+    options: { priceRange: prices },
+    getValidAnswers: () => ({}),
+    salesApi: createSalesApi(merchantId, selection({})),
+    toSelection: selection,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
     trackPurchase: () => tracker().giftCardPurchase({ id }),
   }
 }
 
-function nameOf({ type, price, min_price, max_price }: GiftCardRecord): string {
+function giftCardTitle({ type, price, min_price, max_price }: GiftCardRecord): string {
   const amounts = { fixed_price: [price], price_range: [min_price, max_price] }
   const value = (type && amounts[type])?.filter(money).map(amount => `$${amount}`)
   return [value?.join(' - '), 'Online Gift Card'].filter(Boolean).join(' ')

@@ -1,13 +1,13 @@
-import { club } from './club'
-import { giftCard } from './gift-card'
-import type { SaleKind } from './sale'
-import { tickets } from './tickets'
+import { clubKind } from './club'
+import { giftCardKind } from './gift-card'
+import type { ItemKind } from './item-for-sale'
+import { ticketsKind } from './tickets'
 
 /**
  * The kind of item that a page sells, from its `context`. Without a known `context` it is a wine club,
  * because existing pages rely on that.
  */
-export function saleKindOf(context?: string): SaleKind {
-  if (context === 'event') return tickets
-  return context === 'gift-card' ? giftCard : club
+export function getItemKind(context?: string): ItemKind {
+  if (context === 'event') return ticketsKind
+  return context === 'gift-card' ? giftCardKind : clubKind
 }

@@ -6,20 +6,20 @@ import type { StepProps } from '../checkout-steps'
 import { ChoiceOrForm } from './choice-or-form'
 import { NewCardForm } from './new-card-form'
 
-export function CardStep({ store }: StepProps) {
-  const { creditCards } = store.customer ?? {}
+export function CardStep({ checkoutStore }: StepProps) {
+  const { creditCards } = checkoutStore.customer ?? {}
   if (!creditCards) return <Skeleton lines={['100%']} />
   return (
     <ChoiceOrForm
-      store={store}
-      answerName="credit_card"
+      checkoutStore={checkoutStore}
+      itemKind="credit_card"
       items={creditCards}
-      current={store.data.credit_card}
-      hooks={{ box: 'current-credit-card-container', option: 'card-option' }}
-      row={method => <PaymentRow method={method} />}
-      onChoose={credit_card => store.choose({ credit_card })}
+      current={checkoutStore.allAnswers.credit_card}
+      dataHooks={{ box: 'current-credit-card-container', option: 'card-option' }}
+      renderItem={method => <PaymentRow method={method} />}
+      onChoose={credit_card => checkoutStore.choose({ credit_card })}
       addButton={{ text: 'Add new credit card', hook: 'new-credit-card', formHook: 'new-cc-form' }}
-      form={<NewCardForm store={store} />}
+      form={<NewCardForm checkoutStore={checkoutStore} />}
     />
   )
 }

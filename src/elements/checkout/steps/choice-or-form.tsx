@@ -1,11 +1,11 @@
 import type { ComponentChildren } from 'preact'
 import type { StepProps } from '../checkout-steps'
-import type { AddableAnswer } from '../checkout-store'
+import type { AccountItemKind } from '../checkout-store'
 import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
 interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addButton'>, StepProps {
   /** The answer of the checkout that the shopper chooses or adds here. */
-  answerName: AddableAnswer
+  itemKind: AccountItemKind
   /**
    * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.
    */
@@ -18,18 +18,18 @@ interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addBut
  * shows at once.
  */
 export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
-  const { store, answerName, addButton, form, ...choice } = props
+  const { checkoutStore, itemKind, addButton, form, ...choice } = props
   const hasNone = !choice.items.length && !choice.current
-  if (!hasNone && !store.hasForm(answerName))
+  if (!hasNone && !checkoutStore.isFormOpen(itemKind))
     return (
       <CurrentChoice
         {...choice}
-        addButton={{ ...addButton, onChoose: () => store.openForm(answerName) }}
+        addButton={{ ...addButton, onChoose: () => checkoutStore.openForm(itemKind) }}
       />
     )
   return (
     <>
-      <div data-hook={addButton.formHook} onInput={() => store.ensureFormOpen(answerName)}>
+      <div data-hook={addButton.formHook} onInput={() => checkoutStore.ensureFormOpen(itemKind)}>
         {form}
       </div>
       {choice.items.length > 0 && (
@@ -37,7 +37,7 @@ export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
           type="button"
           class="pm-clear-button"
           data-hook="cancel-button"
-          onClick={() => store.closeForm(answerName)}
+          onClick={() => checkoutStore.closeForm(itemKind)}
         >
           Cancel
         </button>

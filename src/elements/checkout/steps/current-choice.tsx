@@ -5,9 +5,9 @@ export interface CurrentChoiceProps<Item> {
   items: readonly Item[]
   current?: Item
   /** The `data-hook` values by which scripts find the box and its rows. */
-  hooks: { box: string; current?: string; option: string }
+  dataHooks: { box: string; current?: string; option: string }
   /** Renders an item, in the box as well as in the list. */
-  row(item: Item): ComponentChildren
+  renderItem(item: Item): ComponentChildren
   onChoose(item: Item): void
   /** A button below the list, to add an item that isn't in it. */
   addButton?: { text: string; hook: string; onChoose(): void }
@@ -17,20 +17,20 @@ export interface CurrentChoiceProps<Item> {
 export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
   private showsList = false
 
-  render({ items, current, hooks, row, onChoose, addButton }: CurrentChoiceProps<Item>) {
+  render({ items, current, dataHooks, renderItem, onChoose, addButton }: CurrentChoiceProps<Item>) {
     if (current !== undefined && !this.showsList)
       return (
         <button
           type="button"
           class="pm-choice current-choice"
-          data-hook={hooks.box}
+          data-hook={dataHooks.box}
           aria-expanded={false}
           onClick={() => {
             this.showsList = true
           }}
         >
-          <span class="current-row" data-hook={hooks.current}>
-            {row(current)}
+          <span class="current-row" data-hook={dataHooks.current}>
+            {renderItem(current)}
           </span>{' '}
           <i class="fa fa-chevron-down fa-small" />
         </button>
@@ -48,13 +48,13 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
         {items.map(item => (
           <ChoiceRow
             chosen={item === current}
-            data-hook={hooks.option}
+            data-hook={dataHooks.option}
             onClick={() => {
               onChoose(item)
               this.showsList = false
             }}
           >
-            {row(item)}
+            {renderItem(item)}
           </ChoiceRow>
         ))}
         {addButton && (

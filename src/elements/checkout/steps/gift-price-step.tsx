@@ -4,9 +4,9 @@ import { isValidGiftPrice } from '../gift-price'
 
 const QUESTION = 'Please Select The Gift Card Price'
 
-export function GiftPriceStep({ store }: StepProps) {
-  const { gift_price = '' } = store.data
-  const [least = 0, most = 0] = store.options.prices ?? []
+export function GiftPriceStep({ checkoutStore }: StepProps) {
+  const { gift_price = '' } = checkoutStore.allAnswers
+  const [least = 0, most = 0] = checkoutStore.options.priceRange ?? []
   const isInvalid = gift_price !== '' && !isValidGiftPrice(gift_price, least, most)
   return (
     <>
@@ -25,7 +25,7 @@ export function GiftPriceStep({ store }: StepProps) {
           aria-label={QUESTION}
           aria-invalid={isInvalid}
           value={gift_price}
-          onInput={event => store.choose({ gift_price: event.currentTarget.value })}
+          onInput={event => checkoutStore.choose({ gift_price: event.currentTarget.value })}
         />
         <span>{money(most)}</span>
       </div>

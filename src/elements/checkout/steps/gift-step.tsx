@@ -4,12 +4,12 @@ import { normalizePhone, US_PHONE } from '../../../pieces/field-rules'
 import type { StepProps } from '../checkout-steps'
 import { isEmail } from '../gift'
 
-export function GiftStep({ store }: StepProps) {
-  const { gift_data = {} } = store.data
+export function GiftStep({ checkoutStore }: StepProps) {
+  const { gift_data = {} } = checkoutStore.allAnswers
   // Some browsers fill in several fields at once, even with autocomplete off. So each change is added to the
-  // current `store.data`: `gift_data` above would lack the changes since the last render.
+  // current `checkoutStore.data`: `gift_data` above would lack the changes since the last render.
   const change = (answer: GiftInfo) =>
-    store.choose({ gift_data: { ...store.data.gift_data, ...answer } })
+    checkoutStore.choose({ gift_data: { ...checkoutStore.allAnswers.gift_data, ...answer } })
   const fieldProps = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
     // Otherwise browsers would fill in the shopper's own data.
     autocomplete: 'off',

@@ -14,9 +14,9 @@ const EMPTY = { title: '', street_address: '', city: '', state: '', zipcode: '',
 /** Finds an address with the maps service, and then asks for its other parts, like the apartment. */
 export class NewAddressForm extends Component<StepProps> {
   private newAddress = { ...EMPTY }
-  private isSearching = true
+  private showsSearch = true
   /** Whether the shopper has left the search field without typing an address. */
-  private isLeftEmpty = false
+  private wasSearchLeftEmpty = false
   private isSaving = false
   private error = ''
 
@@ -27,11 +27,11 @@ export class NewAddressForm extends Component<StepProps> {
       const known = Object.entries(found).filter(([, text]) => text)
       this.newAddress = { ...EMPTY, ...Object.fromEntries(known) }
     }
-    this.isSearching = false
+    this.showsSearch = false
   }
 
   private readonly searchAgain = () => {
-    this.isSearching = true
+    this.showsSearch = true
     this.error = ''
   }
 
@@ -40,7 +40,7 @@ export class NewAddressForm extends Component<StepProps> {
     this.isSaving = true
     this.error = ''
     try {
-      await this.props.store.addAddress({ ...this.newAddress })
+      await this.props.checkoutStore.addAddress({ ...this.newAddress })
     } catch (reason) {
       this.error = failureText(reason)
     }
@@ -57,12 +57,12 @@ export class NewAddressForm extends Component<StepProps> {
   }
 
   render() {
-    if (this.isSearching)
+    if (this.showsSearch)
       return (
         <div
           data-hook="auto-complete-container"
           onFocusOut={event => {
-            this.isLeftEmpty = !(event.target as HTMLInputElement).value
+            this.wasSearchLeftEmpty = !(event.target as HTMLInputElement).value
           }}
         >
           <AddressSearch
@@ -70,7 +70,7 @@ export class NewAddressForm extends Component<StepProps> {
             aria-label="Address"
             onPlace={this.setPlace}
           />
-          {this.isLeftEmpty && <p class="validation-errors">The address is not valid</p>}
+          {this.wasSearchLeftEmpty && <p class="validation-errors">The address is not valid</p>}
         </div>
       )
     return (

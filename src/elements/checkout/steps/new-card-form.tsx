@@ -4,11 +4,11 @@ import { userDetails } from '../../../client/operations/for-elements'
 import { type CardFields, openCardFields } from '../../../outside/payments/card-fields'
 import { Alert } from '../../../pieces/alert'
 import { Form } from '../../../pieces/form'
-import { backendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/orvix-api'
 import { BusyButton } from '../busy-button'
 import type { StepProps } from '../checkout-steps'
 
-const backend = backendCalls({ userDetails })
+const backend = createBackendCalls({ userDetails })
 
 /**
  * The card fields, which the payment processor shows in its own frames. Never change the ids: merchants'
@@ -66,7 +66,7 @@ export class NewCardForm extends Component<StepProps> {
   private readonly formNumber = takeFormNumber()
 
   override componentDidMount() {
-    void this.open()
+    void this.loadFields()
   }
 
   override componentWillUnmount() {
@@ -75,12 +75,12 @@ export class NewCardForm extends Component<StepProps> {
     void this.fields?.remove()
   }
 
-  private readonly open = async () => {
+  private readonly loadFields = async () => {
     this.isBusy = true
     this.error = ''
     try {
-      const fields = await openCardFields(await this.token(), {
-        styles: this.styles(),
+      const fields = await openCardFields(await this.getClientToken(), {
+        styles: this.getFieldStyles(),
         fields: Object.fromEntries(
           Object.entries(CARD_FIELDS).map(([name, { placeholder }]) => [
             name,
@@ -90,7 +90,7 @@ export class NewCardForm extends Component<StepProps> {
         onValidity: (container, canBeValid) => {
           // Typing has to keep the form open. Other fields do that by their `input` events, but the
           // processor's frames send none.
-          this.props.store.ensureFormOpen('credit_card')
+          this.props.checkoutStore.ensureFormOpen('credit_card')
           if (canBeValid) this.invalid.delete(container)
           else this.invalid.add(container)
         },
@@ -103,8 +103,8 @@ export class NewCardForm extends Component<StepProps> {
     this.isBusy = false
   }
 
-  private async token(): Promise<string> {
-    const known = this.props.store.customer?.client_token
+  private async getClientToken(): Promise<string> {
+    const known = this.props.checkoutStore.customer?.client_token
     return known || ((await backend.userDetails())?.data?.Token ?? '')
   }
 
@@ -112,7 +112,7 @@ export class NewCardForm extends Component<StepProps> {
    * The styles for the texts in the fields, because our style sheets have no effect in the processor's
    * frames.
    */
-  private styles() {
+  private getFieldStyles() {
     const style = getComputedStyle(this.containers.number.current!)
     const color = (name: string) => ({ color: style.getPropertyValue(`--pm-${name}`).trim() })
     return {
@@ -125,11 +125,11 @@ export class NewCardForm extends Component<StepProps> {
   private readonly save = async () => {
     const { fields } = this
     if (!fields || this.isBusy) return
-    this.error = this.checkFields(fields)
+    this.error = this.markIncompleteFields(fields)
     if (this.error) return
     this.isBusy = true
     try {
-      await this.props.store.addCard(fields.tokenize(this.cardholdersName))
+      await this.props.checkoutStore.addCard(fields.tokenize(this.cardholdersName))
     } catch (reason) {
       this.error = failureText(reason)
       console.error('error tokenize', this.error)
@@ -138,7 +138,7 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   /** Marks the incomplete fields. Returns a message with their names, or an empty text. */
-  private checkFields(fields: CardFields): string {
+  private markIncompleteFields(fields: CardFields): string {
     const incomplete = fields.incompleteFields()
     for (const container of incomplete) this.invalid.add(container)
     const labels = Object.entries(CARD_FIELDS).flatMap(([name, { label }]) =>
@@ -148,13 +148,13 @@ export class NewCardForm extends Component<StepProps> {
   }
 
   /** The id of an element in this form. The first form on a page has the ids that merchants' scripts know. */
-  private ownId(id: string) {
+  private toUniqueId(id: string) {
     return this.formNumber === 1 ? id : `${id}-${this.formNumber}`
   }
 
   private renderCardField(name: CardFieldName) {
     const { label, icon } = CARD_FIELDS[name]
-    const id = this.ownId(CARD_FIELDS[name].id)
+    const id = this.toUniqueId(CARD_FIELDS[name].id)
     const container = this.containers[name]
     const isInvalid = this.invalid.has(container.current)
     return (
@@ -170,14 +170,14 @@ export class NewCardForm extends Component<StepProps> {
   render() {
     const hasFields = this.fields !== undefined
     return (
-      <Form onSubmit={hasFields ? this.save : this.open}>
+      <Form onSubmit={hasFields ? this.save : this.loadFields}>
         <div>
-          <label class="hosted-field--label" for={this.ownId('cardholderName')}>
+          <label class="hosted-field--label" for={this.toUniqueId('cardholderName')}>
             <i class="fa fa-user" /> Cardholder's Name
           </label>
           <input
             class={`pm-input ${this.isBusy ? 'pm-skeleton' : ''}`}
-            id={this.ownId('cardholderName')}
+            id={this.toUniqueId('cardholderName')}
             name="cardholderName"
             type="text"
             placeholder="Holder Name *"

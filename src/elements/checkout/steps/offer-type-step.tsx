@@ -1,20 +1,20 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { StepProps } from '../checkout-steps'
 
-const OFFER_TYPES = {
+const OFFER_TYPE_LOOKS = {
   pick_up: { title: 'Pick Up', icon: 'store' },
   delivery: { title: 'Delivery', icon: 'truck' },
   shipping: { title: 'Shipping', icon: 'package' },
 }
 
-export function OfferTypeStep({ store }: StepProps) {
-  const { offer_type } = store.data
+export function OfferTypeStep({ checkoutStore }: StepProps) {
+  const { offer_type } = checkoutStore.allAnswers
   return (
     <>
       <p>How would you like to get your order?</p>
       <div class="offer-type-choices">
-        {store.options.offerTypes?.map(type => {
-          const { title, icon } = OFFER_TYPES[type]
+        {checkoutStore.options.offerTypes?.map(type => {
+          const { title, icon } = OFFER_TYPE_LOOKS[type]
           const isSelected = type === offer_type
           return (
             <button
@@ -24,7 +24,7 @@ export function OfferTypeStep({ store }: StepProps) {
               aria-pressed={isSelected}
               onClick={() => {
                 if (isSelected) return
-                store.choose({ offer_type: type })
+                checkoutStore.choose({ offer_type: type })
                 tracker().trackEvent('Checkout', 'OfferTypeChanged', type)
               }}
             >

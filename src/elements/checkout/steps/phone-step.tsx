@@ -8,15 +8,15 @@ export class PhoneStep extends Component<StepProps> {
   private typed?: string
 
   private readonly save = () => {
-    if (this.typed !== undefined) void this.props.store.savePhone(this.typed)
+    if (this.typed !== undefined) void this.props.checkoutStore.savePhone(this.typed)
     this.typed = undefined
   }
 
-  render({ store }: StepProps) {
-    const text = this.typed ?? normalizePhone(store.data.phone_number ?? '')
+  render({ checkoutStore }: StepProps) {
+    const text = this.typed ?? normalizePhone(checkoutStore.allAnswers.phone_number ?? '')
     const isValid = phoneDigits(text) !== undefined
     const isInvalid = text !== '' && !isValid
-    const refusal = this.typed === undefined ? store.phoneRefusal : undefined
+    const refusal = this.typed === undefined ? checkoutStore.phoneRefusal : undefined
     return (
       <>
         <p>Please enter your phone</p>

@@ -1,11 +1,13 @@
 import type { ProductRecord } from '../../../../src/client/records/product'
 import { CATALOGUE_ELEMENTS } from '../../../../src/elements/catalogue/elements'
-import { startElements } from '../../../../src/elements/start-elements'
+import { defineElementsWhenLoaded } from '../../../../src/elements/define-elements-when-loaded'
 import { nameWithOption } from '../../../../src/models/option-texts'
 import { ProductQuantity } from '../../../../src/products/product-quantity'
 import { GalleryPiece } from './piece'
 
-startElements(CATALOGUE_ELEMENTS.filter(({ name }) => name === 'pm-elements.product-quantity'))
+defineElementsWhenLoaded(
+  CATALOGUE_ELEMENTS.filter(({ name }) => name === 'pm-elements.product-quantity'),
+)
 
 const option = {
   option_id: 'magnum',

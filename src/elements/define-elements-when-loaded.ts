@@ -5,7 +5,7 @@ import { defineElement, type ElementSpec } from './define-element'
  * Defines elements when the document has loaded, and again when the page dispatches
  * "PM-BootstrapCustomElements". Names that are already defined are skipped.
  */
-export function startElements(specs: readonly ElementSpec[]) {
+export function defineElementsWhenLoaded(specs: readonly ElementSpec[]) {
   const start = () => {
     try {
       for (const spec of specs) defineElement(spec)

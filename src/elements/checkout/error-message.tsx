@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { Alert } from '../../pieces/alert'
 
 /** An error message that scrolls into view, because the shopper may have scrolled on before it appears. */
-export class Refusal extends Component<{ text: string }> {
+export class ErrorMessage extends Component<{ text: string }> {
   private readonly element = createRef<HTMLDivElement>()
 
   override componentDidMount() {

@@ -8,12 +8,12 @@ export type ProductInput = ProductRecord | ProductModel | null | undefined
  * Keeps the model of the product that a view shows. Makes a new model if the page sets another record, or
  * chooses another option in the same record. If the page sets nothing, the last product stays.
  */
-export class ShownProduct {
+export class ProductModelCache {
   private model?: ProductModel
   private source?: ProductInput
   private option?: unknown
 
-  modelOf(product: ProductInput): ProductModel | undefined {
+  getModel(product: ProductInput): ProductModel | undefined {
     if (product && (product !== this.source || product.option !== this.option)) {
       this.source = product
       this.option = product.option

@@ -2,9 +2,9 @@ import { Choice } from '../../../pieces/choice'
 import { money } from '../../../tools/money'
 import type { StepProps } from '../checkout-steps'
 
-export function PlanStep({ store }: StepProps) {
-  const { plans, cycle } = store.options
-  const [chosen] = store.data.addons ?? []
+export function ClubPlanStep({ checkoutStore }: StepProps) {
+  const { plans, cycleUnit } = checkoutStore.options
+  const [chosen] = checkoutStore.allAnswers.addons ?? []
   return (
     <>
       <p>Choose plan:</p>
@@ -17,14 +17,14 @@ export function PlanStep({ store }: StepProps) {
             chosen={isChosen}
             class={`addon-option ${isChosen ? 'addon-option-active' : ''}`}
             data-hook="addon-option"
-            onClick={() => store.choose({ addons: [plan] })}
+            onClick={() => checkoutStore.choose({ addons: [plan] })}
           >
             <i class={`fa fa-${isChosen ? 'check-circle' : 'circle-o'}`} />
             <span class="addon-row">
               <b data-hook="addon-description">{description}</b>{' '}
               {Number(subtotal_amount) > 0 && (
                 <span translate={false} data-hook="addon-price">
-                  {[money(subtotal_amount), cycle].filter(Boolean).join(' / ')}
+                  {[money(subtotal_amount), cycleUnit].filter(Boolean).join(' / ')}
                 </span>
               )}
             </span>

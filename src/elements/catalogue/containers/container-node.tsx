@@ -11,46 +11,46 @@ import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
 import { orvixApi } from '../../services/orvix-api'
 import { ProductItem } from '../product-item'
-import { mainContainerWidth } from './main-container-width'
+import { watchMainContainerWidth } from './main-container-width'
 import { nodeStyle } from './node-style'
 
 /** Calculates a container's inner width from the width of the page's outermost container. */
-export type InnerWidth = (mainWidth: number) => number
+export type GetInnerWidth = (mainWidth: number) => number
 
 interface NodeProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
   /** The inner width of the container around this node. */
-  innerWidthFor: InnerWidth
+  getInnerWidth: GetInnerWidth
 }
 
 /**
  * Whether the custom element `<pm-elements.container>` can show this node. Containers can also have other
  * nodes, like events. On a merchant's page these would be empty boxes: only our own pages can show them.
  */
-export function isSupportedByElement(node?: NodeRecord | null): boolean {
+export function isSupportedNode(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')
 }
 
 /** Shows a node, which is one picture, text or product in a container, in the size that the store has set. */
-export class Node extends Component<NodeProps> {
-  private mainWidth = 0
+export class ContainerNode extends Component<NodeProps> {
+  private mainContainerWidth = 0
 
   override componentDidMount() {
     window.addEventListener('resize', refresh)
     // The first nodes render before the outermost container has a width. Now the width is known, so these
     // nodes render again.
-    if (!this.mainWidth) this.forceUpdate()
+    if (!this.mainContainerWidth) this.forceUpdate()
   }
 
   override componentWillUnmount() {
     window.removeEventListener('resize', refresh)
   }
 
-  render({ node, container, storeUrl, innerWidthFor }: NodeProps) {
-    this.mainWidth = mainContainerWidth()
-    const style = nodeStyle(node, container, windowWidth(), innerWidthFor(this.mainWidth))
+  render({ node, container, storeUrl, getInnerWidth }: NodeProps) {
+    this.mainContainerWidth = watchMainContainerWidth()
+    const style = nodeStyle(node, container, windowWidth(), getInnerWidth(this.mainContainerWidth))
     return (
       <div class={`pm-node pm-node-${node.type}`} style={style}>
         {node.type === 'image' && <ImageNode node={node} />}
@@ -68,12 +68,12 @@ export class Node extends Component<NodeProps> {
 
 const PHONE_QUERY = '(max-width: 900px)'
 /** In ms: a picture counts as seen when it has been on the page for so long. */
-const SEEN_AFTER = 1000
+const SEEN_AFTER_MS = 1000
 
 class ImageNode extends Component<{ node: NodeRecord }> {
   private readonly phoneQuery = matchMedia(PHONE_QUERY)
   /** The ids of the pictures that were reported as seen. */
-  private readonly seen = new Set<string | undefined>()
+  private readonly reportedIds = new Set<string | undefined>()
   private loadedSrc?: string
 
   override componentDidMount() {
@@ -91,7 +91,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
     })
   }
 
-  private open(node: NodeRecord) {
+  private onTap(node: NodeRecord) {
     this.sendStat('node_clicked', node)
     inBackground(actions.performActions(node.actions))
   }
@@ -101,10 +101,10 @@ class ImageNode extends Component<{ node: NodeRecord }> {
     this.forceUpdate()
     if (!node.params.track_views) return
     setTimeout(() => {
-      if (this.seen.has(node.params.id)) return
-      this.seen.add(node.params.id)
+      if (this.reportedIds.has(node.params.id)) return
+      this.reportedIds.add(node.params.id)
       this.sendStat('node_viewed', node)
-    }, SEEN_AFTER)
+    }, SEEN_AFTER_MS)
   }
 
   render({ node }: { node: NodeRecord }) {
@@ -113,7 +113,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
     const address = safeUrl((!this.phoneQuery.matches && desktop_image_url) || image_url)
     const caption = show_title && title
     return (
-      <button type="button" class="pm-image-node" onClick={() => this.open(node)}>
+      <button type="button" class="pm-image-node" onClick={() => this.onTap(node)}>
         {show_placeholder && (
           <span class="pm-image-placeholder" style={style}>
             <i class="fa" />

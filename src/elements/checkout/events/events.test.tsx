@@ -5,11 +5,11 @@ import { register } from '../../../bridge/remote-function'
 import type { BackendRequest } from '../../../bridge/remote-functions'
 import { mount } from '../../../view/refresh'
 import { defineElement } from '../../define-element'
-import { cardDateText, cardHoursText } from './card-times'
+import { eventDateText, eventHoursText } from './card-times'
 import { EventFilter } from './event-filter'
-import { EventsBrowser } from './events-browser'
-import { eventsElement } from './events-element'
+import { eventsElementSpec } from './events-element'
 import { SingleEventRow } from './events-list'
+import { EventsWithFilter } from './events-with-filter'
 
 type Answer = (titles: string[]) => void
 const sentRequests: (BackendRequest & { answer: Answer; refuse(): void })[] = []
@@ -21,7 +21,7 @@ register('SDK_doJSON', request => {
     sentRequests.push({ ...request, answer, refuse })
   })
 })
-defineElement(eventsElement(EventsBrowser))
+defineElement(eventsElementSpec(EventsWithFilter))
 
 beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'))
 beforeEach(() => {
@@ -31,11 +31,11 @@ beforeEach(() => {
 afterEach(() => document.body.replaceChildren())
 afterAll(() => void vi.unstubAllEnvs())
 
-function place(merchantId?: string) {
+function addElement(merchantId?: string) {
   const element = document.createElement('pm-elements.pm-events')
   Object.assign(element, { merchantId })
   document.body.append(element)
-  return element as HTMLElement & EventsBrowser['props']
+  return element as HTMLElement & EventsWithFilter['props']
 }
 const names = () => [...document.querySelectorAll('.feature-name')].map(name => name.textContent)
 const tab = (name: string) =>
@@ -43,7 +43,7 @@ const tab = (name: string) =>
 const expectRequests = (count: number) => expect.poll(() => sentRequests.length).toBe(count)
 
 test('only the answer to the last request shows, and a failed request can be repeated', async () => {
-  const element = place()
+  const element = addElement()
   expect(document.querySelector('[role=status]')).not.toBeNull()
   element.merchantId = 'm1'
   await expectRequests(1)
@@ -80,7 +80,7 @@ test('the page around a card receives taps on the card, but not those on its lin
 
 test('the filter is saved beside other data in the browser’s history, and used again', async () => {
   history.replaceState({ router: 7 }, '', '/?from=mail')
-  place('m1')
+  addElement('m1')
   tab('This Week').click()
   const box = document.querySelector<HTMLInputElement>('[type=search]')!
   box.value = '50%25 off'
@@ -90,7 +90,7 @@ test('the filter is saved beside other data in the browser’s history, and used
   await expectRequests(3)
   document.body.replaceChildren()
   expect(history.state).toMatchObject({ router: 7 })
-  place('m1')
+  addElement('m1')
   await expectRequests(4)
   expect(sentRequests[3]!.data).toMatchObject({ text: '50%25 off', end_time: expect.any(String) })
   expect(tab('This Week').getAttribute('aria-selected')).toBe('true')
@@ -114,7 +114,7 @@ test.each([
   ],
 ])('the filter %j requests %j', (params, query) => {
   vi.useFakeTimers({ now: new Date('2026-01-08T12:00:00-05:00') })
-  expect(new EventFilter(params).query).toMatchObject(query)
+  expect(new EventFilter(params).backendQuery).toMatchObject(query)
   vi.useRealTimers()
 })
 
@@ -130,5 +130,5 @@ test.each([
   [undefined, '2026-01-09T06:00Z', '', ''],
 ])('the times on a card, from %s to %s', (start_time, end_time, day, hours) => {
   const event = { id: 'e', start_time, end_time }
-  expect([cardDateText(event), cardHoursText(event)]).toEqual([day, hours])
+  expect([eventDateText(event), eventHoursText(event)]).toEqual([day, hours])
 })

@@ -4,7 +4,7 @@ import type { ProductModifier } from '../../client/records/product'
 import { NamedButton } from '../../pieces/named-button'
 import { money } from '../../tools/money'
 import { sameId } from '../../tools/same-id'
-import { type ProductInput, ShownProduct } from './shown-product'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 interface SelectorsProps {
   /**
@@ -22,7 +22,7 @@ const NONE: ProductModifier[] = []
 /**
  * A select for each `selector_id`. The page stores the shopper's choices, and sets `selectedModifiers` to them.
  */
-export class ProductSelectorsContainer extends Component<SelectorsProps> {
+export class ModifierSelects extends Component<SelectorsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
   /**
    * The shopper's last choice, and the `selectedModifiers` before it. This choice shows until the page sets
@@ -44,11 +44,11 @@ export class ProductSelectorsContainer extends Component<SelectorsProps> {
           const offered = modifiers.filter(({ selector_id }) => sameId(selector_id, id))
           const selected = chosen.find(modifier => sameId(modifier?.selector_id, id))
           return (
-            <Selector
+            <ModifierSelect
               key={id}
               titleId={`${this.id}-${position}`}
               offered={offered}
-              chosen={offered.findIndex(modifier => sameId(modifier.id, selected?.id))}
+              chosenIndex={offered.findIndex(modifier => sameId(modifier.id, selected?.id))}
               onChoose={modifier => {
                 this.lastChoice = { modifier, before: selectedModifiers }
                 this.props.optionSelectedCallback?.(modifier)
@@ -65,11 +65,11 @@ interface SelectorProps {
   titleId: string
   offered: ProductModifier[]
   /** The position of the chosen modifier, or -1. */
-  chosen: number
+  chosenIndex: number
   onChoose(modifier: ProductModifier): void
 }
 
-function Selector({ titleId, offered, chosen, onChoose }: SelectorProps) {
+function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: SelectorProps) {
   return (
     <label class="selector">
       <span id={titleId} data-hook="single-selector-title">
@@ -81,13 +81,13 @@ function Selector({ titleId, offered, chosen, onChoose }: SelectorProps) {
           data-hook="single-selector-select"
           aria-label="Select selector"
           aria-labelledby={titleId}
-          value={String(chosen)}
+          value={String(chosenIndex)}
           onChange={event => {
             const modifier = offered[Number(event.currentTarget.value)]
             if (modifier) onChoose(modifier)
           }}
         >
-          {chosen < 0 && (
+          {chosenIndex < 0 && (
             <option value="-1" disabled>
               Select option
             </option>
@@ -111,11 +111,11 @@ interface ModifiersProps {
 }
 
 /** How many add-ons show before the shopper taps "Show All". */
-const SHOWN_ADD_ONS = 3
+const MAX_ADD_ONS_AT_FIRST = 3
 
 /** The modifiers of a product's option: one for each selector, and any number of add-ons. */
-export class ProductModifiersSelector extends Component<ModifiersProps> {
-  private readonly shownProduct = new ShownProduct()
+export class ProductModifiers extends Component<ModifiersProps> {
+  private readonly modelCache = new ProductModelCache()
   private showsAll = false
 
   private choose(modifiers: ProductModifier[]) {
@@ -123,13 +123,13 @@ export class ProductModifiersSelector extends Component<ModifiersProps> {
   }
 
   render({ product, selectedModifiers = NONE }: ModifiersProps) {
-    const model = this.shownProduct.modelOf(product)
+    const model = this.modelCache.getModel(product)
     const addOns = model?.productModifiersWithoutSelectors ?? []
     const alternatives = model?.productModifiersWithSelectors ?? []
     if (!addOns.length && !alternatives.length) return null
     return (
       <div class="modifiers">
-        <ProductSelectorsContainer
+        <ModifierSelects
           modifiers={alternatives}
           selectedModifiers={selectedModifiers}
           optionSelectedCallback={choice => {
@@ -142,7 +142,7 @@ export class ProductModifiersSelector extends Component<ModifiersProps> {
         {addOns.length > 0 && (
           <div class="add-ons-head">
             <h3>Choose additional options</h3>
-            {addOns.length > SHOWN_ADD_ONS && (
+            {addOns.length > MAX_ADD_ONS_AT_FIRST && (
               <button
                 type="button"
                 class="pm-clear-button"
@@ -157,7 +157,7 @@ export class ProductModifiersSelector extends Component<ModifiersProps> {
             )}
           </div>
         )}
-        {addOns.slice(0, this.showsAll ? undefined : SHOWN_ADD_ONS).map(addOn => {
+        {addOns.slice(0, this.showsAll ? undefined : MAX_ADD_ONS_AT_FIRST).map(addOn => {
           const others = selectedModifiers.filter(({ id }) => !sameId(id, addOn.id))
           const isChosen = others.length < selectedModifiers.length
           return (

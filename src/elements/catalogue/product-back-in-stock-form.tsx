@@ -1,12 +1,12 @@
 import { Component } from 'preact'
 import { logIfBug } from '../../tools/bugs'
 import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
-import { AvailabilityForm } from './availability-form'
-import { type ProductInput, ShownProduct } from './shown-product'
+import { BackInStockForm } from './back-in-stock-form'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 /** An `AvailabilityForm` that itself finds out the shopper's address and the product's store. */
-export class ProductAvailabilityNotification extends Component<{ product?: ProductInput }> {
-  private readonly shownProduct = new ShownProduct()
+export class ProductBackInStockForm extends Component<{ product?: ProductInput }> {
+  private readonly modelCache = new ProductModelCache()
   private address?: object
   private stopListening = () => {}
 
@@ -23,10 +23,10 @@ export class ProductAvailabilityNotification extends Component<{ product?: Produ
   }
 
   render({ product }: { product?: ProductInput }) {
-    const model = this.shownProduct.modelOf(product)
+    const model = this.modelCache.getModel(product)
     if (!model) return null
     return (
-      <AvailabilityForm
+      <BackInStockForm
         key={model.id}
         addressObj={this.address}
         productId={model.id}

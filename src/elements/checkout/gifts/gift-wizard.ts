@@ -24,9 +24,9 @@ export interface StepTab {
 const PAGE_SIZE = 12
 
 /** The data of the wizard for a company's gifts, from the choice of the gift to the order. */
-export class CorporateOrdersStore {
+export class GiftWizard {
   /** How many recipients show so far. */
-  private shownRecipients = PAGE_SIZE
+  private shownRecipientCount = PAGE_SIZE
   private chosenStep: StepName = 'choose_gift'
   private currentOrder?: CompanyOrder
   private orderShopperId?: string
@@ -45,7 +45,7 @@ export class CorporateOrdersStore {
     if (id === this.orderShopperId) return this.currentOrder
     this.orderShopperId = id
     this.chosenStep = 'choose_gift'
-    this.shownRecipients = PAGE_SIZE
+    this.shownRecipientCount = PAGE_SIZE
     this.currentOrder = id
       ? new CompanyOrder(this.merchantId, id, () => this.customer?.id === id)
       : undefined
@@ -65,8 +65,8 @@ export class CorporateOrdersStore {
 
   get tabs(): StepTab[] {
     const { order, cart } = this
-    const people = order?.model?.numberOfRecipients ?? 0
-    const isKnown = Boolean(order?.model)
+    const people = order?.savedOrder?.numberOfRecipients ?? 0
+    const isKnown = Boolean(order?.savedOrder)
     const hasPeople = people > 0
     return [
       {
@@ -94,19 +94,19 @@ export class CorporateOrdersStore {
         value: 'payment',
         title: '4. PAYMENT',
         subtitle: '',
-        isDone: Boolean(order?.placed),
+        isDone: Boolean(order?.placedOrder),
         disabled: !hasPeople,
       },
     ]
   }
 
-  readonly goForward = () => this.select(STEPS[STEPS.indexOf(this.step) + 1]!)
-  readonly goBack = () => this.select(STEPS[STEPS.indexOf(this.step) - 1]!)
+  readonly goForward = () => this.openStep(STEPS[STEPS.indexOf(this.step) + 1]!)
+  readonly goBack = () => this.openStep(STEPS[STEPS.indexOf(this.step) - 1]!)
 
   /**
    * Opens a step. Saves all changes before the payment, because otherwise gifts could go to old addresses.
    */
-  readonly select = async (step: StepName) => {
+  readonly openStep = async (step: StepName) => {
     const { order, chosenStep } = this
     const isSaved = step !== 'payment' || !order || order.isLocked || (await order.saveAll())
     // The shopper may have opened another step meanwhile.
@@ -114,17 +114,17 @@ export class CorporateOrdersStore {
     this.chosenStep = isSaved ? step : 'edit_details'
     // Lengthens the list of recipients, so that it contains the one whose changes the backend has refused.
     const refused = order?.refusedDraft ? order.drafts.indexOf(order.refusedDraft) + 1 : 0
-    this.shownRecipients = Math.max(this.shownRecipients, refused)
+    this.shownRecipientCount = Math.max(this.shownRecipientCount, refused)
   }
 
   /**
    * The recipients, in the form that `ListEnd` expects, the component that lengthens a list while the shopper
    * scrolls. All recipients have already loaded, so no request can fail.
    */
-  readonly recipients = {
-    getResults: () => this.order?.drafts.slice(0, this.shownRecipients) ?? [],
+  readonly recipientList = {
+    getResults: () => this.order?.drafts.slice(0, this.shownRecipientCount) ?? [],
     fetchResults: async () => {
-      this.shownRecipients += PAGE_SIZE
+      this.shownRecipientCount += PAGE_SIZE
     },
     tryAgain: async () => {},
     hasFailed: () => false,
@@ -134,46 +134,48 @@ export class CorporateOrdersStore {
   readonly upload = async (file: RecipientsFile) => {
     const { order } = this
     if (!(await order?.upload(file)) || order !== this.order) return
-    this.shownRecipients = PAGE_SIZE
+    this.shownRecipientCount = PAGE_SIZE
     if (this.chosenStep === 'add_recipients') this.chosenStep = 'edit_details'
   }
 
   get canPlace(): boolean {
     const { order, cart } = this
-    return Boolean(cart.hasProducts && order?.model?.hasRecipients && order.purchase?.canConfirm)
+    return Boolean(
+      cart.hasProducts && order?.savedOrder?.hasRecipients && order.purchase?.canConfirm,
+    )
   }
 
   readonly placeOrder = () => {
-    this.updatePurchase()
+    this.loadOrUpdatePrice()
     if (this.canPlace) void this.order?.place()
   }
 
-  begin() {
+  load() {
     void shopper.load()
     void this.order?.reload()
-    this.updatePurchase()
+    this.loadOrUpdatePrice()
   }
 
   /**
    * Loads the order at the first call. Later calls calculate its price again if the gifts or the recipients
    * have changed. Call this after each render.
    */
-  updatePurchase() {
-    this.order?.updatePurchase(this.cart)
+  loadOrUpdatePrice() {
+    this.order?.loadOrUpdatePrice(this.cart)
   }
 }
 
-const lastWizards = new Map<string, CorporateOrdersStore>()
+const lastWizards = new Map<string, GiftWizard>()
 
 /**
  * Returns the wizard that the shopper has begun at this store, even if the page has created its element
  * again. After an order, returns a new one.
  */
-export function corporateOrdersStoreFor(merchantId: string): CorporateOrdersStore {
+export function getGiftWizard(merchantId: string): GiftWizard {
   const last = lastWizards.get(merchantId)
-  const store = last && !last.order?.placed ? last : new CorporateOrdersStore(merchantId)
-  lastWizards.set(merchantId, store)
-  return store
+  const wizard = last && !last.order?.placedOrder ? last : new GiftWizard(merchantId)
+  lastWizards.set(merchantId, wizard)
+  return wizard
 }
 
 function countText(count: number, thing: string): string {

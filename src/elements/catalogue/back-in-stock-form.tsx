@@ -16,7 +16,7 @@ interface AvailabilityFormProps {
 }
 
 /** Asks for a phone number, to which the store sends a message when the product is back in stock. */
-export class AvailabilityForm extends Component<AvailabilityFormProps> {
+export class BackInStockForm extends Component<AvailabilityFormProps> {
   private phone = ''
   private isSending = false
   private isSent = false

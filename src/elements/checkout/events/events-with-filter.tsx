@@ -8,17 +8,17 @@ import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { LatestOnly } from '../../../tools/latest-only'
 import { refresh } from '../../../view/refresh'
-import { backendCalls } from '../../services/orvix-api'
+import { createBackendCalls } from '../../services/orvix-api'
 import { ListSkeleton } from '../list-skeleton'
 import { EventFilter, type FilterParams } from './event-filter'
-import { type AssociatedStore, EventFilterForm } from './event-filter-form'
+import { EventFilterForm, type FilterStore } from './event-filter-form'
 import { EventsList } from './events-list'
 import { savedFilter, saveFilter } from './saved-filter'
 
 interface EventsBrowserProps {
   merchantId?: string
   /** The site's stores, if it has several. */
-  associatedMerchants?: readonly AssociatedStore[]
+  associatedMerchants?: readonly FilterStore[]
   /** Called with the event that the shopper has tapped. The page sets this function as an input. */
   eventClick?(event: EventRecord): void
   /** For pages that listen to events instead: the element also dispatches an event of this name. */
@@ -29,7 +29,7 @@ interface EventsBrowserProps {
 
 const MAX_EVENTS = 30
 
-const backend = backendCalls({
+const backend = createBackendCalls({
   getEvents: viaGet<(merchantId: string, query: object) => { events?: EventRecord[] }>(
     'merchants/{merchant_id}/events.json',
     // All fields of `query` become parameters of the request.
@@ -38,12 +38,12 @@ const backend = backendCalls({
 })
 
 /** A store's events, with a filter for time, store and words. */
-export class EventsBrowser extends Component<EventsBrowserProps> {
+export class EventsWithFilter extends Component<EventsBrowserProps> {
   private readonly filter = new EventFilter(savedFilter())
   private readonly requests = new LatestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
   /** The store whose events were requested last. */
-  private requestedStore?: string
+  private requestedStoreId?: string
   private events?: EventRecord[]
   private failure?: string
 
@@ -52,7 +52,7 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   }
 
   override componentDidUpdate() {
-    if (this.props.merchantId === this.requestedStore) return
+    if (this.props.merchantId === this.requestedStoreId) return
     void this.load()
     refresh()
   }
@@ -60,12 +60,12 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly load = async () => {
     const isLatest = this.requests.start()
     const { merchantId } = this.props
-    this.requestedStore = merchantId
+    this.requestedStoreId = merchantId
     this.events = undefined
     this.failure = undefined
     if (!merchantId) return
     try {
-      const query = { ...this.filter.query, skip: 0, limit: MAX_EVENTS }
+      const query = { ...this.filter.backendQuery, skip: 0, limit: MAX_EVENTS }
       const answer = await dataOrThrow(backend.getEvents(merchantId, query))
       if (isLatest()) this.events = answer?.events ?? []
     } catch (failure) {
@@ -73,18 +73,18 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
     }
   }
 
-  private readonly change = (changes: Partial<EventFilter>) => {
+  private readonly changeFilter = (changes: Partial<EventFilter>) => {
     Object.assign(this.filter, changes)
-    saveFilter(this.filter.params)
-    this.props.filterChanged?.(this.filter.params)
+    saveFilter(this.filter.urlParams)
+    this.props.filterChanged?.(this.filter.urlParams)
     void this.load()
   }
 
   private readonly open = (event: EventRecord) => {
     // The filter is stored in the current entry of the browser's history. Another script may have added an
     // entry since the last change, so the filter is stored again.
-    saveFilter(this.filter.params)
-    const opened = { ...event, merchant_id: this.filter.store ?? this.requestedStore }
+    saveFilter(this.filter.urlParams)
+    const opened = { ...event, merchant_id: this.filter.storeId ?? this.requestedStoreId }
     this.props.eventClick?.(opened)
     this.props.notifyEventClick?.(opened)
   }
@@ -96,7 +96,7 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
           filter={this.filter}
           stores={associatedMerchants}
           panelId={this.panelId}
-          onChange={this.change}
+          onChange={this.changeFilter}
         />
         <div id={this.panelId} role="tabpanel" aria-label="Events">
           {this.renderResults()}

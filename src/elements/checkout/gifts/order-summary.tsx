@@ -1,41 +1,41 @@
 import { LongWait } from '../../../pieces/long-wait'
+import { ErrorMessage } from '../error-message'
 import { Fact } from '../fact'
 import { OrderReceived } from '../order-received'
-import { Refusal } from '../refusal'
-import type { CorporateOrdersStore } from './corporate-orders-store'
+import type { GiftWizard } from './gift-wizard'
 import { NavigationButtons } from './navigation-buttons'
 import { ProductsSummary } from './products-summary'
 import { WizardStep } from './wizard-step'
 
 /** A summary of the order, and its result after it was placed. */
-export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
-  const { order, customer, canPlace } = store
-  const { purchase, placed, problem } = order ?? {}
+export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
+  const { order, customer, canPlace } = wizard
+  const { purchase, placedOrder, placingProblem } = order ?? {}
   return (
     <WizardStep
       title="PAYMENT SUMMARY"
       buttons={
         <NavigationButtons
-          key={String(Boolean(placed))} // new buttons after the order: the thanks get the focus
+          key={String(Boolean(placedOrder))} // new buttons after the order: the thanks get the focus
           showBack
           showContinue
-          enableContinue={!placed && canPlace}
-          isBusy={Boolean(purchase?.isPlacing) && !placed}
+          enableContinue={!placedOrder && canPlace}
+          isBusy={Boolean(purchase?.isPlacing) && !placedOrder}
           busyText="Processing Order..."
-          continueText={buttonText(store)}
-          notifyBack={store.goBack}
-          notifyContinue={store.placeOrder}
+          continueText={buttonText(wizard)}
+          notifyBack={wizard.goBack}
+          notifyContinue={wizard.placeOrder}
         />
       }
     >
-      {placed ? (
-        <OrderReceived number={placed.id} email={customer?.email} warning={problem}>
+      {placedOrder ? (
+        <OrderReceived number={placedOrder.id} email={customer?.email} warning={placingProblem}>
           <p>We will follow up with you shortly</p>
         </OrderReceived>
       ) : (
         <>
           {purchase?.isPlacing && <LongWait />}
-          {problem && <Refusal key={problem} text={problem} />}
+          {placingProblem && <ErrorMessage key={placingProblem} text={placingProblem} />}
           <div class="payment-details">
             <div>
               <p>
@@ -49,7 +49,7 @@ export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
                 <Fact icon="address-card">{customer?.default_address?.full_address}</Fact>
               </ul>
             </div>
-            <ProductsSummary store={store} />
+            <ProductsSummary wizard={wizard} />
           </div>
         </>
       )}
@@ -57,8 +57,8 @@ export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
   )
 }
 
-function buttonText({ order }: CorporateOrdersStore): string {
-  const { purchase, placed } = order ?? {}
-  if (placed) return 'Uploaded successfully!'
+function buttonText({ order }: GiftWizard): string {
+  const { purchase, placedOrder } = order ?? {}
+  if (placedOrder) return 'Uploaded successfully!'
   return purchase?.state === 'unanswered' ? 'Order again' : 'Place Order'
 }

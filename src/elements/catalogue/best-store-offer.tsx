@@ -10,12 +10,12 @@ import { LatestOnly } from '../../tools/latest-only'
 import { filledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
-import { addressManager, type KnownAddress } from '../services/address-manager'
+import { addressManager, type ChosenAddress } from '../services/address-manager'
 import { orvixApi } from '../services/orvix-api'
 import { AddressLine, ModalLocation } from './address-line'
 import { AddressQuestion } from './address-question'
-import { AvailabilityForm } from './availability-form'
-import { ProductOffers, sameOptionAt } from './product-offers'
+import { BackInStockForm } from './back-in-stock-form'
+import { findSameOption, ProductOffers } from './product-offers'
 import { ProductOptionsContainer } from './product-options-container'
 
 /** A size that the page sells, in any of its stores. */
@@ -53,11 +53,11 @@ interface OffersWrapperProps {
    */
   productChanged?(change: { product: ProductRecord }): void
   /** The element dispatches an event of this name when the shopper has chosen another address. */
-  addressChanged?(change: KnownAddress): void
+  addressChanged?(change: ChosenAddress): void
 }
 
 /** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
-export class ProductOffersWrapper extends Component<OffersWrapperProps> {
+export class BestStoreOffer extends Component<OffersWrapperProps> {
   private readonly requests = new LatestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
@@ -121,7 +121,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     this.load()
   }
 
-  private setPlace(place: string | GeocodedPlace | undefined) {
+  private chooseAddress(place: string | GeocodedPlace | undefined) {
     if (typeof place === 'string' || !place?.formatted_address) return
     addressManager.storeAddress(place)
     this.setAddress(place.formatted_address, place)
@@ -193,7 +193,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     const { product } = this
     const current = this.props.merchant?.id
     if (!product || !current) return
-    const option = sameOptionAt(product, current)
+    const option = findSameOption(product, current)
     this.product = new ProductModel({ ...product, merchant_id: current, option })
   }
 
@@ -207,7 +207,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
           hidden={!this.needsAddress}
           productId={props.productId}
           productOptions={props.productOptions}
-          onPlace={place => this.setPlace(place)}
+          onAddressChosen={place => this.chooseAddress(place)}
         />
       )
     return (
@@ -224,8 +224,8 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
             merchant={merchant}
             address={address}
             availableMerchants={availableMerchants}
-            onMerchant={id => this.chooseMerchant(id)}
-            onAddress={place => this.setPlace(place)}
+            onStoreChosen={id => this.chooseMerchant(id)}
+            onAddressChosen={place => this.chooseAddress(place)}
           />
         )}
         {!product && !this.failure && <Spinner />}
@@ -241,7 +241,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
             <p role="status">
               The product is currently not available to be shipped to your address.
             </p>
-            <AvailabilityForm
+            <BackInStockForm
               addressObj={this.addressObj ?? { full_address: address }}
               productId={this.props.productId}
               productQuery={[...(selectedOption?.query ?? [])]}
@@ -251,7 +251,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
               key={address}
               initialAddress={address}
               modalLocation={ModalLocation.center}
-              addressChanged={place => this.setPlace(place)}
+              addressChanged={place => this.chooseAddress(place)}
             />
           </>
         )}

@@ -6,19 +6,19 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
  *
  * This says whether our custom elements on this page have to wait for the sign-on.
  */
-let isAwaited = false
+let mustWaitForKey = false
 
 /**
  * Makes our custom elements wait for the sign-on before they send requests. Merchants' pages need this,
  * because there the elements can be ready long before the sign-on. On our own pages the sign-on comes first.
  */
-export function expectLateSignOn() {
-  isAwaited = true
+export function expectLateSiteKey() {
+  mustWaitForKey = true
 }
 
 /** Resolves when the site has signed on: an earlier request to the backend would get no answer. */
-export async function waitForSignOn(): Promise<void> {
-  if (!isAwaited || pellmoraWidget.initParams) return
+export async function waitForSiteKey(): Promise<void> {
+  if (!mustWaitForKey || pellmoraWidget.initParams) return
   await new Promise(resolve => {
     window.addEventListener('PM_pellmoraWidgetReady', resolve, { once: true })
   })

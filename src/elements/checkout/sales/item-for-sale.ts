@@ -20,22 +20,22 @@ export type StepKey =
   | 'credit_card'
 
 /** What the shopper can choose for an item. */
-export interface Options {
+export interface ItemOptions {
   offerTypes?: readonly OfferType[]
   /** The stores at which a member of a wine club can get the bottles. */
   fulfillers?: readonly ClubFulfiller[]
   plans?: readonly ClubAddonRecord[]
   /** After how many cycles a membership can end. */
-  cycles?: readonly number[]
+  cycleCounts?: readonly number[]
   /** The length of a cycle, like "month". */
-  cycle?: string
+  cycleUnit?: string
   /** The lowest and the highest value of a gift card. */
-  prices?: readonly [least: number, most: number]
+  priceRange?: readonly [least: number, most: number]
   /** The quantities that can be bought. Empty if the item is sold out. */
   quantities?: readonly number[]
 }
 
-interface SoldItem {
+interface ItemSummary {
   title: string
   price?: string
   note?: string
@@ -50,17 +50,17 @@ export interface PlacedOrder {
 }
 
 /** An item that is for sale, with everything that its checkout needs. */
-export interface Sale {
-  readonly item: SoldItem
-  readonly options: Options
+export interface ItemForSale {
+  readonly summary: ItemSummary
+  readonly options: ItemOptions
   /** Returns the chosen answers that are still possible. Replaces the impossible ones by defaults. */
-  validAnswers(chosen: CheckoutData): CheckoutData
+  getValidAnswers(chosen: CheckoutData): CheckoutData
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
-  readonly closedText?: readonly [before: string, name: string, after: string]
+  readonly unavailableText?: readonly [before: string, name: string, after: string]
   /** Loads the prices and places the order. */
   readonly salesApi: SalesApi<object, PlacedOrder>
   /** What the `salesApi` has to order, according to these answers. */
-  selection(data: CheckoutData): object
+  toSelection(data: CheckoutData): object
   /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>
   trackBeginCheckout(): void
@@ -68,16 +68,16 @@ export interface Sale {
 }
 
 /** What the checkout does differently for tickets, gift cards and clubs. */
-export interface SaleKind {
+export interface ItemKind {
   /** The text for a page whose item doesn't exist. */
-  readonly missingText: string
+  readonly notFoundText: string
   /** The message to analytics if the item doesn't exist. */
-  readonly missingError: string
+  readonly notFoundAnalyticsText: string
   /** The questions in their order. Until the item has loaded, `options` is empty. */
-  questions(data: CheckoutData, options: Options): Partial<Record<StepKey, string>>
+  getQuestions(data: CheckoutData, options: ItemOptions): Partial<Record<StepKey, string>>
   /**
    * Loads the item. Returns undefined if the store has no item with this id. Throws an error if no answer
    * comes.
    */
-  find(merchantId: string, id: string): Promise<Sale | undefined>
+  findItem(merchantId: string, id: string): Promise<ItemForSale | undefined>
 }

@@ -6,7 +6,7 @@ import { sameContent } from '../../tools/same-content'
 import { Markup } from '../../view/markup'
 import { orvixApi } from '../services/orvix-api'
 import { AddressLine } from './address-line'
-import { type ProductInput, ShownProduct } from './shown-product'
+import { type ProductInput, ProductModelCache } from './product-model-cache'
 
 interface OffersProps {
   productId?: string
@@ -19,7 +19,7 @@ interface OffersProps {
  * Shows in which ways a store can bring one option of a product to an address, like its own delivery or
  * shipping, and at which prices. Shows nothing if the store can't deliver to this address.
  */
-export class OfferTypeOffers extends Component<OffersProps> {
+export class DeliveryOffers extends Component<OffersProps> {
   private readonly requests = new LatestOnly()
   private lastRequest?: OffersProps
   private isLoading = true
@@ -81,16 +81,16 @@ interface OffersContainerProps {
 }
 
 /** The offers of a product's first store for the shopper's address, and a button to change that address. */
-export class OfferTypeOffersContainer extends Component<OffersContainerProps> {
-  private readonly shownProduct = new ShownProduct()
+export class DeliveryOffersWithAddress extends Component<OffersContainerProps> {
+  private readonly modelCache = new ProductModelCache()
   private address?: string
 
   render({ product, optionId, modalLocation }: OffersContainerProps) {
-    const model = this.shownProduct.modelOf(product)
+    const model = this.modelCache.getModel(product)
     return (
       <div class="offers-by-address pm-in-order">
         {this.address && model?.id && (
-          <OfferTypeOffers
+          <DeliveryOffers
             productId={model.id}
             optionId={optionId ?? model.option?.option_id}
             merchantId={model.merchants?.[0]?.merchant_id}

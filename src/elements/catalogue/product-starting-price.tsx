@@ -3,7 +3,7 @@ import { money } from '../../tools/money'
 import { filledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { orvixApi } from '../services/orvix-api'
-import type { ProductOfferOption } from './product-offers-wrapper'
+import type { ProductOfferOption } from './best-store-offer'
 
 interface EstimatedCostProps {
   productId: string
@@ -12,7 +12,7 @@ interface EstimatedCostProps {
 }
 
 /** The lowest price of the sizes that the page sells, for shoppers whose address isn't known yet. */
-export class ProductEstimatedCost extends Component<EstimatedCostProps> {
+export class ProductStartingPrice extends Component<EstimatedCostProps> {
   private minPrice?: number
 
   override async componentDidMount() {

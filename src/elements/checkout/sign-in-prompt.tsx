@@ -10,13 +10,13 @@ import { BusyButton } from './busy-button'
  * In ms: how long a tap waits for the account panel, which can load after this element. Some pages have no
  * account panel.
  */
-const PANEL_TIMEOUT = 5_000
+const PANEL_TIMEOUT_MS = 5_000
 /** In ms: how often a waiting tap looks for the account panel. */
-const CHECK_INTERVAL = 150
+const CHECK_INTERVAL_MS = 150
 
 interface SignInRequestProps {
   /** The CSS class, for a request that is beside other buttons. */
-  css?: string
+  className?: string
   /** The text beside the button. Empty if the page already says why. */
   reason?: string
 }
@@ -25,7 +25,7 @@ interface SignInRequestProps {
  * Asks the shopper to sign in. The button opens the page's account panel, which closes again after the
  * sign-in. Then the checkout goes on.
  */
-export class SignInRequest extends Component<SignInRequestProps> {
+export class SignInPrompt extends Component<SignInRequestProps> {
   private readonly element = createRef<HTMLDivElement>()
   private wasTapped = false
   /** Until when a tap waits for the account panel, or 0 if no tap is waiting. */
@@ -44,7 +44,7 @@ export class SignInRequest extends Component<SignInRequestProps> {
 
   private readonly goToLogin = () => {
     this.wasTapped = true
-    this.waitsUntil = Date.now() + PANEL_TIMEOUT
+    this.waitsUntil = Date.now() + PANEL_TIMEOUT_MS
     this.openPanel()
   }
 
@@ -52,16 +52,19 @@ export class SignInRequest extends Component<SignInRequestProps> {
     const { customerProfileContainer: panel, customerProfile } = pellmoraWidget
     // Waits for the page in the panel: a panel that opens before its page has loaded closes again by itself.
     if (!customerProfile && Date.now() < this.waitsUntil) {
-      this.stopWaiting = runLater(CHECK_INTERVAL, this.openPanel)
+      this.stopWaiting = runLater(CHECK_INTERVAL_MS, this.openPanel)
       return
     }
     this.waitsUntil = 0
     panel?.open()
   }
 
-  render({ css = 'checkout-login', reason = 'Please sign in to continue' }: SignInRequestProps) {
+  render({
+    className = 'checkout-login',
+    reason = 'Please sign in to continue',
+  }: SignInRequestProps) {
     return (
-      <div class={css} ref={this.element}>
+      <div class={className} ref={this.element}>
         {reason && <p>{reason}</p>}
         <BusyButton class="pm-btn" isBusy={this.waitsUntil > 0} onClick={this.goToLogin}>
           Login / Sign Up

@@ -3,26 +3,26 @@ import { BillLines } from '../../pieces/bill-lines'
 import { LongWait } from '../../pieces/long-wait'
 import { BusyButton } from './busy-button'
 import type { CheckoutStore } from './checkout-store'
-import { Refusal } from './refusal'
+import { ErrorMessage } from './error-message'
 
 interface CheckoutSumProps {
-  store: CheckoutStore
+  checkoutStore: CheckoutStore
   /** The terms that the shopper accepts. */
   children: ComponentChildren
 }
 
 /** The price of the item, and the button that buys it. */
-export function CheckoutSum({ store, children }: CheckoutSumProps) {
-  const { purchase, customer } = store
+export function BillAndBuyButton({ checkoutStore, children }: CheckoutSumProps) {
+  const { purchase, customer } = checkoutStore
   const { prices, isPlacing = false, state } = purchase ?? {}
   // Guests see no error message, because a store that refuses guests may sell to them after a sign-in.
-  const problem = customer ? store.problem : ''
+  const problem = customer ? checkoutStore.problem : ''
   const canRetry = purchase && problem && !prices && !purchase.canConfirm
   return (
     <>
       {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillSkeleton />}
       {children}
-      {problem && <Refusal key={problem} text={problem} />}
+      {problem && <ErrorMessage key={problem} text={problem} />}
       {isPlacing && <LongWait />}
       {canRetry ? (
         <button
@@ -37,8 +37,8 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
           class="pm-btn"
           icon="credit-card"
           isBusy={isPlacing}
-          disabled={!isPlacing && !store.canBuy}
-          onClick={store.buy}
+          disabled={!isPlacing && !checkoutStore.canBuy}
+          onClick={checkoutStore.buy}
         >
           {state === 'unanswered' ? 'Order again' : 'Buy'}
         </BusyButton>
