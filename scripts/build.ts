@@ -4,7 +4,7 @@ import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build as bundle } from 'vite'
-import { colorSheet } from '../src/bridge/colors/color-scheme-sheet'
+import { createColorSheet } from '../src/bridge/colors/color-scheme-sheet'
 import { DEFAULT_COLORS } from '../src/bridge/colors/default-colors'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
 import { appSettings } from '../src/tools/app-settings'
@@ -111,7 +111,7 @@ async function sheetText(sheet: ServedSheet) {
   const output = Array.isArray(result) ? result[0] : result
   for (const file of output && 'output' in output ? output.output : [])
     if (file.type === 'asset' && file.fileName.endsWith('.css'))
-      return sheet.hasColors ? `${file.source}${colorSheet(DEFAULT_COLORS)}` : file.source
+      return sheet.hasColors ? `${file.source}${createColorSheet(DEFAULT_COLORS)}` : file.source
   throw new Error(`No style sheet came of ${sheet.entry}`)
 }
 

@@ -67,11 +67,11 @@ const SITE_LOOKUP =
 
 /**
  * Requests the files that other frames need first. The SDK frame's script takes over their texts
- * (`src/bridge/sdk-frame/source-content.ts`). Their priority is low, because its own requests to the
+ * (`src/bridge/sdk-frame/content-cache.ts`). Their priority is low, because its own requests to the
  * backend matter more.
  */
 function requestFiles(paths: readonly string[]) {
-  return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
+  return `pellmoraEarlyFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
 /** Whether a frame requests its own script early, because the SDK frame doesn't (`preloadedFiles`). */

@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core'
 import { measureProceedToCheckout } from '../../src/app/proceed-to-checkout.bench'
-import { relayRatio, startUp } from '../../src/bridge/windows.bench'
+import { measureRelaySlowdown, measureStartUp } from '../../src/bridge/windows.bench'
 import { measureFirstProduct } from '../../src/deployers/storefront.bench'
 import { countSearchRequests } from '../../src/elements/catalogue/typing.bench'
 import { toTicketPrices } from '../../src/events/tickets.bench'
@@ -31,7 +31,10 @@ export async function* windows(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const world = await openWorld()
 
-  yield waited('from the loader’s start to the merchant’s own', await startUp(browser, world))
+  yield waited(
+    'from the loader’s start to the merchant’s own',
+    await measureStartUp(browser, world),
+  )
   const question = await measurePlacing(browser, world, MEASURED_WIDGETS.ageCheck)
   yield waited('from placing the age check to its question', question)
   yield {
@@ -66,7 +69,7 @@ export async function* windows(): Rows {
   }
   yield {
     title: 'a call from frame to frame, as a ratio to four bare messages',
-    measured: ratio(await relayRatio(browser, world)),
+    measured: ratio(await measureRelaySlowdown(browser, world)),
     limit: 'at most 1.4',
   }
   yield {

@@ -1,4 +1,4 @@
-import type { WidgetEnd } from '../bridge/widget-end'
+import type { WidgetEndpoint } from '../bridge/widget-endpoint'
 import type { Customer } from '../models/customer'
 import type { PaymentMethod } from '../models/payment-method'
 import { answerShopperCalls, requireSignIn } from '../shopper/answer-shopper-calls'
@@ -11,7 +11,7 @@ type Change<Params> = (customer: Customer, params: Params) => Promise<unknown>
  * Makes the changes to the shopper's profile that other windows ask for. If a change fails, the window that
  * asked gets the failure, too: the account's panel may be closed, and the shopper must learn of it.
  */
-export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
+export function answerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
   const shopper = customerService()
   const payment = paymentService()
 

@@ -1,6 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
-import { isOutermost } from '../bridge/page/main-window'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
@@ -191,15 +191,15 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
    * receive its own call, so it makes none.
    */
   notifySiteOfNavigation(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
-    if (!isOutermost()) inBackground(this.makeCall(way))
+    if (!isOurTopWindow()) inBackground(this.makeCall(way))
   }
 
   notifySiteOfSale(sale: TransactionSuccessData) {
-    if (!isOutermost()) inBackground(this.makeCall('transactionSuccess', sale))
+    if (!isOurTopWindow()) inBackground(this.makeCall('transactionSuccess', sale))
   }
 
   notifySiteOfSubscription(sale: SubscriptionSuccessData) {
-    if (!isOutermost()) inBackground(this.makeCall('subscriptionSuccess', sale))
+    if (!isOurTopWindow()) inBackground(this.makeCall('subscriptionSuccess', sale))
   }
 
   /**

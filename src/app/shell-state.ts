@@ -1,7 +1,7 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData } from '../bridge/cart-calls'
 import type { ClubRequestData } from '../bridge/widget-calls'
-import type { WidgetEnd } from '../bridge/widget-end'
+import type { WidgetEndpoint } from '../bridge/widget-endpoint'
 import { failureText } from '../client/failure-text'
 import type { ShippingOption } from '../client/records/order'
 import type { OfferType } from '../client/records/search'
@@ -53,7 +53,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   constructor(
     /** Calls the merchant's page, and receives its calls. */
-    merchantPage: WidgetEnd<'Cart'>,
+    merchantPage: WidgetEndpoint<'Cart'>,
     readonly hostPage: CartHost,
   ) {
     this.cartOwner = new CartOwner(merchantPage, this)

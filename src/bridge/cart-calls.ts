@@ -21,14 +21,14 @@ export type CartAction =
   | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>
   | DispatchAction<'GO_TO_CHECKOUT', Record<string, never>>
   /** `ADD_OR_REMOVE` removes a product that is already in the cart. */
-  | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', CartRequest>
+  | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', AddToCartRequest>
   | DispatchAction<'REMOVE_FROM_CART', ProductRecord>
   /** The parameter is the coupon's name. */
   | DispatchAction<'USE_COUPON', string>
   /** The parameter is the id of the store to which the cart belongs from now on. */
   | DispatchAction<'SET_MERCHANT', string>
 
-export interface CartRequest {
+export interface AddToCartRequest {
   /** The product with its chosen `option`. */
   product: ProductRecord
   quantity?: number
@@ -37,7 +37,7 @@ export interface CartRequest {
 /** Why a product was not added to the cart. */
 export interface CartRefusal {
   error: { name: string; message: string }
-  params: CartRequest
+  params: AddToCartRequest
   /** The error's name, by which other windows tell errors apart. */
   errorType: 'OutOfStockError' | 'MultipleMerchantsError' | 'Error' | 'error' | (string & {})
 }

@@ -27,7 +27,7 @@ function fakeWindow(origin: string, parent?: FakeWindow) {
   return fake
 }
 
-const open = (ownWindow: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>
+const createChannel = (ownWindow: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>
   new Channel(ownWindow as never, {
     iframes: iframes as never,
     frameElements: [],
@@ -46,7 +46,7 @@ test('a merchant’s page sends to all of its frames, but only while they show t
   broken!.postMessage.mockImplementation(() => {
     throw new Error('gone')
   })
-  const channel = open(page, [first!, blank!, broken!, last!], WIDGETS)
+  const channel = createChannel(page, [first!, blank!, broken!, last!], WIDGETS)
 
   channel.post('Cart_isEmpty', 1)
   const message = [{ type: 'pellmora:Cart_isEmpty', data: 1 }, WIDGETS]
@@ -64,7 +64,7 @@ test('a merchant’s page accepts messages only from itself and its own frames',
   const page = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, page)
   const received = vi.fn()
-  open(page, [frame], WIDGETS).addListener('hello', received)
+  createChannel(page, [frame], WIDGETS).addListener('hello', received)
 
   page.hear(frame, WIDGETS, 'pellmora:hello', 1)
   page.hear(page, SHOP, 'pellmora:hello', 2)
@@ -77,7 +77,7 @@ test('a page in a frame sends nothing about the shopper to an unknown parent pag
   const parent = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, parent)
   const received = vi.fn()
-  const channel = open(frame)
+  const channel = createChannel(frame)
   channel.addListener('hello', received)
 
   channel.post('retrieveSourceContent_request', 'knock')
@@ -102,7 +102,7 @@ test('a page in a frame sends nothing about the shopper to an unknown parent pag
 test('a message’s name is what follows the prefix, wherever that stands in the type', () => {
   const app = fakeWindow('https://app.example')
   const received: unknown[] = []
-  const channel = open(app)
+  const channel = createChannel(app)
   channel.addListener('hello', data => received.push(['first', data]))
   channel.addListener('hello', data => received.push(['second', data]))
   const hear = (type: unknown, data?: unknown) =>
@@ -124,7 +124,7 @@ test('a message’s name is what follows the prefix, wherever that stands in the
 
 test('functions are left out of a message, as they can’t be copied', () => {
   const app = fakeWindow('https://app.example')
-  open(app).post('hello', { name: 'Red', open() {} })
+  createChannel(app).post('hello', { name: 'Red', open() {} })
   expect(app.postMessage).toHaveBeenLastCalledWith(
     { type: 'pellmora:hello', data: { name: 'Red' } },
     '*',
@@ -134,12 +134,12 @@ test('functions are left out of a message, as they can’t be copied', () => {
 test('an answer goes only to the origin that asked, even if the window shows another page by then', () => {
   const page = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, page)
-  const inFrame = open(frame)
+  const inFrame = createChannel(frame)
   frame.hear(page, SHOP, 'pellmora:Customer_getCustomer_request')
   inFrame.reply(page as never, 'Customer_getCustomer_response', 'Ann')
   expect(page.postMessage.mock.lastCall?.[1]).toBe(SHOP)
 
-  const onPage = open(page, [frame], WIDGETS)
+  const onPage = createChannel(page, [frame], WIDGETS)
   onPage.reply(frame as never, 'Customer_getCustomer_response', 'Ann')
   expect(frame.postMessage.mock.lastCall?.[1]).toBe(WIDGETS)
 })
@@ -147,7 +147,7 @@ test('an answer goes only to the origin that asked, even if the window shows ano
 test('an answer for a parent page that is gone is not sent', () => {
   const page = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, page)
-  const channel = open(frame)
+  const channel = createChannel(frame)
   Object.assign(frame, { parent: null })
   channel.reply(page as never, 'Cart_isEmpty_response')
   expect(page.postMessage).not.toHaveBeenCalled()
@@ -161,7 +161,7 @@ test('the phone app sends to itself even in a frame, and accepts only listed mes
     frameElements: [],
     hostName: '',
     trustsParent: origin => origin === SHOP,
-    heardFromOutside: ['try'],
+    allowedFromParent: ['try'],
   })
   const received = vi.fn()
   channel.addListener('try', received)

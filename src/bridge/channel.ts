@@ -12,7 +12,7 @@ const PREFIX = 'pellmora:'
  * The messages that a frame sends to any parent page, because they hold nothing private. All others wait
  * until the frame trusts that page.
  */
-const FIRST_MESSAGES = [
+const PUBLIC_MESSAGES = [
   'innerIsReady_request',
   'retrieveSourceContent_request',
   'SDK_getParams_request',
@@ -33,7 +33,7 @@ export class Channel {
   /** Messages that wait until this frame trusts its parent window. */
   private unsent: RemoteMessage[] = []
   /** The frames that no longer hold their first, blank page. */
-  private readonly loaded = new WeakSet<Window>()
+  private readonly loadedFrames = new WeakSet<Window>()
 
   constructor(
     private readonly ownWindow: Window,
@@ -43,11 +43,11 @@ export class Channel {
       | 'hostName'
       | 'iframes'
       | 'frameElements'
-      | 'sdkMail'
-      | 'cartMail'
+      | 'sdkQueue'
+      | 'cartQueue'
       | 'trustsParent'
       | 'parentOrigin'
-      | 'heardFromOutside'
+      | 'allowedFromParent'
     >,
   ) {
     ownWindow.addEventListener('message', event => this.receive(event))
@@ -78,16 +78,16 @@ export class Channel {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
-      // While the SDK frame or the cart's frame is loading, `sdkMail` or `cartMail` keeps the messages for
+      // While the SDK frame or the cart's frame is loading, `sdkQueue` or `cartQueue` keeps the messages for
       // that frame.
-      if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
+      if (shared.sdkQueue?.trySend(message) || shared.cartQueue?.tryKeep(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
     } else {
       this.debug('Sent message to parent:', name)
-      if (ownWindow.parent === ownWindow || shared.heardFromOutside) send(ownWindow, message, '*')
+      if (ownWindow.parent === ownWindow || shared.allowedFromParent) send(ownWindow, message, '*')
       else if (shared.parentOrigin) send(ownWindow.parent, message, shared.parentOrigin)
-      else if (FIRST_MESSAGES.includes(name)) send(ownWindow.parent, message, '*')
+      else if (PUBLIC_MESSAGES.includes(name)) send(ownWindow.parent, message, '*')
       else this.unsent.push(message)
     }
   }
@@ -124,13 +124,13 @@ export class Channel {
    * message for the widget host would only log an error.
    */
   private isBlank(frame: Window) {
-    if (this.loaded.has(frame)) return false
+    if (this.loadedFrames.has(frame)) return false
     try {
       if (frame.location.href === 'about:blank') return true
     } catch {
       // Reading the address is forbidden once the frame holds a page of another origin.
     }
-    this.loaded.add(frame)
+    this.loadedFrames.add(frame)
     return false
   }
 
@@ -141,11 +141,11 @@ export class Channel {
 
   private receive(event: MessageEvent) {
     const type = event.data?.type
-    if (!type || typeof type !== 'string' || !this.accept(event)) return
+    if (!type || typeof type !== 'string' || !this.acceptSender(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
-    const { heardFromOutside = [name] } = this.shared
-    if (event.source !== this.ownWindow && !heardFromOutside.includes(name)) return
+    const { allowedFromParent = [name] } = this.shared
+    if (event.source !== this.ownWindow && !allowedFromParent.includes(name)) return
     this.debug('Received message:', name)
     const callbacks = this.callbacks.get(name)
     if (!callbacks) {
@@ -163,7 +163,7 @@ export class Channel {
    * Whether to deliver a message. From the first accepted message, a frame knows its parent window's origin.
    * Then it sends the messages that have waited in `unsent`.
    */
-  private accept(event: MessageEvent): boolean {
+  private acceptSender(event: MessageEvent): boolean {
     const { source, origin } = event
     const { ownWindow, shared } = this
     if (source === ownWindow) return true

@@ -7,12 +7,12 @@ import { isMainWindow } from './page/main-window'
  * changes no script, and a visitor loads only one line, however long the list is.
  */
 
-const answers = new Map<string, Promise<boolean>>()
+const answersByOrigin = new Map<string, Promise<boolean>>()
 
 /** Whether a page of this origin may show our pages in a frame. The list is read once for each origin. */
 export function mayEmbed(origin: string): Promise<boolean> {
-  const answer = answers.get(origin) ?? isListed(origin)
-  answers.set(origin, answer)
+  const answer = answersByOrigin.get(origin) ?? isListed(origin)
+  answersByOrigin.set(origin, answer)
   return answer
 }
 
@@ -36,14 +36,14 @@ async function isListed(origin: string): Promise<boolean> {
   const address = `/sites/${encodeURIComponent(new URL(origin).hostname)}.txt`
   // The browser may have cached the file from before the site was added.
   for (const cache of ['default', 'reload'] as const) {
-    const listed = await textAt(address, cache)
+    const listed = await fetchText(address, cache)
     // Some hosts answer with a web page where a file is missing.
     if (listed.split(/\s+/).includes(origin)) return true
   }
   return false
 }
 
-async function textAt(address: string, cache: RequestCache) {
+async function fetchText(address: string, cache: RequestCache) {
   try {
     const answer = await fetch(address, { cache })
     return answer.ok ? await answer.text() : ''

@@ -5,8 +5,8 @@ import { provideLocation } from './location-provider'
 import { pellmoraWidget } from './pellmora-widget'
 
 provideLocation()
-const location = pellmoraWidget.location!
-const office = loaderSettings.defaultLocation
+const provider = pellmoraWidget.location!
+const defaultLocation = loaderSettings.defaultLocation
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -14,13 +14,13 @@ test.each([
   ['?pellmora-latlng=40.5,-73.25', { lat: 40.5, lng: -73.25 }],
   ['#/map?pellmora-latlng=40.5,-73.25', { lat: 40.5, lng: -73.25 }],
   ['?pellmora-latlng=1.5,2.5&PELLMORA-LATLNG=3.5,4.5&pellmora-latlng=5', { lat: 3.5, lng: 4.5 }],
-  ['?pellmora-latlng=40.5,-73.25&pellmora-office', office],
+  ['?pellmora-latlng=40.5,-73.25&pellmora-office', defaultLocation],
   ['?pellmora-latlng=40,-73', undefined],
   ['?PELLMORA-LATLNG=40.5,-73.25', undefined],
   ['', undefined],
 ])('a page at "%s" puts the shopper there', (address, position) => {
   history.replaceState(null, '', `/${address}`)
-  expect(location.getFakeLocation()).toEqual(position)
+  expect(provider.getFakeLocation()).toEqual(position)
 })
 
 test('without a test switch the location comes from the browser, whose refusal reaches the caller', async () => {
@@ -30,12 +30,12 @@ test('without a test switch the location comes from the browser, whose refusal r
   getCurrentPosition.mockImplementationOnce(found =>
     found({ coords: { latitude: 40.7, longitude: -74, accuracy: 5 } }),
   )
-  expect(await location.getLocation()).toEqual({ lat: 40.7, lng: -74 })
+  expect(await provider.getLocation()).toEqual({ lat: 40.7, lng: -74 })
 
   const refusal = { code: 1, message: 'User denied Geolocation' }
   getCurrentPosition.mockImplementationOnce((_, failed) => failed(refusal))
-  await expect(location.getLocation()).rejects.toBe(refusal)
+  await expect(provider.getLocation()).rejects.toBe(refusal)
 
   vi.stubGlobal('navigator', {})
-  await expect(location.getLocation()).rejects.toThrow()
+  await expect(provider.getLocation()).rejects.toThrow()
 })

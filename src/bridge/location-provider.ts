@@ -30,7 +30,7 @@ declare module './pellmora-widget' {
   }
 }
 
-const NAMES = [
+const LOCATION_CALLS = [
   'getLocation',
   'getFakeLocation',
   'getOfficeLocation',
@@ -45,11 +45,11 @@ const NAMES = [
 export function provideLocation() {
   if (pellmoraWidget.__loadOuterLocationInitialized) return
   pellmoraWidget.__loadOuterLocationInitialized = true
-  pellmoraWidget.location = outerLocation
-  for (const name of NAMES) register(name, async () => outerLocation[name]())
+  pellmoraWidget.location = locationProvider
+  for (const name of LOCATION_CALLS) register(name, async () => locationProvider[name]())
 }
 
-const outerLocation = {
+const locationProvider = {
   async getLocation() {
     return this.getFakeLocation() ?? this.getGeoLocation()
   },

@@ -33,7 +33,7 @@ export interface PellmoraWidget {
    * Only in the phone app, which sends all messages to itself, even in a frame: the names of the
    * messages that it accepts from a parent window.
    */
-  heardFromOutside?: readonly string[]
+  allowedFromParent?: readonly string[]
   /** In a frame: the parent page's origin, known from the first message that was accepted. */
   parentOrigin?: string
   /** What the site has passed to `init`. Custom elements start when this is set. */
@@ -46,9 +46,9 @@ export interface PellmoraWidget {
   __currentMerchantId?: string
 }
 
-export const pellmoraWidget = openGlobal()
+export const pellmoraWidget = getOrCreateGlobal()
 
-function openGlobal() {
+function getOrCreateGlobal() {
   const root = globalThis as { pellmoraWidget?: Partial<PellmoraWidget>; pmw?: unknown }
   const existing = root.pellmoraWidget ?? {}
   root.pellmoraWidget = existing

@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from './pellmora-widget'
-import { call, defineForwarder, register, registerOnPage } from './remote-function'
+import { call, defineForwarder, register, registerForMerchants } from './remote-function'
 
 class OutOfStockError extends Error {
   override name = 'OutOfStockError'
@@ -57,12 +57,16 @@ test('when a page calls itself, its frames get no message', async () => {
   pellmoraWidget.iframes.pop()
 })
 
-test('with `true`, `register` answers only the page itself, `registerOnPage` also its frames', async () => {
+test('with `true`, `register` answers only the page itself, `registerForMerchants` also its frames', async () => {
   const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
   pellmoraWidget.iframes.push(frame!)
   const received: string[] = []
   register('SDK_setClientOrigin', async key => void received.push(`page ${key}`), true)
-  registerOnPage('SDK_setClientOrigin', async key => void received.push(`merchant ${key}`), true)
+  registerForMerchants(
+    'SDK_setClientOrigin',
+    async key => void received.push(`merchant ${key}`),
+    true,
+  )
   const data = {
     type: 'pellmora:SDK_setClientOrigin_request',
     data: { request_id: '1', inner_data: 'a' },

@@ -60,7 +60,7 @@ export function call<Name extends RemoteName>(
     const settleWith = (settle: (data: never) => void) => (data: unknown) => {
       channel().removeListener(success)
       channel().removeListener(failure)
-      pellmoraWidget.sdkMail?.answered(id)
+      pellmoraWidget.sdkQueue?.removeAnswered(id)
       settle(data as never)
       queueMicrotask(announceChange)
     }
@@ -133,12 +133,12 @@ export function register<Name extends RemoteName>(
 /**
  * `register` for merchants' own code. With `answersPage` the page's parent window can't call the function.
  */
-export function registerOnPage<Name extends RemoteName>(
+export function registerForMerchants<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
-  answersPage?: boolean,
+  refusesParent?: boolean,
 ) {
-  register(name, handler, answersPage && 'pageAndFrames')
+  register(name, handler, refusesParent && 'pageAndFrames')
 }
 
 /** Creates a function that makes this call without an argument. */

@@ -9,7 +9,7 @@ import type { RequestSettings } from '../client/send-request'
 import type { AnalyticsAction } from './analytics/analytics-action'
 import type { CartAction, CartContent } from './cart-calls'
 import type { ColorSchemeMap } from './colors/default-colors'
-import type { WidgetFunctions } from './widget-calls'
+import type { PrefixedWidgetCalls } from './widget-calls'
 
 /**
  * Every function that one window can call in another, with its argument and its answer.
@@ -23,7 +23,7 @@ export interface RemoteFunctions
     OuterPageFunctions,
     CustomerFunctions,
     CartFunctions,
-    WidgetFunctions {
+    PrefixedWidgetCalls {
   baseWidget_setColorScheme(colors: ColorSchemeMap): void
   /** Misspelled since the first release; merchants' pages call it by this name. */
   StroeFront_scrollToTop(): void
@@ -66,7 +66,7 @@ export interface SdkFrameFunctions {
   getWidgetInputData(pageUrl: string): unknown
 
   /** The text of a script or page, or a backend answer. Null if loading failed. */
-  retrieveSourceContent(source: SourceRequest): string | ApiResult | Blob | null | undefined
+  retrieveSourceContent(source: ContentRequest): string | ApiResult | Blob | null | undefined
 
   /** A page with widgets was opened. */
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
@@ -184,7 +184,7 @@ export interface BackendRequest {
 }
 
 /** A file or a backend answer that the SDK frame loads once for all frames of a page. */
-export type SourceRequest = MayBePacked &
+export type ContentRequest = MayBePacked &
   ({ script: string } | { api: ApiResource & { cache_key: string } })
 
 interface ApiResource {

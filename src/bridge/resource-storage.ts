@@ -57,7 +57,7 @@ export function fetchResources(resources: string[]): Promise<(string | null)[]> 
  */
 export async function injectScripts(scripts: string[]) {
   if (isMainWindow() || isPhoneApp() || isInternetExplorerBrowser()) {
-    for (const script of scripts) await addNeededScript(script)
+    for (const script of scripts) await addScriptWithRetries(script)
   } else {
     const texts = await fetchResources(scripts)
     await addRawScriptP(texts.map(text => text ?? '').join(';\n\n\n'))
@@ -65,7 +65,7 @@ export async function injectScripts(scripts: string[]) {
 }
 
 /** Adds a script, and tries again until it loads: without it the page would stay empty. */
-function addNeededScript(script: string): Promise<void> {
+function addScriptWithRetries(script: string): Promise<void> {
   return new Promise(resolve => {
     const add = () => addScript(script, resolve, () => setTimeout(add, 2000))
     add()

@@ -7,16 +7,16 @@ import type { SdkParams } from './remote-functions'
 import { fetchAPI } from './resource-storage'
 import { syncSDKParams } from './sdk-params'
 
-const identity: SdkParams = {
+const siteParams: SdkParams = {
   api_key: 'site-key',
   api_guid: 'page-guid',
   api_host: 'https://backend.example',
   client_origin: 'app://storefront.m1',
 }
-let params = identity
+let params = siteParams
 const sentByPage: string[] = []
-const sent = vi.fn(async () => ({ result: 0 }))
-orvix()._performAjaxCall = sent as never
+const sendRequest = vi.fn(async () => ({ result: 0 }))
+orvix()._performAjaxCall = sendRequest as never
 
 register('SDK_getParams', () => params)
 register('fetchAPIResource', ({ url, data }) => fetchAPI(url, data))
@@ -27,13 +27,13 @@ register('SDK_performAjaxCall', async request => {
 register('SDK_getMerchant', async id => (id === 'm1' ? { id } : undefined))
 
 beforeEach(() => {
-  sent.mockClear()
+  sendRequest.mockClear()
 })
 
 test('a frame’s requests carry the key and the backend of its site', async () => {
   await syncSDKParams()
   await orvix().postJSON('cart.json', { a: 1 })
-  expect(sent).toHaveBeenCalledWith(
+  expect(sendRequest).toHaveBeenCalledWith(
     expect.objectContaining({
       url: 'https://backend.example/api/v1/cart.json',
       data: {
@@ -56,11 +56,11 @@ test('configurations and stores come from the page’s caches, even if the frame
   const { getHeaderContainer, getWebContainer } = orvix().merchants
   expect(await getHeaderContainer('m1')).toEqual({ result: 0, data: [{ title: 'Wine' }] })
   expect(await getWebContainer('m1')).toEqual({ result: 0, data: { title: 'Home' } })
-  expect(sent).not.toHaveBeenCalled()
+  expect(sendRequest).not.toHaveBeenCalled()
 
   await orvix().postJSON(path)
   await orvix().getJSON(path, {}, true)
-  expect(sent).toHaveBeenCalledTimes(2)
+  expect(sendRequest).toHaveBeenCalledTimes(2)
 
   expect(await orvix().merchants.getDetails('m1')).toEqual({
     result: 0,
@@ -82,14 +82,14 @@ test('after a refusal from the page’s cache, the next try goes to the backend'
 })
 
 test('without a key the page must not start', async () => {
-  params = { ...identity, api_key: '' }
+  params = { ...siteParams, api_key: '' }
   await expect(syncSDKParams()).rejects.toThrow('key must be a non-empty string, got: ')
 })
 
 test('a site can have its page send all requests', async () => {
-  params = { ...identity, use_main_window_for_xhr: true }
+  params = { ...siteParams, use_main_window_for_xhr: true }
   await syncSDKParams()
   await orvix().postJSON('cart.json')
   expect(sentByPage).toEqual(['https://backend.example/api/v1/cart.json'])
-  expect(sent).not.toHaveBeenCalled()
+  expect(sendRequest).not.toHaveBeenCalled()
 })

@@ -4,7 +4,7 @@ import { unpackAnswer } from '../tools/unpack-answer'
 import { call } from './remote-function'
 
 /** Requests for a store's configuration, whose answers the merchant's page caches for all frames. */
-const SHARED_PATHS = /web_header_categories\.json|web_categories\.json|web_data/
+const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|web_data/
 
 /**
  * Requests that the cache of the merchant's page has answered with an error. When they are repeated, they go
@@ -19,14 +19,15 @@ const failedRequests = new Set<string>()
  */
 export async function syncSDKParams() {
   const client = orvix()
-  const params = await copyIdentity(client)
+  const params = await copySDKParams(client)
   if (params.use_main_window_for_xhr)
     client._performAjaxCall = request => call('SDK_performAjaxCall', request)
 
   const sendJSON = client._doJSON
   client._doJSON = (method, path, data, bypass_key) => {
     const request = `${path}|${JSON.stringify(data)}`
-    const isShared = method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
+    const isShared =
+      method.toUpperCase() === 'GET' && !bypass_key && CACHED_PATHS_PATTERN.test(path)
     if (!isShared || failedRequests.has(request)) return sendJSON(method, path, data, bypass_key)
     const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpackAnswer)
     return (pending as Promise<ApiResult>).then(answer => {
@@ -40,14 +41,14 @@ export async function syncSDKParams() {
  * Sets up the backend client for a page of ours that runs in the merchant's page, without a frame. The
  * SDK frame sends its requests, because only that frame's requests carry the shopper's login.
  */
-export async function askThroughSDKFrame() {
+export async function sendThroughSDKFrame() {
   const client = orvix()
-  await copyIdentity(client)
+  await copySDKParams(client)
   client._doJSON = (method, url, data, bypass_key) =>
     call('SDK_doJSON', { method, url, data, bypass_key })
 }
 
-async function copyIdentity(client: BackendClient) {
+async function copySDKParams(client: BackendClient) {
   const params = await call('SDK_getParams')
   client.setGUID(params.api_guid)
   client.setAPIKey(params.api_key)

@@ -8,7 +8,7 @@ const { translate, translate_wine_clubs } = url_translation
 const SITE = 'https://shop.example/wines'
 
 /** A route with its JSON parameters parsed, as the store front reads them. */
-function opened(address: string) {
+function readRoute(address: string) {
   const route = translate('M', SITE + address) ?? ''
   const [path, search = ''] = route.split('?')
   const fields = search.split('&').map(field => {
@@ -37,7 +37,7 @@ test('without a merchant there is no route', () => {
 })
 
 test('a container opens under its title', () => {
-  expect(opened('?container-id=a+b&title=Old_-World+reds_2-3')).toEqual({
+  expect(readRoute('?container-id=a+b&title=Old_-World+reds_2-3')).toEqual({
     path: '/widget/M/containers',
     nav_path: [{ title: 'Old World reds_2-3', id: 'a+b' }],
   })
@@ -46,7 +46,7 @@ test('a container opens under its title', () => {
 test('filters become one query, and one step each in the navigation path', () => {
   const brands = 'additional_properties[brand][]'
   const countries = 'additional_properties[country][]'
-  expect(opened('?category=Red+Wine&brand=Foo&country=IT&brand=Bar%20&Brand=no#top')).toEqual({
+  expect(readRoute('?category=Red+Wine&brand=Foo&country=IT&brand=Bar%20&Brand=no#top')).toEqual({
     path: '/widget/M/search',
     query_params: { views: ['Red Wine'], [brands]: ['Foo', 'Bar '], [countries]: ['IT'] },
     nav_path: [
@@ -74,7 +74,9 @@ test('filters become one query, and one step each in the navigation path', () =>
 })
 
 test('with a basic category only that is searched, and the wider one stays in the path', () => {
-  const found = opened('?category=Wine&basic-category=Rose&tags=a&tags=b&pm-query=dry&title=Mine')
+  const found = readRoute(
+    '?category=Wine&basic-category=Rose&tags=a&tags=b&pm-query=dry&title=Mine',
+  )
   expect(found.query_params).toEqual({ basic_category: ['Rose'], tags: ['a'], text: 'dry' })
   const path: NavPathEntry[] = found.nav_path
   expect(path.map(({ title, id, query }) => [title, id, query])).toEqual([
@@ -86,20 +88,20 @@ test('with a basic category only that is searched, and the wider one stays in th
 })
 
 test('a link may name several categories, and a text as other pages of the site do', () => {
-  const { query_params } = opened('?category=Red+Wine,beer&text-search=rum+%26%20cola')
+  const { query_params } = readRoute('?category=Red+Wine,beer&text-search=rum+%26%20cola')
   expect(query_params).toEqual({ views: ['Red Wine', 'beer'], text: 'rum & cola' })
   // An escaped comma belongs to the name.
-  expect(opened('?category=Beer%2C%20cider').query_params.views).toEqual(['Beer, cider'])
+  expect(readRoute('?category=Beer%2C%20cider').query_params.views).toEqual(['Beer, cider'])
 })
 
 test('a shared link opens a list with the same sorting and page', () => {
-  const found = opened('?category=wine&products-order=price+desc&products-skip=18')
+  const found = readRoute('?category=wine&products-order=price+desc&products-skip=18')
   expect(found.query_params).toEqual({ views: ['wine'], order: 'price desc', skip: '18' })
   expect(found.nav_path.map(({ query }: NavPathEntry) => query)).toEqual([{ views: ['wine'] }])
 })
 
 test('the address’s fragment doesn’t belong to its last property', () => {
-  expect(opened('?brand=Foo#/about').query_params).toEqual({
+  expect(readRoute('?brand=Foo#/about').query_params).toEqual({
     'additional_properties[brand][]': ['Foo'],
   })
 })
@@ -108,7 +110,7 @@ test.each([
   ['encoded', encodeURIComponent('{"text":"100% agave"}')],
   ['written by hand', '{%22text%22:%22100%%20agave%22}'],
 ])('a ready-made query, %s, keeps its percent sign', (_, text) => {
-  expect(opened(`?category=Gin&products-query=${text}`)).toEqual({
+  expect(readRoute(`?category=Gin&products-query=${text}`)).toEqual({
     path: '/widget/M/search',
     query_params: { text: '100% agave' },
     nav_path: [

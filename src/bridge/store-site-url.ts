@@ -57,13 +57,13 @@ export const url_translation = {
 }
 
 class UrlTranslation {
-  private readonly widget: string
+  private readonly baseRoute: string
   private readonly url?: string
   private query: Record<string, string | string[]> = {}
-  private readonly path: NavPathEntry[] = []
+  private readonly navPath: NavPathEntry[] = []
 
   constructor(merchantId: Id, url?: string) {
-    this.widget = `/widget/${merchantId}`
+    this.baseRoute = `/widget/${merchantId}`
     this.url = url
   }
 
@@ -74,13 +74,13 @@ class UrlTranslation {
       this.translateAdditionalPropertiesUrl() ??
       this.translateProductUrl() ??
       this.translateSingleContainerUrl() ??
-      `${this.widget}/containers`
+      `${this.baseRoute}/containers`
     )
   }
 
   translateWineClubUrl(): string {
     const club = this.param('club-id')
-    return club ? `${this.widget}/wine_club?club_id=${club}` : `${this.widget}/wine_clubs`
+    return club ? `${this.baseRoute}/wine_club?club_id=${club}` : `${this.baseRoute}/wine_clubs`
   }
 
   /** An unreadable query is ignored, as searching with it would show the whole catalogue. */
@@ -103,8 +103,8 @@ class UrlTranslation {
     this.pushValue('pm-query', 'text')
     this.pushValue('text-search', 'text')
     this.pushAdditionalProperties(this.url)
-    if (!this.path.length) return undefined
-    return this.searchRoute(encodeJson({ ...this.query, ...this.placeInList() }), this.path)
+    if (!this.navPath.length) return undefined
+    return this.searchRoute(encodeJson({ ...this.query, ...this.sortingAndOffset() }), this.navPath)
   }
 
   /** Adds a parameter of the page's address to the search, in the field `member`, and as a breadcrumb. */
@@ -114,7 +114,7 @@ class UrlTranslation {
     const id = getValue(text)
     const value = member === 'text' ? id : member === 'views' ? id.split(',') : [id]
     this.query[member] = value
-    this.path.push({ title: this.title(id), query: { [member]: value }, id })
+    this.navPath.push({ title: this.title(id), query: { [member]: value }, id })
   }
 
   private pushAdditionalProperties(url: string) {
@@ -127,13 +127,13 @@ class UrlTranslation {
         const id = getValue(text.replace(/#.*/, ''))
         values.push(id)
         this.query = { ...this.query, [`additional_properties[${key}][]`]: [...values] }
-        this.path.push({ title: getValueAsTitle(id), query: this.query, id, filter: true })
+        this.navPath.push({ title: getValueAsTitle(id), query: this.query, id, filter: true })
       }
     }
   }
 
   /** How the list is sorted, and where its page of results begins. */
-  private placeInList() {
+  private sortingAndOffset() {
     const [order, skip] = [this.param('products-order'), this.param('products-skip')]
     return { ...(order && { order: getValue(order) }), ...(skip && { skip }) }
   }
@@ -142,17 +142,17 @@ class UrlTranslation {
     const product = this.param('product-id')
     if (!product) return undefined
     const option = this.param('option-id')
-    return `${this.widget}/product/${product}${option ? `?option_id=${option}` : ''}`
+    return `${this.baseRoute}/product/${product}${option ? `?option_id=${option}` : ''}`
   }
 
   private translateSingleContainerUrl() {
     const id = this.param('container-id')
     if (!id) return undefined
-    return `${this.widget}/containers?nav_path=${encodeJson([{ title: this.title(id), id }])}`
+    return `${this.baseRoute}/containers?nav_path=${encodeJson([{ title: this.title(id), id }])}`
   }
 
   private searchRoute(query: string, path: NavPathEntry[]) {
-    return `${this.widget}/search?query_params=${query}&nav_path=${encodeJson(path)}`
+    return `${this.baseRoute}/search?query_params=${query}&nav_path=${encodeJson(path)}`
   }
 
   private title(otherwise: string) {

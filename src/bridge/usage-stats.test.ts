@@ -6,11 +6,11 @@ import { stats } from './usage-stats'
 import { statHandlers } from './usage-stats-handlers'
 
 const post = vi.spyOn(channel(), 'post').mockImplementation(() => {})
-const send = vi.fn(async (_: unknown) => ({ result: 0 }))
-orvix()._performAjaxCall = send as never
+const sendToBackend = vi.fn(async (_: unknown) => ({ result: 0 }))
+orvix()._performAjaxCall = sendToBackend as never
 
 /** The messages that were sent to the other window since the last call of this function. */
-const posted = () =>
+const takePostedCalls = () =>
   post.mock.calls.splice(0).map(([name, request]) => {
     const { inner_data } = request as { inner_data: unknown }
     return [name.replace('_request', ''), inner_data]
@@ -49,8 +49,8 @@ test.each([
   ],
 ])('the SDK frame counts what a page reports (%#)', async (report, analytics, counted) => {
   report()
-  const [[name, stat] = []] = posted()
+  const [[name, stat] = []] = takePostedCalls()
   await statHandlers[name as keyof typeof statHandlers](stat as never)
-  expect(posted()).toEqual(analytics)
-  expect(send.mock.lastCall).toMatchObject([{ type: 'POST', data: counted }])
+  expect(takePostedCalls()).toEqual(analytics)
+  expect(sendToBackend.mock.lastCall).toMatchObject([{ type: 'POST', data: counted }])
 })

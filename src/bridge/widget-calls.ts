@@ -6,9 +6,9 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
 import type {
+  AddToCartRequest,
   CartContent,
   CartRefusal,
-  CartRequest,
   SubscriptionSuccessData,
   TransactionSuccessData,
 } from './cart-calls'
@@ -57,7 +57,7 @@ export interface WidgetCalls {
 export type WidgetName = keyof WidgetCalls
 
 /** All calls of all widgets, by their full names. */
-export type WidgetFunctions = UnionToIntersection<
+export type PrefixedWidgetCalls = UnionToIntersection<
   { [Name in WidgetName]: Prefixed<Name, WidgetCalls[Name]> }[WidgetName]
 >
 
@@ -150,8 +150,8 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   restore(content: CartContent): void
   /** Tells the merchant's page that the cart now belongs to this store. */
   merchantSet(merchantId: string): void
-  /** The cart's page receives a `CartRequest`, and itself sends the product that was added. */
-  addToCart(added: CartRequest | ProductRecord): CartContent
+  /** The cart's page receives a `AddToCartRequest`, and itself sends the product that was added. */
+  addToCart(added: AddToCartRequest | ProductRecord): CartContent
   addToCart_Error(refusal: CartRefusal): void
   removeFromCart(product: ProductRecord): CartContent
   goToCheckout(): void

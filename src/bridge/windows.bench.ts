@@ -5,7 +5,7 @@ import type { World } from '../../stand-ins/world'
  * Measures a call from a widget's frame to the SDK frame. The merchant's page passes on the call and its
  * answer. Returns how many times longer this takes than four plain messages between the same windows.
  */
-export async function relayRatio(browser: Browser, world: World) {
+export async function measureRelaySlowdown(browser: Browser, world: World) {
   return withPage(browser, async page => {
     // The page must be on another site than the widget host: windows of one site share a process.
     world.site.origin = world.site.origin.replace('127.0.0.1', 'localhost')
@@ -21,12 +21,12 @@ export async function relayRatio(browser: Browser, world: World) {
       const [sdkFrame, widget] = pellmoraWidget.iframes
       if (data.plain) (data.plain === 'back' ? widget : sdkFrame).postMessage(data, '*')
     })`)
-    return frameOf('shelf_note')!.evaluate<number>(COMPARE)
+    return frameOf('shelf_note')!.evaluate<number>(SLOWDOWN_SCRIPT)
   })
 }
 
 /** Runs in the widget's frame. The browser's clock is coarse, so each measurement covers 20 calls. */
-const COMPARE = `(async () => {
+const SLOWDOWN_SCRIPT = `(async () => {
   let arrived
   addEventListener('message', ({ data }) => data.plain && arrived())
   const plain = () => new Promise(resolve => {
@@ -48,7 +48,7 @@ const COMPARE = `(async () => {
  * Measures the time from the loader's start until the merchant's page can place widgets, and counts the
  * requests until then. Returns the median visit.
  */
-export async function startUp(browser: Browser, world: World) {
+export async function measureStartUp(browser: Browser, world: World) {
   const starts: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < 7; visit++) {
     const count = () => world.widgets.requests.length + world.backend.requests.length

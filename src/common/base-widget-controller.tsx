@@ -2,11 +2,11 @@ import type { ComponentChild } from 'preact'
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { color_scheme } from '../bridge/colors/color-scheme'
 import type { InitializationParams } from '../bridge/initialization-params'
-import { isOutermost } from '../bridge/page/main-window'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import { call } from '../bridge/remote-function'
 import { syncSDKParams } from '../bridge/sdk-params'
 import type { WidgetName } from '../bridge/widget-calls'
-import { WidgetEnd } from '../bridge/widget-end'
+import { WidgetEndpoint } from '../bridge/widget-endpoint'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
@@ -18,20 +18,22 @@ import { type InitializationParamsService, initializationParams } from './initia
  * The page of a widget: what it shows, and the calls between it and its `BaseWidget` on the merchant's
  * page. It runs in a frame, or in the merchant's page itself.
  */
-export class BaseWidgetController<Name extends WidgetName = WidgetName> extends WidgetEnd<Name> {
+export class BaseWidgetController<
+  Name extends WidgetName = WidgetName,
+> extends WidgetEndpoint<Name> {
   /** Whether the merchant's page has sent its settings. */
   baseWidgetInitialized = false
   /** The page's screens with their routes. */
   readonly states?: States
 
   constructor(widgetName: Name) {
-    super(widgetName, isOutermost())
+    super(widgetName, isOurTopWindow())
   }
 
   /** Runs once, when the page opens. A page then registers its own calls, and calls `notifyReady`. */
   start() {
-    this.anyWidget.registerCall('setColorScheme', async colors => color_scheme.update(colors))
-    this.anyWidget.registerCall('setInitializationParams', async params =>
+    this.asAnyWidget.registerCall('setColorScheme', async colors => color_scheme.update(colors))
+    this.asAnyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
     this.states?.onRouteChange(replaced => this.reportRoute(replaced))
@@ -51,8 +53,8 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
    * merchant's page may have changed since the frame loaded.
    */
   notifyReady() {
-    const ready = isOutermost() ? Promise.resolve() : syncSDKParams()
-    inBackground(ready.then(() => this.anyWidget.makeCall('innerReady')))
+    const ready = isOurTopWindow() ? Promise.resolve() : syncSDKParams()
+    inBackground(ready.then(() => this.asAnyWidget.makeCall('innerReady')))
   }
 
   getWidgetParam<Param extends keyof InitializationParams<Name>>(name: Param) {
@@ -88,13 +90,13 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
    * page overrides this method: it checks the session itself, and informs the other pages.
    */
   protected watchSession() {
-    if (!isOutermost()) checkSessionOnRefusal(() => call('Customer_checkSession'))
+    if (!isOurTopWindow()) checkSessionOnRefusal(() => call('Customer_checkSession'))
   }
 
   /** Sends the route to the merchant's page, which can keep it in its own address. */
   private reportRoute(replaced?: string) {
     const { current } = this.states ?? {}
-    if (!current || isOutermost() || this.getWidgetParam('disable_location_hash_sync')) return
+    if (!current || isOurTopWindow() || this.getWidgetParam('disable_location_hash_sync')) return
     const report = {
       locationObj: location,
       state: current.params,
@@ -103,7 +105,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     }
     // Only plain data can be sent to another window. JSON drops the functions among the parameters.
     inBackground(
-      this.anyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
+      this.asAnyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
     )
   }
 }

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { areCookiesSent } from '../bridge/page/cookie-approval'
-import { areCookiesStored, requestCookies } from '../bridge/page/own-cookies'
+import { canStoreCookies, requestCookieAccess } from '../bridge/page/own-cookies'
 import { call } from '../bridge/remote-function'
 import { NamedButton } from '../pieces/named-button'
 import { backendSettings } from '../tools/backend-settings'
@@ -30,7 +30,7 @@ export class CookieWarning extends Component<CookieWarningProps> {
     const openWindow = () => call('openCookieApproval', host)
     // The warning is shown because one of our frames lacks its cookies. If this frame has its cookies,
     // another frame lacks them. Then only a tap in a window of our own site allows the cookies in all frames.
-    const request = areCookiesStored() ? openWindow() : requestCookies().catch(openWindow)
+    const request = canStoreCookies() ? openWindow() : requestCookieAccess().catch(openWindow)
     // A failure doesn't matter here: the backend then checks whether it gets the cookies.
     await request.catch(() => {})
     this.isRefused = !(await areCookiesSent())

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
+import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
 import { showOnceColored } from './show-once-colored'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  document.body.innerHTML = `<main></main><style id="${COLOR_SHEET}"></style>`
+  document.body.innerHTML = `<main></main><style id="${COLOR_SHEET_ID}"></style>`
 })
 afterEach(() => vi.useRealTimers())
 
@@ -20,5 +20,5 @@ test.each([
   sendColors()
   await Promise.resolve()
   expect(page.style.opacity).toBe('')
-  expect(document.getElementById(COLOR_SHEET)?.textContent).toContain(sheet)
+  expect(document.getElementById(COLOR_SHEET_ID)?.textContent).toContain(sheet)
 })

@@ -1,4 +1,4 @@
-import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
+import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
 
 /** Timeout in ms for the store's colours. After that the page shows in the usual colours. */
 const TIMEOUT = 1000
@@ -15,6 +15,6 @@ export function showOnceColored(page: HTMLElement) {
     clearTimeout(timer)
     page.style.opacity = ''
   })
-  observer.observe(document.getElementById(COLOR_SHEET)!, { childList: true })
+  observer.observe(document.getElementById(COLOR_SHEET_ID)!, { childList: true })
   const timer = setTimeout(() => color_scheme.update(), TIMEOUT)
 }

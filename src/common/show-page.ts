@@ -1,5 +1,5 @@
-import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
-import { isOutermost } from '../bridge/page/main-window'
+import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import type { WidgetName } from '../bridge/widget-calls'
 import { CartStore, cartStore } from '../models/cart-store'
 import { mount } from '../view/refresh'
@@ -57,10 +57,10 @@ export function showPage(pages: Pages, element: HTMLElement) {
   const footer = element.appendChild(document.createElement('footer'))
   footer.hidden = true
   // Without this element the store's colours would go into the merchant's own footer.
-  if (!document.getElementById(COLOR_SHEET))
-    footer.appendChild(document.createElement('style')).id = COLOR_SHEET
+  if (!document.getElementById(COLOR_SHEET_ID))
+    footer.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
   shownPages.set(element.id, { page, parts: [root, footer] })
-  if (isOutermost()) color_scheme.update()
+  if (isOurTopWindow()) color_scheme.update()
   else showOnceColored(root)
   page.start()
   mount(() => page.view(), root)
@@ -76,5 +76,5 @@ export function showPage(pages: Pages, element: HTMLElement) {
  * go back twice.
  */
 function addsEntries() {
-  return isOutermost() || Boolean(initializationParams().getParam('disable_location_hash_sync'))
+  return isOurTopWindow() || Boolean(initializationParams().getParam('disable_location_hash_sync'))
 }

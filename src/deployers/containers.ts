@@ -4,7 +4,7 @@ import {
   removeQueryStringParam,
 } from '../bridge/page/page-address'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
-import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../bridge/page/restore-when-copied'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import type { ProductRecord } from '../client/records/product'
@@ -171,7 +171,7 @@ export class Containers extends ShopDeployer {
     // site.
     const place = document.createElement('div')
     place.id = 'pellmora-containers-container'
-    replaceCopiesOf(place)
+    restoreWhenCopied(place)
     if (existing_element) element.append(place)
     else element.replaceChildren(place)
     const settings = {

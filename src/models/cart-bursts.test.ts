@@ -3,7 +3,7 @@ import '../../stand-ins/own-messages'
 import { afterAll, expect, test, vi } from 'vitest'
 import { FakeClock } from '../../stand-ins/fake-clock'
 import { SeededRandom } from '../../stand-ins/seeded-random'
-import type { CartRequest } from '../bridge/cart-calls'
+import type { AddToCartRequest } from '../bridge/cart-calls'
 import { call, register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
 import { sameContent } from '../tools/same-content'
@@ -27,7 +27,7 @@ let lastChangeAt = 0
 const products = () => [...cart].map(([name, quantity]) => ({ ...bottle(name), quantity }))
 register('Cart_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'GET_CART_CONTENT') return { products: products() }
-  const { product, quantity = 0 } = action_params as CartRequest
+  const { product, quantity = 0 } = action_params as AddToCartRequest
   lastChangeAt = Math.max(lastChangeAt, clock.now + chance.numberBelow(400))
   await new Promise(resolve => setTimeout(resolve, lastChangeAt - clock.now))
   if (quantity > stock) return

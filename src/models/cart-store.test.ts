@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import type { CartContent, CartRequest } from '../bridge/cart-calls'
+import type { AddToCartRequest, CartContent } from '../bridge/cart-calls'
 import { call, register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
 import { onChange } from '../tools/changes'
@@ -112,7 +112,7 @@ test('quick taps add up until the cart shows them, or until the owner has refuse
   const store = await startCartStore()
   const changes = vi.spyOn(store, 'performChange')
   const quantities = () =>
-    changes.mock.calls.map(([, , params]) => (params as CartRequest).quantity)
+    changes.mock.calls.map(([, , params]) => (params as AddToCartRequest).quantity)
   const shown = bottle('red')
   store.increaseQuantity(shown)
   store.increaseQuantity(shown)
@@ -163,7 +163,9 @@ test('a tap before the cart has loaded adds to the quantity in the cart', async 
   store.increaseQuantity(shown)
   shown.option = magnum.option
   await advanceTime()
-  const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
+  const asked = calls.flatMap(
+    one => (one as { action_params?: AddToCartRequest }).action_params ?? [],
+  )
   expect(asked).toEqual([requestFor(4), requestFor(5)])
   expect(asked[1]?.product.option?.option_id).toBe('red')
 })
@@ -191,7 +193,9 @@ test('changes made before the cart’s page has started are sent once it has', a
   expect(calls).toEqual([])
   content = answer
   await advanceTime(2000)
-  const asked = calls.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
+  const asked = calls.flatMap(
+    one => (one as { action_params?: AddToCartRequest }).action_params ?? [],
+  )
   expect(asked).toEqual([requestFor(4), requestFor(5), requestFor(6)])
 })
 

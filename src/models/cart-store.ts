@@ -1,6 +1,6 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
-import type { CartAction, CartContent, CartRequest } from '../bridge/cart-calls'
-import { isOutermost } from '../bridge/page/main-window'
+import type { AddToCartRequest, CartAction, CartContent } from '../bridge/cart-calls'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { inBackground } from '../tools/in-background'
@@ -53,7 +53,7 @@ export class CartStore {
    */
   private askForCart(): void {
     const request = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
-    call('Cart_dispatchAction', request, isOutermost()).then(
+    call('Cart_dispatchAction', request, isOurTopWindow()).then(
       // If the cart owner has sent the cart by itself meanwhile, this answer may be older, and is ignored.
       content => this.waitingChanges && this.receiveCart(content),
       () => {}, // After a failure the cart arrives with its next change.
@@ -104,10 +104,10 @@ export class CartStore {
     whenAnswered?: (isDone: boolean) => void,
   ): void {
     this.whenCartIsKnown(params || {}, action_params => {
-      const label = (action_params as Partial<CartRequest>).product ?? action_params
+      const label = (action_params as Partial<AddToCartRequest>).product ?? action_params
       widgetAnalytics.trackEvent(`${this.widgetName}_${func}`, func, label)
       const action = { action_name, action_params } as CartAction
-      const answer = call('Cart_dispatchAction', action, isOutermost())
+      const answer = call('Cart_dispatchAction', action, isOurTopWindow())
       // An answer without the cart means that the change isn't made yet.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
       inBackground(answer.finally(this.slowChanges.add(label)))

@@ -1,4 +1,4 @@
-import { isOutermost } from '../bridge/page/main-window'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { CustomerAction, RemoteCustomer } from '../bridge/remote-functions'
 import type { AddressRecord } from '../client/records/address'
@@ -67,7 +67,7 @@ export class CustomerStore {
   }
 
   private dispatch(action: CustomerAction) {
-    return call('Customer_dispatchAction', action, isOutermost())
+    return call('Customer_dispatchAction', action, isOurTopWindow())
   }
 
   private receiveCustomer(customer: RemoteCustomer | null | undefined) {

@@ -1,6 +1,6 @@
 import '../bridge/analytics/widget-analytics'
-import { lateColorScheme } from '../bridge/colors/late-color-scheme'
-import { Iframe } from '../bridge/frame-element'
+import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
+import { Iframe } from '../bridge/frame-handle'
 import { provideLocation } from '../bridge/location-provider'
 import { startOuterPage } from '../bridge/outer-page/outer-page'
 import { pageUtils } from '../bridge/page/page-utils'
@@ -13,7 +13,7 @@ pellmoraWidget.Iframe = Iframe
 Object.defineProperty(pellmoraWidget, 'utils', {
   configurable: true,
   enumerable: true,
-  get: service(() => pageUtils(lateColorScheme)),
+  get: service(() => pageUtils(lazyColorScheme)),
   set: value =>
     Object.defineProperty(pellmoraWidget, 'utils', { value, writable: true, enumerable: true }),
 })

@@ -1,13 +1,13 @@
 import '../bridge/usage-stats'
 import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
-import type { ColorScheme } from '../bridge/colors/store-colors'
+import type { ColorSchemeService } from '../bridge/colors/store-colors'
 import { syncSDKParams } from '../bridge/sdk-params'
 import { orvix } from '../client/orvix'
 import { CartStore } from '../models/cart-store'
 import { startUtils } from './start-utils'
 
 /** Sets the globals `pellmoraWidget`, with our page utilities, and `Orvix`, the backend client. */
-export function startClient(color_scheme: ColorScheme) {
+export function startClient(color_scheme: ColorSchemeService) {
   Object.assign(startUtils(color_scheme), { syncSDKParams })
   Object.assign(orvix(), { CartStore, AnalyticsDispatcher })
 }

@@ -1,14 +1,14 @@
 import '../bridge/analytics/widget-analytics'
-import type { ColorScheme } from '../bridge/colors/store-colors'
+import type { ColorSchemeService } from '../bridge/colors/store-colors'
 import { mayEmbed } from '../bridge/embedding'
-import { forwardLocation } from '../bridge/forward-location'
-import { Iframe } from '../bridge/frame-element'
+import { forwardLocationCalls } from '../bridge/forward-location-calls'
+import { Iframe } from '../bridge/frame-handle'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
-export function startUtils(color_scheme: ColorScheme) {
+export function startUtils(color_scheme: ColorSchemeService) {
   const utils = pageUtils(color_scheme)
   Object.assign(pellmoraWidget, { utils, Iframe, trustsParent: mayEmbed })
-  forwardLocation()
+  forwardLocationCalls()
   return utils
 }

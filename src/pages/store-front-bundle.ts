@@ -1,6 +1,6 @@
 import { isMainWindow } from '../bridge/page/main-window'
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { askThroughSDKFrame } from '../bridge/sdk-params'
+import { sendThroughSDKFrame } from '../bridge/sdk-params'
 import { type Pages, showPage } from '../common/show-page'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { LATE_SEARCH_BOX_ELEMENT } from '../elements/catalogue/late-search-box'
@@ -17,7 +17,7 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
 }
 for (const spec of [...CATALOGUE_ELEMENTS, LATE_SEARCH_BOX_ELEMENT]) defineElement(spec)
 whenPageLoaded(async element => {
-  if (element !== document.body) await askThroughSDKFrame()
+  if (element !== document.body) await sendThroughSDKFrame()
   // Few shoppers open this page in its own window. If the late script fails, most of the page still works.
   else if (isMainWindow())
     await import('../store-front/run-without-outer-page').then(

@@ -1,7 +1,7 @@
-import { lateColorScheme } from '../bridge/colors/late-color-scheme'
+import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { orvixObjects } from '../models/orvix-objects'
 import { startClient } from './start-client'
 
 /** For merchants' pages that draw their shop themselves, with our models from the global `OrvixObjects`. */
-startClient(lateColorScheme)
+startClient(lazyColorScheme)
 globalThis.OrvixObjects = orvixObjects

@@ -1,4 +1,4 @@
-import { provideAnalytics } from '../bridge/analytics/analytics-manager'
+import { addAnalyticsToGlobal } from '../bridge/analytics/analytics-manager'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerification } from '../deployers/age-verification'
@@ -125,4 +125,4 @@ declare module '../bridge/pellmora-widget' {
  */
 if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS, PROVIDERS, DEPLOYERS)
 provideWebStorage()
-provideAnalytics()
+addAnalyticsToGlobal()

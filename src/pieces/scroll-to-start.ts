@@ -1,4 +1,4 @@
-import { isOutermost } from '../bridge/page/main-window'
+import { isOurTopWindow } from '../bridge/page/main-window'
 
 /** In px: if less of a new screen is in view, the shopper may not notice it. */
 const MIN_VISIBLE = 480
@@ -8,7 +8,7 @@ export function scrollToStart(screen: Element) {
   // If the screen's top isn't above the window, nothing scrolls: a merchant's page can have content above the
   // screen.
   if (screen.getBoundingClientRect().top < 0) screen.scrollIntoView({ behavior: 'instant' })
-  else if (!isOutermost() && document.hasFocus()) showInOuterPage(screen)
+  else if (!isOurTopWindow() && document.hasFocus()) showInOuterPage(screen)
 }
 
 /**

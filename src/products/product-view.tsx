@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { isOutermost } from '../bridge/page/main-window'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
 import { call } from '../bridge/remote-function'
 import type { PropertyQuery } from '../bridge/widget-calls'
@@ -103,7 +103,7 @@ export class ProductView extends Component<ProductViewProps> {
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
     // Makes the merchant's page scroll to the store front. Without such a page, the call does nothing.
-    inBackground(call('StroeFront_scrollToTop', undefined, isOutermost()))
+    inBackground(call('StroeFront_scrollToTop', undefined, isOurTopWindow()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {
         show_related_products: showRelatedProducts,

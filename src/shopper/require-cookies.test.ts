@@ -8,8 +8,8 @@ import { requireCookies } from './require-cookies'
 
 test('the shopper is not asked to allow cookies if the backend gets its own', async () => {
   vi.spyOn(mainWindow, 'isMainWindow').mockReturnValue(false)
-  vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(false)
-  vi.spyOn(cookies, 'requestCookies').mockRejectedValue(new Error('Never met.'))
+  vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(false)
+  vi.spyOn(cookies, 'requestCookieAccess').mockRejectedValue(new Error('Never met.'))
   vi.spyOn(approval, 'areCookiesSent').mockResolvedValue(true)
   await requireCookies()
   expect(document.body.textContent).toBe('')

@@ -1,6 +1,6 @@
 import { areCookiesSent } from '../bridge/page/cookie-approval'
 import { isMainWindow } from '../bridge/page/main-window'
-import { areCookiesStored, requestCookies } from '../bridge/page/own-cookies'
+import { canStoreCookies, requestCookieAccess } from '../bridge/page/own-cookies'
 import { CookieWarning } from '../common/cookie-warning'
 import { openPopup } from '../pieces/popup'
 
@@ -9,10 +9,10 @@ import { openPopup } from '../pieces/popup'
  * to allow them: without cookies, her next request would come from a guest. Fails if she doesn't allow them.
  */
 export async function requireCookies(): Promise<void> {
-  if (isMainWindow() || areCookiesStored()) return
+  if (isMainWindow() || canStoreCookies()) return
   // If the shopper has allowed our cookies before, the browser doesn't ask her again. Then the backend is
   // asked whether it receives its cookies.
-  await requestCookies().catch(() => {})
+  await requestCookieAccess().catch(() => {})
   if (await areCookiesSent()) return
   const isAllowed = await openPopup<boolean>({
     title: 'To keep you signed in',

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import type { Argument, Operation } from '../bridge/widget-end'
+import type { Argument, Operation } from '../bridge/widget-endpoint'
 import { dataOrThrow } from '../client/data-or-throw'
 import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'

@@ -1,6 +1,6 @@
-import type { CartAction, CartRequest } from '../bridge/cart-calls'
+import type { AddToCartRequest, CartAction } from '../bridge/cart-calls'
 import { register } from '../bridge/remote-function'
-import { answerWithoutOuterPage } from '../bridge/sdk-frame/answer-without-outer-page'
+import { answerOuterPageCalls } from '../bridge/sdk-frame/answer-outer-page-calls'
 import { messages } from '../common/message-service'
 import { merchantsService } from '../models/merchants-service'
 import { openURL } from '../tools/open-url'
@@ -12,10 +12,12 @@ const NO_CART = 'Nothing can be ordered on this page.'
  * then: a shopper who adds a bottle gets a link to the store's own site.
  */
 export function runWithoutOuterPage() {
-  answerWithoutOuterPage()
+  answerOuterPageCalls()
   const answer = async ({ action_name, action_params }: CartAction) => {
     if (action_name === 'GET_CART_CONTENT') return {}
-    void offerSite((action_params as Partial<CartRequest>).product?.merchants?.[0]?.merchant_id)
+    void offerSite(
+      (action_params as Partial<AddToCartRequest>).product?.merchants?.[0]?.merchant_id,
+    )
     return undefined
   }
   register('Cart_dispatchAction', answer, true)

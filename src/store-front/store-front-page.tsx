@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { isOutermost } from '../bridge/page/main-window'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import { TermsFooter } from '../common/terms-footer'
 import { watchHeight } from '../common/watch-height'
 import { ASIDE_PLACE } from '../pieces/aside'
@@ -47,7 +47,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
   }
 
   render({ shop, merchantId }: StoreFrontPageProps) {
-    const hasStaticHeight = !isOutermost() && !shop.getWidgetParam('enable_dynamic_height')
+    const hasStaticHeight = !isOurTopWindow() && !shop.getWidgetParam('enable_dynamic_height')
     const isProductPage = shop.states.current?.name === 'widget.product'
     return (
       <div

@@ -1,5 +1,5 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { isOutermost } from '../bridge/page/main-window'
+import { isOurTopWindow } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { translate } from '../bridge/store-site-url'
@@ -90,7 +90,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
    * window of its own gets no settings, and doesn't wait.
    */
   get canBeShown(): boolean {
-    const isAlone = isOutermost() && !pellmoraWidget.init
+    const isAlone = isOurTopWindow() && !pellmoraWidget.init
     return isAlone || (this.baseWidgetInitialized && !this.isMessageLoading) || this.hasTimedOut
   }
 
@@ -110,7 +110,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerActions()
     showCartRefusals()
     this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
-    if (isOutermost()) closeLayersWith('pellmora-store-front')
+    if (isOurTopWindow()) closeLayersWith('pellmora-store-front')
     this.notifyReady()
   }
 
@@ -195,7 +195,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   onHeightChange(height: number) {
-    if (!isOutermost()) inBackground(this.makeCall('innerHeightChanged', height))
+    if (!isOurTopWindow()) inBackground(this.makeCall('innerHeightChanged', height))
   }
 
   checkAvailabilityInOtherLocations(product: ProductRecord) {

@@ -1,14 +1,14 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { type FrameElement, Iframe } from '../bridge/frame-element'
+import { type FrameHandle, Iframe } from '../bridge/frame-handle'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { errorLog } from '../bridge/page/log'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
-import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../bridge/page/restore-when-copied'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { reloadUntilHeard } from '../bridge/reload-until-heard'
+import { reloadUntilStarted } from '../bridge/reload-until-started'
 import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
-import type { Operation } from '../bridge/widget-end'
+import type { Operation } from '../bridge/widget-endpoint'
 import { inBackground } from '../tools/in-background'
 import { CallbackWidget } from './callback-widget'
 import { floatingButtons } from './floating-buttons'
@@ -91,7 +91,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
   readonly widget_url_hash: string
   /** The widget's route in the address of the merchant's page, if the page was opened with one. */
   readonly preloadLocationHashValue?: string
-  readonly iframe?: FrameElement
+  readonly iframe?: FrameHandle
   /**
    * Tells widgets of the same kind apart. The first widget has the number 1, and its parameters in the page's
    * address have no suffix.
@@ -160,21 +160,21 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
     if (this.iframe) {
-      const watch = params.hides_load_failure ? reloadUntilHeard : watchFrameLoading
+      const watch = params.hides_load_failure ? reloadUntilStarted : watchFrameLoading
       this.stopLoadWatch = watch(this.iframe.frame!)
     }
-    this.anyWidget.registerCall('innerReady', () => this.setUpPage(params))
-    this.anyWidget.registerCall('performAction', ({ action, params }) =>
+    this.asAnyWidget.registerCall('innerReady', () => this.setUpPage(params))
+    this.asAnyWidget.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),
     )
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks()
     if (!widgets.length)
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors))
-    widgets.push(this.anyWidget as BaseWidget)
+    widgets.push(this.asAnyWidget as BaseWidget)
   }
 
   setColorScheme(colors: ColorSchemeMap): Promise<void> {
-    return this.anyWidget.makeCall('setColorScheme', colors)
+    return this.asAnyWidget.makeCall('setColorScheme', colors)
   }
 
   /** The route that the widget's page shows, or is on its way to. */
@@ -215,7 +215,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
   protected registerWidgetLocationChangedCallback() {
     // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
-    this.anyWidget.registerCall('widgetLocationChanged', place => {
+    this.asAnyWidget.registerCall('widgetLocationChanged', place => {
       // After a step back, the address already has this route. Another history entry would remove the entries
       // to which the shopper can go forward.
       const change = this.route.handleReport(place)
@@ -260,7 +260,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
     const frame = Iframe(id)
     frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
-    replaceCopiesOf(frame.container!)
+    restoreWhenCopied(frame.container!)
     frame.frame!.style.cssText = `height: 100%; ${WHOLE_WIDTH}`
     frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')
     this.element.setAttribute('aria-busy', 'true')
@@ -282,7 +282,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
     if (pageColors) inBackground(this.setColorScheme(pageColors))
     if (initialization_params) {
       const settings = JSON.parse(JSON.stringify(initialization_params))
-      this.anyWidget
+      this.asAnyWidget
         .makeCall('setInitializationParams', settings)
         .then(tellReady, reason =>
           errorLog(`${this.widgetName} did not take its settings:`, reason),

@@ -1,5 +1,5 @@
 import type { WidgetName } from '../bridge/widget-calls'
-import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
+import { type Argument, type Operation, WidgetEndpoint } from '../bridge/widget-endpoint'
 
 type ActionCallback = (action: string, params?: unknown) => void
 /**
@@ -14,7 +14,7 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
 }['answer']
 
 /** A widget for whose messages the merchant's page can set callbacks. */
-export class CallbackWidget<Name extends WidgetName> extends WidgetEnd<Name> {
+export class CallbackWidget<Name extends WidgetName> extends WidgetEndpoint<Name> {
   protected performActionCallback?: ActionCallback
 
   /** Sets the callback that answers a message of the widget's page. It replaces an earlier one. */

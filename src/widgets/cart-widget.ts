@@ -1,6 +1,6 @@
-import type { CartContent, CartRequest } from '../bridge/cart-calls'
+import type { AddToCartRequest, CartContent } from '../bridge/cart-calls'
 import type { InitializationParams } from '../bridge/initialization-params'
-import { CartMail } from '../bridge/outer-page/cart-mail'
+import { CartQueue } from '../bridge/outer-page/cart-queue'
 import { buildURL } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
@@ -51,16 +51,16 @@ export class CartWidget extends BaseWidget<'Cart'> {
       initialization_params: params,
       on_ready: onReady,
     })
-    const mail = new CartMail(this.iframe?.frame as HTMLIFrameElement)
-    pellmoraWidget.cartMail = mail
+    const queue = new CartQueue(this.iframe?.frame as HTMLIFrameElement)
+    pellmoraWidget.cartQueue = queue
     register('Cart_cartContentChanged', async content => {
       this.content = content
       this.contentChanged?.(content)
     })
-    this.anyWidget.registerCall('innerReady', () => {
+    this.asAnyWidget.registerCall('innerReady', () => {
       if (this.origin) inBackground(this.setOrigin(this.origin))
       if (this.content) inBackground(this.makeCall('restore', this.content))
-      mail.deliver()
+      queue.deliver()
     })
     this.registerMessages([
       'goToCheckout',
@@ -101,7 +101,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
   }
 
   /** Resolves with the cart's content, even if the product couldn't be added. */
-  addToCart(product: ProductRecord | CartRequest, quantity?: number) {
+  addToCart(product: ProductRecord | AddToCartRequest, quantity?: number) {
     if ('product' in product && 'quantity' in product) {
       product.quantity ||= 1
       return this.makeCall('addToCart', product)

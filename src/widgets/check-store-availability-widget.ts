@@ -1,5 +1,5 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { lateColorScheme } from '../bridge/colors/late-color-scheme'
+import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { addStyle } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { MerchantRecord } from '../client/records/merchant'
@@ -37,7 +37,7 @@ export class CheckStoreAvailabilityWidget {
 
   /** Opens a dialog with the stores. `onChange` gets the shopper's choice, and has to close the dialog. */
   async checkAvailability(onChange: (choice: StoreChoice) => void) {
-    lateColorScheme.update(this.colorScheme)
+    lazyColorScheme.update(this.colorScheme)
     const loading = makeElement('div', {
       id: 'pm-content-section',
       role: 'status',

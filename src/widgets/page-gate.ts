@@ -1,5 +1,5 @@
 import { createElement } from '../bridge/page/page-element'
-import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../bridge/page/restore-when-copied'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
 /** How long the dialog blocks the page while its question is still loading, in ms. */
@@ -37,7 +37,7 @@ export class PageGate {
       if (this.isBlocking && !element.open) this.block()
     })
     place.append(element)
-    replaceCopiesOf(element)
+    restoreWhenCopied(element)
     this.waitForQuestion()
     this.pageObserver.observe(document, {
       childList: true,
@@ -69,7 +69,7 @@ export class PageGate {
     this.pageObserver.disconnect()
     this.sizeObserver.disconnect()
     this.release()
-    // If a script later inserts a copy of the dialog, `replaceCopiesOf` replaces the copy by this element. So
+    // If a script later inserts a copy of the dialog, `restoreWhenCopied` replaces the copy by this element. So
     // this element is emptied, and doesn't ask the question again.
     this.element.replaceChildren()
     this.element.remove()

@@ -1,6 +1,6 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import type { WidgetName } from '../bridge/widget-calls'
-import type { Operation } from '../bridge/widget-end'
+import type { Operation } from '../bridge/widget-endpoint'
 
 /** A page that shows something of one store, in a frame of the merchant's page. */
 export interface StorePage<Name extends WidgetName> {

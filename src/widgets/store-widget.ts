@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import type { RemoteCustomer } from '../bridge/remote-functions'
-import type { Operation } from '../bridge/widget-end'
+import type { Operation } from '../bridge/widget-endpoint'
 import type { MerchantRecord } from '../client/records/merchant'
 import { storeIdOf, storeIds } from '../models/store-ids'
 import { inBackground } from '../tools/in-background'
@@ -54,7 +54,7 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
         on_ready: onReady,
       })
       this.registerMessages(row.messages)
-      this.anyWidget.registerCall('innerReady', () => {
+      this.asAnyWidget.registerCall('innerReady', () => {
         for (const repeat of this.repeatedCalls.values()) inBackground(repeat())
       })
     }
@@ -69,7 +69,7 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
      * it.
      */
     customerChanged(customer: RemoteCustomer | null) {
-      return this.anyWidget.makeCall('customerChanged', customer)
+      return this.asAnyWidget.makeCall('customerChanged', customer)
     }
 
     /**
@@ -77,16 +77,16 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
      * it.
      */
     isMobile(mobile: boolean) {
-      return this.anyWidget.makeCall('isMobile', mobile)
+      return this.asAnyWidget.makeCall('isMobile', mobile)
     }
 
     /** Tells the widget's page that its panel has opened. `closed` tells it that the panel has closed. */
     opened() {
-      return this.anyWidget.makeCall('opened')
+      return this.asAnyWidget.makeCall('opened')
     }
 
     closed() {
-      return this.anyWidget.makeCall('closed')
+      return this.asAnyWidget.makeCall('closed')
     }
 
     /**

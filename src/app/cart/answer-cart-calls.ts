@@ -1,13 +1,13 @@
-import type { CartAction, CartContent, CartRequest } from '../../bridge/cart-calls'
+import type { AddToCartRequest, CartAction, CartContent } from '../../bridge/cart-calls'
 import { register } from '../../bridge/remote-function'
-import type { WidgetEnd } from '../../bridge/widget-end'
+import type { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { inBackground } from '../../tools/in-background'
 import type { CartCallbacks, CartOwner } from './cart-owner'
 
 /** Registers the calls by which merchants' pages and all our other windows read and change the cart. */
 export function answerCartCalls(
   owner: CartOwner,
-  merchantPage: WidgetEnd<'Cart'>,
+  merchantPage: WidgetEndpoint<'Cart'>,
   callbacks: CartCallbacks,
 ) {
   const goToCheckout = async () => {
@@ -16,7 +16,7 @@ export function answerCartCalls(
   }
   merchantPage.registerCall('goToCheckout', goToCheckout)
   merchantPage.registerCall('useCoupon', async name => callbacks.useCoupon(name))
-  merchantPage.registerCall('addToCart', request => owner.add(request as CartRequest))
+  merchantPage.registerCall('addToCart', request => owner.add(request as AddToCartRequest))
   merchantPage.registerCall('removeFromCart', product => owner.remove(product))
   merchantPage.registerCall('getCartContent', async () => owner.content)
   merchantPage.registerCall('isEmpty', async () => owner.cart.isCartEmpty())

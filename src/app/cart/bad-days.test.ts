@@ -10,7 +10,7 @@ import {
 } from '../../../stand-ins/unreliable-carts'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import * as cookies from '../../bridge/page/own-cookies'
-import { WidgetEnd } from '../../bridge/widget-end'
+import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { type StorageService, storage } from '../../common/storage-service'
 import { CartPosts, cartPosts } from '../../models/cart-posts'
@@ -41,7 +41,7 @@ vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1e9)
 vi.spyOn(window, 'postMessage').mockImplementation(() => {})
-const areCookiesStored = vi.spyOn(cookies, 'areCookiesStored')
+const canStoreCookies = vi.spyOn(cookies, 'canStoreCookies')
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
 cartPosts.provide(
   () =>
@@ -129,7 +129,7 @@ class CartTab extends Tab {
   constructor(storeId: string, account: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
-      this.owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+      this.owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
       if (account && isKnownFirst) this.owner.setShopper(account)
       this.owner.load(storeId)
       if (account) this.owner.setShopper(account)
@@ -145,7 +145,7 @@ class CartTab extends Tab {
 async function shop(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const hasCookies = chance.numberBelow(5) > 1
-  areCookiesStored.mockReturnValue(hasCookies)
+  canStoreCookies.mockReturnValue(hasCookies)
   const backend = new UnreliableCarts(chance, hasCookies, setTimeoutOutsideTabs)
   orvix()._performAjaxCall = request => {
     const answer = backend.answer(request)

@@ -5,7 +5,7 @@ import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { ADA } from '../../../stand-ins/shoppers'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
-import { WidgetEnd } from '../../bridge/widget-end'
+import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { type ProductRecord, productOf } from '../../client/records/product'
 import { Cart } from '../../models/cart'
@@ -46,7 +46,7 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
   const wine = await wineOf('vellorotta-barbera')
   await storeCart(wine, 3)
 
-  const merchantPage = new WidgetEnd('Cart', true)
+  const merchantPage = new WidgetEndpoint('Cart', true)
   const owner = new CartOwner(merchantPage, { storeChanged() {} } as never)
   const view = new CartStore()
   owner.answerCalls()
@@ -67,7 +67,7 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
 
 test('a change of the cart in one tab reaches the other tab', async () => {
   const wines = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  const merchantPage = new WidgetEnd('Cart', true)
+  const merchantPage = new WidgetEndpoint('Cart', true)
   const tabs = [1, 2].map(() => new CartOwner(merchantPage, { storeChanged() {} } as never))
   const bottles = () => tabs.map(({ cart }) => cart.getProductsList().map(line => line.quantity))
   const observer = new BroadcastChannel('pellmora-cart')
@@ -103,7 +103,7 @@ test('a guest’s bottles are stored in her account once its cart has loaded', a
 })
 
 test('a gift stays a gift when the offer type changes', async () => {
-  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   await owner.add({ product: await wineOf('vellorotta-barbera') })
   Object.assign(owner.cart, { is_a_gift: true, gift_name: 'Rose' })
   owner.setOfferType('pick_up')
@@ -114,7 +114,7 @@ test('the first bottle at another store joins those that the shopper left there'
   const [storedWine, wine] = await Promise.all(
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
-  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   await storeCart(storedWine!, 2)
   owner.setMerchant(PROVIDENCE)
   expect(owner.cart.isCartEmpty()).toBe(true)
@@ -128,7 +128,7 @@ test('the first bottle at another store joins those that the shopper left there'
 })
 
 test('the next shopper does not get the bottles of one who has signed out', async () => {
-  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   const put = (id: string, quantity: number) =>
     owner.tryToAdd({
       product: { id, option: { option_id: id, merchant_id: 'a', price: 40 } },
@@ -156,7 +156,7 @@ test('the next shopper does not get the bottles of one who has signed out', asyn
 test('a sign-out empties the stored cart, also after an update from an older build', async () => {
   localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE]: true }))
   const wine = await wineOf('vellorotta-barbera')
-  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
   await owner.pendingLoad
   owner.setShopper('june')
@@ -170,7 +170,7 @@ test('a sign-out empties the stored cart, also after an update from an older bui
 })
 
 test('a sign-out waits until the last change is saved, and no longer', async () => {
-  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
   await owner.pendingLoad
   const answer = backend.faults.hold('cartSync.update')
@@ -191,7 +191,7 @@ test('a bottle that is added before the page names a store joins the stored cart
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
   await storeCart(storedWine!, 3)
-  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   await owner.add({ product: first!, quantity: 1 })
   await vi.waitFor(async () => expect((await stored())?.sort()).toEqual([1, 3]))
 })

@@ -1,9 +1,9 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
-import type { CartContent, CartRequest } from '../../bridge/cart-calls'
-import { isOutermost } from '../../bridge/page/main-window'
+import type { AddToCartRequest, CartContent } from '../../bridge/cart-calls'
+import { isOurTopWindow } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
-import type { WidgetEnd } from '../../bridge/widget-end'
+import type { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
@@ -69,7 +69,7 @@ export class CartOwner {
 
   constructor(
     /** Calls the merchant's page, and receives its calls. */
-    private readonly merchantPage: WidgetEnd<'Cart'>,
+    private readonly merchantPage: WidgetEndpoint<'Cart'>,
     private readonly callbacks: CartCallbacks,
   ) {
     cartPosts().onSend = delaySignInUntil
@@ -89,7 +89,7 @@ export class CartOwner {
   }
 
   private sendContent() {
-    inBackground(call('Cart_cartContentChanged', this.content, isOutermost()))
+    inBackground(call('Cart_cartContentChanged', this.content, isOurTopWindow()))
   }
 
   get content(): CartContent {
@@ -115,7 +115,7 @@ export class CartOwner {
    * Adds a product to the cart. If the cart refuses the product, the shopper reads why, and the merchant's
    * page gets the error.
    */
-  async add(request: CartRequest): Promise<CartContent> {
+  async add(request: AddToCartRequest): Promise<CartContent> {
     const refusal = await this.tryToAdd(request)
     if (refusal) {
       const { name, message } = refusal
@@ -136,7 +136,7 @@ export class CartOwner {
    * Adds a product to the cart. Returns an error if the cart refuses the product, for callers that show the
    * reason in their own way.
    */
-  async tryToAdd({ product, quantity }: CartRequest): Promise<Error | undefined> {
+  async tryToAdd({ product, quantity }: AddToCartRequest): Promise<Error | undefined> {
     this.reloadIfOld(product)
     try {
       this.cart.addProduct(product, quantity)
@@ -171,7 +171,7 @@ export class CartOwner {
    * receive its own call, so it makes none.
    */
   private notifySiteOfLine(change: LineChange, product: ProductRecord) {
-    if (!isOutermost()) inBackground(this.merchantPage.makeCall(change, product))
+    if (!isOurTopWindow()) inBackground(this.merchantPage.makeCall(change, product))
   }
 
   /**

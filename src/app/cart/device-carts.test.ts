@@ -5,7 +5,7 @@ import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import * as cookies from '../../bridge/page/own-cookies'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
-import { WidgetEnd } from '../../bridge/widget-end'
+import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
 import { cartPosts } from '../../models/cart-posts'
@@ -22,7 +22,7 @@ afterEach(() => {
 
 /** Opens the next page in this tab, and waits until the stored cart and the device's copy have loaded. */
 async function nextPage() {
-  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
   await owner.pendingLoad
   return owner
@@ -41,7 +41,7 @@ async function wine() {
 }
 
 test('the next page has a change that the backend refused, and saves it', async () => {
-  vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(true)
+  vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   cartPosts().switchShopper('june')
   const page = await nextPage()
   backend.faults.break('cartSync.update', 503)
@@ -55,7 +55,7 @@ test('the next page has a change that the backend refused, and saves it', async 
 })
 
 test('the next shopper gets the bottles of a guest, and none of the shopper before', async () => {
-  vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(true)
+  vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   const page = await nextPage()
   page.setShopper('june')
   await page.add({ product: await wine(), quantity: 2 })
@@ -68,7 +68,7 @@ test('the next shopper gets the bottles of a guest, and none of the shopper befo
 })
 
 test('without cookies, a guest finds her cart on the next page', async () => {
-  vi.spyOn(cookies, 'areCookiesStored').mockReturnValue(false)
+  vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(false)
   const page = await nextPage()
   await page.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))

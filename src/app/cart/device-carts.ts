@@ -1,4 +1,4 @@
-import { areCookiesStored } from '../../bridge/page/own-cookies'
+import { canStoreCookies } from '../../bridge/page/own-cookies'
 import type { CartSyncItem } from '../../client/records/cart'
 import { storage } from '../../common/storage-service'
 import type { Cart } from '../../models/cart'
@@ -61,7 +61,7 @@ export class DeviceCarts {
   constructor() {
     // Removes the copy of a cart once that cart is in the shopper's account.
     cartPosts().onStored = id => {
-      if (cartPosts().shopperId && areCookiesStored()) inBackground(this.removeUnlessReplaced(id))
+      if (cartPosts().shopperId && canStoreCookies()) inBackground(this.removeUnlessReplaced(id))
     }
   }
 
@@ -81,14 +81,14 @@ export class DeviceCarts {
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
     const isChanged = cart.sync.hasUnsavedChange || this.formerShopper
     const isUnsaved = isChanged && (cart.sync.isLoading || cartPosts().hasUnsavedChanges(storeId))
-    if (!storeId || !(isUnsaved || isLeftByGuest || !areCookiesStored())) return false
+    if (!storeId || !(isUnsaved || isLeftByGuest || !canStoreCookies())) return false
     const kept: KeptCart = {
       lines: cart.getProductsList(),
       known: cart.sync.possibleContents,
       former: isGuest ? this.formerShopper : undefined,
       // The copy of a signed-in shopper's cart expires sooner: she may buy the same bottles on another
       // device.
-      until: Date.now() + (isGuest || !areCookiesStored() ? DAY : HOUR),
+      until: Date.now() + (isGuest || !canStoreCookies() ? DAY : HOUR),
     }
     const text = JSON.stringify(kept)
     this.jsonByStore.set(storeId, text)

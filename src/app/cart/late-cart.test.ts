@@ -4,7 +4,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
-import { WidgetEnd } from '../../bridge/widget-end'
+import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
 import { Cart } from '../../models/cart'
@@ -25,7 +25,7 @@ test('a look at another store does not replace a cart that is still loading', as
   const saved = { operation: 'cartSync.update', status: 200 }
   await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(saved))
 
-  const merchantPage = new WidgetEnd('Cart', true)
+  const merchantPage = new WidgetEndpoint('Cart', true)
   const owner = new CartOwner(merchantPage, { storeChanged() {} } as never)
   owner.answerCalls()
   const answer = backend.faults.hold('cartSync.get')

@@ -1,4 +1,4 @@
-import { WidgetEnd } from '../../bridge/widget-end'
+import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { customerService } from '../../shopper/customer-service'
 import { inBackground } from '../../tools/in-background'
 import { service } from '../../tools/service'
@@ -40,4 +40,6 @@ const phoneCartHost = (): CartHost => ({
 })
 
 /** The state that cart and checkout share in the app, with the cart itself. */
-export const orderFlow = service(() => new ShellState(new WidgetEnd('Cart', true), phoneCartHost()))
+export const orderFlow = service(
+  () => new ShellState(new WidgetEndpoint('Cart', true), phoneCartHost()),
+)

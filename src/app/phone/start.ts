@@ -1,9 +1,9 @@
 import { GoogleMobileAnalytics } from '../../bridge/analytics/analytics-google-mobile'
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import { becomeAnalyticsOwner } from '../../bridge/analytics/analytics-owner'
-import { COLOR_SHEET } from '../../bridge/colors/color-scheme'
+import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
 import { provideLocation } from '../../bridge/location-provider'
-import { answerForSdkFrame } from '../../bridge/sdk-frame/answer-for-sdk-frame'
+import { answerSdkCalls } from '../../bridge/sdk-frame/answer-sdk-calls'
 import { orvix } from '../../client/orvix'
 import { actions } from '../../common/actions'
 import { storage } from '../../common/storage-service'
@@ -53,7 +53,7 @@ export async function startPhoneApp(page: HTMLElement) {
 
   // On a merchant's site these handlers live in separate frames; the app answers all of them itself.
   allowPreview()
-  answerForSdkFrame()
+  answerSdkCalls()
   setUpStorage()
   provideLocation()
   setUpTrackers()
@@ -113,7 +113,7 @@ function setUpStorage() {
 }
 
 function show(page: HTMLElement) {
-  page.appendChild(document.createElement('style')).id = COLOR_SHEET
+  page.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
   showLastColors(appConfig().getParam('bundleId'))
   mount(PhoneApp, page.appendChild(document.createElement('main')))
 }

@@ -1,4 +1,4 @@
-import { isOutermost } from '../page/main-window'
+import { isOurTopWindow } from '../page/main-window'
 import { callOneWay } from '../remote-function'
 
 type Id = string | number
@@ -28,7 +28,7 @@ export interface AnalyticsPurchase {
 }
 
 /** The events that are reported to analytics, each with its data. */
-export interface AnalyticsActions {
+export interface AnalyticsParams {
   /** Pixel ids: a merchant's page sends them in a record, the phone app as a plain list. */
   initFacebook: string[] | { ids: string[] }
   setUserId: { id: Id }
@@ -43,27 +43,27 @@ export interface AnalyticsActions {
   purchase: AnalyticsPurchase
 }
 
-export type AnalyticsActionName = keyof AnalyticsActions
+export type AnalyticsActionName = keyof AnalyticsParams
 
 /** The argument of `Analytics_dispatchAction`. */
 export type AnalyticsAction = {
-  [Name in AnalyticsActionName]: { action_name: Name; action_params: AnalyticsActions[Name] }
+  [Name in AnalyticsActionName]: { action_name: Name; action_params: AnalyticsParams[Name] }
 }[AnalyticsActionName]
 
 /** Reports an event to the window that owns analytics. */
 export function sendAnalytics<Name extends AnalyticsActionName>(
   action_name: Name,
-  action_params: AnalyticsActions[Name],
+  action_params: AnalyticsParams[Name],
 ) {
-  callOneWay(...analyticsCall(action_name, action_params))
+  callOneWay(...analyticsCallArguments(action_name, action_params))
 }
 
 /** The arguments with which `call` and `callOneWay` report an event. */
-export function analyticsCall<Name extends AnalyticsActionName>(
+export function analyticsCallArguments<Name extends AnalyticsActionName>(
   action_name: Name,
-  action_params: AnalyticsActions[Name],
+  action_params: AnalyticsParams[Name],
 ) {
   // Merchants' own code may leave the record out.
   const action = { action_name, action_params: action_params ?? {} } as AnalyticsAction
-  return ['Analytics_dispatchAction', action, isOutermost()] as const
+  return ['Analytics_dispatchAction', action, isOurTopWindow()] as const
 }

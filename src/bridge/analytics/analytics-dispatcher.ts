@@ -38,27 +38,27 @@ export class AnalyticsDispatcher {
   }
 
   addToCart(product: Product) {
-    sendAnalytics('addToCart', productItem(product))
+    sendAnalytics('addToCart', createProductItem(product))
   }
 
   removeFromCart(product: Product) {
-    sendAnalytics('removeFromCart', productItem(product))
+    sendAnalytics('removeFromCart', createProductItem(product))
   }
 
   beginCheckout(products: readonly Product[]) {
-    sendAnalytics('beginCheckout', products.map(productItem))
+    sendAnalytics('beginCheckout', products.map(createProductItem))
   }
 
   beginSubscriptionCheckout({ id, plan_name, total_amount }: Subscription) {
-    sendAnalytics('beginCheckout', [item(id, plan_name, total_amount)])
+    sendAnalytics('beginCheckout', [createItem(id, plan_name, total_amount)])
   }
 
   beginGiftCardCheckout({ id, price }: GiftCard) {
-    sendAnalytics('beginCheckout', [item(id, 'Gift Card', price)])
+    sendAnalytics('beginCheckout', [createItem(id, 'Gift Card', price)])
   }
 
   beginEventCheckout({ id, title, price }: StoreEvent) {
-    sendAnalytics('beginCheckout', [item(id, title, price)])
+    sendAnalytics('beginCheckout', [createItem(id, title, price)])
   }
 
   purchase(
@@ -124,7 +124,7 @@ export class AnalyticsDispatcher {
 /** The dispatcher that all screens of this page share. */
 export const tracker = service(() => new AnalyticsDispatcher())
 
-function item(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem {
+function createItem(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem {
   return {
     id,
     name,
@@ -138,15 +138,15 @@ function item(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem
   }
 }
 
-function productItem({ id, name = '', option, quantity }: Product) {
-  return item(id, name, String(option.price), quantity)
+function createProductItem({ id, name = '', option, quantity }: Product) {
+  return createItem(id, name, String(option.price), quantity)
 }
 
 /** The products of a placed order. A broken record must not keep the purchase from being reported. */
 function purchasedItems(products: readonly Product[]) {
   const items: AnalyticsPurchase['items'] = []
   try {
-    for (const product of products) items.push(productItem(product))
+    for (const product of products) items.push(createProductItem(product))
   } catch (error) {
     const { name, message } = error as Error
     const text = JSON.stringify({ name, message })

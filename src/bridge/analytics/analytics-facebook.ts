@@ -1,6 +1,6 @@
 import { loaderSettings } from '../../tools/loader-settings'
 import { addScript } from '../page/document-head'
-import type { AnalyticsActions, AnalyticsItem } from './analytics-action'
+import type { AnalyticsItem, AnalyticsParams } from './analytics-action'
 
 /** The pixel's command function. Calls wait in its queue until the pixel's script has loaded. */
 interface Pixel {
@@ -21,63 +21,67 @@ declare global {
 
 /** Sends events to the store's Facebook pixels. The merchant's page may also have pixels of its own. */
 export class FacebookAnalytics {
-  private readonly pixels: string[] = []
+  private readonly pixelIds: string[] = []
 
   constructor() {
     if (!window.fbq) loadPixel()
   }
 
   addPixel(id: string, appId?: string) {
-    if (this.pixels.includes(id)) return
-    this.pixels.push(id)
-    command('init', id)
-    if (appId) command('set', 'mobileBridge', id, appId)
+    if (this.pixelIds.includes(id)) return
+    this.pixelIds.push(id)
+    sendCommand('init', id)
+    if (appId) sendCommand('set', 'mobileBridge', id, appId)
   }
 
   trackView() {
-    command('track', 'PageView')
+    sendCommand('track', 'PageView')
   }
 
-  productPage({ content_ids, content_type, content_name }: AnalyticsActions['productPage']) {
-    this.sendToEach('trackSingleCustom', 'ViewContent', { content_ids, content_type, content_name })
+  trackProductPage({ content_ids, content_type, content_name }: AnalyticsParams['productPage']) {
+    this.sendToPixels('trackSingleCustom', 'ViewContent', {
+      content_ids,
+      content_type,
+      content_name,
+    })
   }
 
-  trackEvent({ action, category, label }: AnalyticsActions['trackEvent']) {
-    this.sendToEach('trackSingle', action, { category, label })
+  trackEvent({ action, category, label }: AnalyticsParams['trackEvent']) {
+    this.sendToPixels('trackSingle', action, { category, label })
   }
 
-  beginCheckout(items: AnalyticsActions['beginCheckout']) {
-    command('track', 'InitiateCheckout', contentsOf(items))
+  trackCheckoutStart(items: AnalyticsParams['beginCheckout']) {
+    sendCommand('track', 'InitiateCheckout', itemListFields(items))
   }
 
-  purchase({ total_amount, items }: AnalyticsActions['purchase']) {
-    this.sendToEach('trackSingle', 'Purchase', {
+  trackPurchase({ total_amount, items }: AnalyticsParams['purchase']) {
+    this.sendToPixels('trackSingle', 'Purchase', {
       currency: 'USD',
       value: total_amount,
-      ...contentsOf(items),
+      ...itemListFields(items),
       content_type: 'product_group',
     })
   }
 
-  addToCart(item: AnalyticsItem) {
-    const fields = { ...fieldsOf(item), content_ids: [item.id] }
-    this.sendToEach('trackSingleCustom', 'AddToCart', fields)
+  trackAddToCart(item: AnalyticsItem) {
+    const fields = { ...itemFields(item), content_ids: [item.id] }
+    this.sendToPixels('trackSingleCustom', 'AddToCart', fields)
   }
 
-  removeFromCart(item: AnalyticsItem) {
-    this.sendToEach('trackSingle', 'RemoveFromCart', fieldsOf(item))
+  trackRemoveFromCart(item: AnalyticsItem) {
+    this.sendToPixels('trackSingle', 'RemoveFromCart', itemFields(item))
   }
 
-  private sendToEach(kind: 'trackSingle' | 'trackSingleCustom', event: string, fields: object) {
-    for (const id of this.pixels) command(kind, id, event, fields)
+  private sendToPixels(kind: 'trackSingle' | 'trackSingleCustom', event: string, fields: object) {
+    for (const id of this.pixelIds) sendCommand(kind, id, event, fields)
   }
 }
 
-function fieldsOf({ name, price }: AnalyticsItem) {
+function itemFields({ name, price }: AnalyticsItem) {
   return { content_name: name, content_type: 'product', value: price, currency: 'USD' }
 }
 
-function contentsOf(items: readonly AnalyticsItem[] = []) {
+function itemListFields(items: readonly AnalyticsItem[] = []) {
   return {
     contents: items.map(({ id, quantity }) => ({ id, quantity })),
     content_ids: items.map(({ id }) => id),
@@ -85,7 +89,7 @@ function contentsOf(items: readonly AnalyticsItem[] = []) {
   }
 }
 
-function command(...words: unknown[]) {
+function sendCommand(...words: unknown[]) {
   window.fbq?.(...words)
 }
 

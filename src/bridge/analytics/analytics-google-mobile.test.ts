@@ -10,7 +10,7 @@ test('events that occur before the plug-in has loaded are sent afterwards, in or
   google.addTrackers(['C'])
   google.trackView({ title: 'Home', path: '/' })
   google.trackTiming({ name: 'load', value: 90, category: 'App', label: 'start' })
-  google.purchase({ order_id: 'o1', affiliation: 'M', total_amount: 60, tax: 5, items: [] })
+  google.trackPurchase({ order_id: 'o1', affiliation: 'M', total_amount: 60, tax: 5, items: [] })
   await vi.advanceTimersByTimeAsync(450)
 
   const told: unknown[][] = []

@@ -1,5 +1,5 @@
-import type { AnalyticsActions } from './analytics-action'
-import type { GoogleProvider } from './analytics-google'
+import type { AnalyticsParams } from './analytics-action'
+import type { GoogleAnalyticsProvider } from './analytics-google'
 
 type TextOrNumber = string | number | undefined
 
@@ -37,9 +37,9 @@ declare global {
 }
 
 /** Sends events to Google Analytics through the phone app's native shell. */
-export class GoogleMobileAnalytics implements GoogleProvider {
+export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
   private readonly trackerIds: string[] = []
-  private readonly plugin = pluginReady()
+  private readonly plugin = waitForPlugin()
 
   /**
    * Starts a tracker for the first of these ids. A later call with another id starts a second tracker: the
@@ -53,43 +53,43 @@ export class GoogleMobileAnalytics implements GoogleProvider {
   }
 
   setDimension(dimension: number, value: string) {
-    this.sendToEach(plugin => plugin.addCustomDimension(`dimension${dimension}`, value))
+    this.sendPerTracker(plugin => plugin.addCustomDimension(`dimension${dimension}`, value))
   }
 
-  setUserId({ id }: AnalyticsActions['setUserId']) {
-    this.sendToEach(plugin => plugin.setUserId(id))
+  setUserId({ id }: AnalyticsParams['setUserId']) {
+    this.sendPerTracker(plugin => plugin.setUserId(id))
   }
 
-  trackView({ title, path }: AnalyticsActions['trackView']) {
-    this.sendToEach(plugin => plugin.trackView(title, path))
+  trackView({ title, path }: AnalyticsParams['trackView']) {
+    this.sendPerTracker(plugin => plugin.trackView(title, path))
   }
 
-  trackEvent({ category, action, label }: AnalyticsActions['trackEvent']) {
+  trackEvent({ category, action, label }: AnalyticsParams['trackEvent']) {
     this.send(plugin => plugin.trackEvent(category, action, label))
   }
 
-  trackTiming({ category, value, name, label }: AnalyticsActions['trackTiming']) {
+  trackTiming({ category, value, name, label }: AnalyticsParams['trackTiming']) {
     this.send(plugin => plugin.trackTiming(category, value, name, label))
   }
 
-  trackException({ description, fatal = false }: AnalyticsActions['trackException']) {
+  trackException({ description, fatal = false }: AnalyticsParams['trackException']) {
     this.send(plugin => plugin.trackException(description, fatal))
   }
 
-  addToCart({ id, name, category, price, quantity }: AnalyticsActions['addToCart']) {
+  trackAddToCart({ id, name, category, price, quantity }: AnalyticsParams['addToCart']) {
     this.send(plugin => plugin.addTransactionItem(id, name, id, category, price, quantity, 'USD'))
   }
 
-  purchase({ order_id, affiliation, total_amount, tax }: AnalyticsActions['purchase']) {
+  trackPurchase({ order_id, affiliation, total_amount, tax }: AnalyticsParams['purchase']) {
     this.send(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
   }
 
   /** The plug-in has no command for these two events. */
-  beginCheckout() {}
-  removeFromCart() {}
+  trackCheckoutStart() {}
+  trackRemoveFromCart() {}
 
   /** Sends a command once for each tracker that was started. Sales and other events are sent only once. */
-  private sendToEach(command: (plugin: AnalyticsPlugin) => void) {
+  private sendPerTracker(command: (plugin: AnalyticsPlugin) => void) {
     for (const _ of this.trackerIds) this.send(command)
   }
 
@@ -99,7 +99,7 @@ export class GoogleMobileAnalytics implements GoogleProvider {
   }
 }
 
-function pluginReady(): Promise<AnalyticsPlugin> {
+function waitForPlugin(): Promise<AnalyticsPlugin> {
   return new Promise(resolve => {
     const check = () => (window.ga ? resolve(window.ga) : setTimeout(check, 100))
     check()

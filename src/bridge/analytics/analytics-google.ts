@@ -1,6 +1,6 @@
 import { loaderSettings } from '../../tools/loader-settings'
 import { addScript } from '../page/document-head'
-import type { AnalyticsActions } from './analytics-action'
+import type { AnalyticsParams } from './analytics-action'
 
 declare global {
   interface Window {
@@ -10,25 +10,25 @@ declare global {
 }
 
 /** Sends events to Google Analytics, from a web page or through the phone app's native shell. */
-export interface GoogleProvider {
+export interface GoogleAnalyticsProvider {
   /** Starts trackers by their ids, like "UA-12345-6". Adding an id again has no effect. */
   addTrackers(ids?: readonly string[]): void
   setDimension(dimension: number, value: string): void
-  setUserId(data: AnalyticsActions['setUserId']): void
-  trackView(data: AnalyticsActions['trackView']): void
-  trackEvent(data: AnalyticsActions['trackEvent']): void
-  trackTiming(data: AnalyticsActions['trackTiming']): void
-  trackException(data: AnalyticsActions['trackException']): void
-  addToCart(item: AnalyticsActions['addToCart']): void
-  beginCheckout(items: AnalyticsActions['beginCheckout']): void
-  purchase(data: AnalyticsActions['purchase']): void
-  removeFromCart(item: AnalyticsActions['removeFromCart']): void
+  setUserId(data: AnalyticsParams['setUserId']): void
+  trackView(data: AnalyticsParams['trackView']): void
+  trackEvent(data: AnalyticsParams['trackEvent']): void
+  trackTiming(data: AnalyticsParams['trackTiming']): void
+  trackException(data: AnalyticsParams['trackException']): void
+  trackAddToCart(item: AnalyticsParams['addToCart']): void
+  trackCheckoutStart(items: AnalyticsParams['beginCheckout']): void
+  trackPurchase(data: AnalyticsParams['purchase']): void
+  trackRemoveFromCart(item: AnalyticsParams['removeFromCart']): void
 }
 
 /** Sends events through the page's Google tag. */
-export class GoogleAnalytics implements GoogleProvider {
+export class GoogleAnalytics implements GoogleAnalyticsProvider {
   /** The ids of our trackers. The merchant's page may have others. */
-  private readonly trackers: string[] = []
+  private readonly trackerIds: string[] = []
   /** Custom dimensions that wait for the first tracker. */
   private readonly dimensions: [name: string, value: string][] = []
 
@@ -40,58 +40,58 @@ export class GoogleAnalytics implements GoogleProvider {
       // biome-ignore lint/complexity/noArguments: the tag takes commands only in this form
       window.dataLayer?.push(arguments)
     }
-    command('js', new Date())
+    sendCommand('js', new Date())
   }
 
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
-      if (this.trackers.includes(id)) continue
+      if (this.trackerIds.includes(id)) continue
       // The dimensions are set before the tracker starts, because the tracker reports its first view at once.
-      this.setDimensions()
-      this.trackers.push(id)
-      command('config', id, { page_title: document.title, page_path: location.pathname })
+      this.sendDimensions()
+      this.trackerIds.push(id)
+      sendCommand('config', id, { page_title: document.title, page_path: location.pathname })
     }
   }
 
   /** Until we have a tracker, the dimension waits: the merchant's own trackers must not get it. */
   setDimension(dimension: number, value: string) {
     this.dimensions.push([`dimension${dimension}`, value])
-    if (this.trackers.length) this.setDimensions()
+    if (this.trackerIds.length) this.sendDimensions()
   }
 
-  private setDimensions() {
-    for (const dimension of this.dimensions.splice(0)) command('set', ...dimension)
+  private sendDimensions() {
+    for (const dimension of this.dimensions.splice(0)) sendCommand('set', ...dimension)
   }
 
-  setUserId({ id }: AnalyticsActions['setUserId']) {
+  setUserId({ id }: AnalyticsParams['setUserId']) {
     this.configure({ user_id: id })
   }
 
-  trackView({ title, path, host }: AnalyticsActions['trackView']) {
+  trackView({ title, path, host }: AnalyticsParams['trackView']) {
     this.configure({ page_title: title, page_location: host, page_path: path })
   }
 
-  trackEvent({ action, category, label }: AnalyticsActions['trackEvent']) {
+  trackEvent({ action, category, label }: AnalyticsParams['trackEvent']) {
     this.send(action, { event_category: category, event_label: label })
   }
 
-  trackTiming({ name, value, category, label }: AnalyticsActions['trackTiming']) {
+  trackTiming({ name, value, category, label }: AnalyticsParams['trackTiming']) {
     this.send('timing_complete', { name, value, event_category: category, event_label: label })
   }
 
-  trackException({ description, fatal = false }: AnalyticsActions['trackException']) {
+  trackException({ description, fatal = false }: AnalyticsParams['trackException']) {
     this.send('exception', { description, fatal })
   }
 
-  addToCart(item: AnalyticsActions['addToCart']) {
+  trackAddToCart(item: AnalyticsParams['addToCart']) {
     this.send('add_to_cart', { items: [item] })
   }
 
-  beginCheckout(items: AnalyticsActions['beginCheckout']) {
+  trackCheckoutStart(items: AnalyticsParams['beginCheckout']) {
     this.send('begin_checkout', { items })
   }
 
-  purchase({ order_id, affiliation, total_amount, tax, items }: AnalyticsActions['purchase']) {
+  trackPurchase({ order_id, affiliation, total_amount, tax, items }: AnalyticsParams['purchase']) {
     this.send('purchase', {
       transaction_id: order_id,
       affiliation,
@@ -103,19 +103,19 @@ export class GoogleAnalytics implements GoogleProvider {
   }
 
   /** Unlike all other events, this one also goes to the merchant's own trackers. */
-  removeFromCart(item: AnalyticsActions['removeFromCart']) {
-    command('event', 'remove_from_cart', { items: [item] })
+  trackRemoveFromCart(item: AnalyticsParams['removeFromCart']) {
+    sendCommand('event', 'remove_from_cart', { items: [item] })
   }
 
   private configure(fields: object) {
-    for (const id of this.trackers) command('config', id, fields)
+    for (const id of this.trackerIds) sendCommand('config', id, fields)
   }
 
   private send(event: string, fields: object) {
-    command('event', event, { ...fields, send_to: [...this.trackers] })
+    sendCommand('event', event, { ...fields, send_to: [...this.trackerIds] })
   }
 }
 
-function command(...words: unknown[]) {
+function sendCommand(...words: unknown[]) {
   window.gtag?.(...words)
 }

@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../pellmora-widget'
-import type { AnalyticsActions } from './analytics-action'
+import type { AnalyticsParams } from './analytics-action'
 import { FacebookAnalytics } from './analytics-facebook'
-import { GoogleAnalytics, type GoogleProvider } from './analytics-google'
+import { GoogleAnalytics, type GoogleAnalyticsProvider } from './analytics-google'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
@@ -16,7 +16,7 @@ declare module '../pellmora-widget' {
  * store's trackers and pixels; adding one again has no effect.
  */
 export class AnalyticsManager {
-  private google: GoogleProvider = new GoogleAnalytics()
+  private google: GoogleAnalyticsProvider = new GoogleAnalytics()
   private readonly facebook = new FacebookAnalytics()
 
   static getInstance(): AnalyticsManager {
@@ -29,7 +29,7 @@ export class AnalyticsManager {
    * Sends events to Google through the phone app's native shell from now on. Trackers that were added
    * before get no more events. The app passes the class, so that merchants' pages don't load its code.
    */
-  switchToMobile(Shell: new () => GoogleProvider) {
+  switchToMobile(Shell: new () => GoogleAnalyticsProvider) {
     if (!(this.google instanceof Shell)) this.google = new Shell()
   }
 
@@ -45,51 +45,51 @@ export class AnalyticsManager {
     this.google.setDimension(dimension, data)
   }
 
-  setUserId(data: AnalyticsActions['setUserId']) {
+  setUserId(data: AnalyticsParams['setUserId']) {
     this.google.setUserId(data)
   }
 
-  trackTiming(data: AnalyticsActions['trackTiming']) {
+  trackTiming(data: AnalyticsParams['trackTiming']) {
     this.google.trackTiming(data)
   }
 
-  trackException(data: AnalyticsActions['trackException']) {
+  trackException(data: AnalyticsParams['trackException']) {
     this.google.trackException(data)
   }
 
-  trackView(data: AnalyticsActions['trackView']) {
+  trackView(data: AnalyticsParams['trackView']) {
     this.google.trackView(data)
     this.facebook.trackView()
   }
 
-  productPage(data: AnalyticsActions['productPage']) {
-    this.facebook.productPage(data)
+  productPage(data: AnalyticsParams['productPage']) {
+    this.facebook.trackProductPage(data)
   }
 
   /** Facebook doesn't get the event "addToCart" from here: the method `addToCart` has already sent it. */
-  trackEvent(data: AnalyticsActions['trackEvent']) {
+  trackEvent(data: AnalyticsParams['trackEvent']) {
     this.google.trackEvent(data)
     if (data.action !== 'addToCart') this.facebook.trackEvent(data)
   }
 
-  addToCart(item: AnalyticsActions['addToCart']) {
-    this.google.addToCart(item)
-    this.facebook.addToCart(item)
+  addToCart(item: AnalyticsParams['addToCart']) {
+    this.google.trackAddToCart(item)
+    this.facebook.trackAddToCart(item)
   }
 
-  beginCheckout(items: AnalyticsActions['beginCheckout']) {
-    this.google.beginCheckout(items)
-    this.facebook.beginCheckout(items)
+  beginCheckout(items: AnalyticsParams['beginCheckout']) {
+    this.google.trackCheckoutStart(items)
+    this.facebook.trackCheckoutStart(items)
   }
 
-  purchase(data: AnalyticsActions['purchase']) {
-    this.google.purchase(data)
-    this.facebook.purchase(data)
+  purchase(data: AnalyticsParams['purchase']) {
+    this.google.trackPurchase(data)
+    this.facebook.trackPurchase(data)
   }
 
-  removeFromCart(item: AnalyticsActions['removeFromCart']) {
-    this.google.removeFromCart(item)
-    this.facebook.removeFromCart(item)
+  removeFromCart(item: AnalyticsParams['removeFromCart']) {
+    this.google.trackRemoveFromCart(item)
+    this.facebook.trackRemoveFromCart(item)
   }
 }
 
@@ -97,7 +97,7 @@ export class AnalyticsManager {
  * Adds the manager to the global `pellmoraWidget`, where merchants' own code can use it. The manager is
  * created when it is first read.
  */
-export function provideAnalytics() {
+export function addAnalyticsToGlobal() {
   pellmoraWidget.AnalyticsManager ??= AnalyticsManager
   if ('analyticsManager' in pellmoraWidget) return
   let manager: AnalyticsManager | undefined

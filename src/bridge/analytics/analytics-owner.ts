@@ -10,7 +10,7 @@ declare module '../pellmora-widget' {
 }
 
 /** The events for which `AnalyticsManager` has a method of the same name. */
-const TRACKED_ACTIONS: readonly AnalyticsActionName[] = [
+const MANAGER_METHODS: readonly AnalyticsActionName[] = [
   'setUserId',
   'trackView',
   'productPage',
@@ -31,18 +31,18 @@ export function becomeAnalyticsOwner(addPixels = addFacebookPixels) {
   if (pellmoraWidget.__ownsAnalytics) return
   pellmoraWidget.__ownsAnalytics = true
   const manager = AnalyticsManager.getInstance()
-  register('Analytics_dispatchAction', async action => runAnalyticsAction(action, addPixels))
+  register('Analytics_dispatchAction', async action => reportToAnalyticsServices(action, addPixels))
   register('setDimension', async dimension => manager.setDimension(dimension))
 }
 
 /** Passes an event on to the analytics services. */
-export function runAnalyticsAction(
+export function reportToAnalyticsServices(
   { action_name, action_params }: AnalyticsAction,
   addPixels = addFacebookPixels,
 ) {
   if (action_name === 'initFacebook') {
     addPixels(Array.isArray(action_params) ? action_params : action_params.ids)
-  } else if (TRACKED_ACTIONS.includes(action_name)) {
+  } else if (MANAGER_METHODS.includes(action_name)) {
     AnalyticsManager.getInstance()[action_name](action_params as never)
   }
 }

@@ -10,9 +10,9 @@ import { widgetAnalytics } from './widget-analytics'
 const dispatcher = new AnalyticsDispatcher()
 const wine = { id: 'w1', name: 'Red', quantity: 2, option: { price: 12 } }
 const gin = { id: 'g1', name: 'Gin', quantity: 1, option: { price: 30.5 } }
-const blanks = { list_name: '', brand: '', category: '', variant: '', list_position: 1 }
-const wineItem = { ...blanks, id: 'w1', name: 'Red', quantity: 2, price: '12' }
-const ginItem = { ...blanks, id: 'g1', name: 'Gin', quantity: 1, price: '30.5' }
+const defaultFields = { list_name: '', brand: '', category: '', variant: '', list_position: 1 }
+const wineItem = { ...defaultFields, id: 'w1', name: 'Red', quantity: 2, price: '12' }
+const ginItem = { ...defaultFields, id: 'g1', name: 'Gin', quantity: 1, price: '30.5' }
 
 beforeAll(async () => {
   becomeAnalyticsOwner()
@@ -24,7 +24,7 @@ beforeAll(async () => {
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1', 'G-2'])
   AnalyticsManager.getInstance().addFacebookPixel('P-1')
   widgetAnalytics.initFacebook({ ids: ['P-1', 'P-2'] })
-  await received()
+  await takeReceivedCommands()
 })
 
 beforeEach(() => {
@@ -32,7 +32,7 @@ beforeEach(() => {
 })
 
 /** The commands that both services have received since the last call of this function. */
-async function received() {
+async function takeReceivedCommands() {
   await new Promise(resolve => setTimeout(resolve))
   const tag = window.receivedByTag?.splice(0)
   const pixel = window.receivedByPixel?.splice(0)
@@ -56,7 +56,7 @@ test('a placed order reaches every tracker and pixel once', async () => {
     num_items: 3,
     content_type: 'product_group',
   }
-  expect(await received()).toEqual({
+  expect(await takeReceivedCommands()).toEqual({
     tag: [
       [
         'event',
@@ -79,7 +79,12 @@ test('a placed order reaches every tracker and pixel once', async () => {
   })
 })
 
-const wineFields = { content_name: 'Red', content_type: 'product', value: '12', currency: 'USD' }
+const winePixelFields = {
+  content_name: 'Red',
+  content_type: 'product',
+  value: '12',
+  currency: 'USD',
+}
 
 test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][]]>([
   [
@@ -90,14 +95,14 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
       'trackSingleCustom',
       id,
       'AddToCart',
-      { ...wineFields, content_ids: ['w1'] },
+      { ...winePixelFields, content_ids: ['w1'] },
     ]),
   ],
   [
     'a product put back',
     () => dispatcher.removeFromCart(wine),
     [['event', 'remove_from_cart', { items: [wineItem] }]],
-    ['P-1', 'P-2'].map(id => ['trackSingle', id, 'RemoveFromCart', wineFields]),
+    ['P-1', 'P-2'].map(id => ['trackSingle', id, 'RemoveFromCart', winePixelFields]),
   ],
   [
     'a checkout without products',
@@ -136,14 +141,14 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
   ['a dimension', () => widgetAnalytics.setDimension(1, 'M'), [['set', 'dimension1', 'M']], []],
 ])('%s is told to the services', async (_, report, tag, pixel) => {
   report()
-  expect(await received()).toEqual({ tag, pixel })
+  expect(await takeReceivedCommands()).toEqual({ tag, pixel })
 })
 
 test('subscriptions, gift cards and events are bought without products', async () => {
   dispatcher.subscriptionSuccess({ plan_name: 'Reds monthly', total_amount: 80 })
   dispatcher.giftCardPurchase({ id: 'c1' })
   dispatcher.eventPurchase({ id: 'e1' }, 25)
-  const { tag } = await received()
+  const { tag } = await takeReceivedCommands()
   const common = { currency: 'USD', items: [], send_to }
   expect(tag?.map(([, , purchase]) => purchase)).toEqual([
     { transaction_id: 'Reds monthly', affiliation: 'Subscription', value: 80, ...common },
@@ -158,7 +163,7 @@ test('a purchase is reported even if one of its products has a broken record', a
     { merchantId: 'M', getProductsList: () => [wine, { ...gin, option: undefined as never }, gin] },
     { id: 'o2', total_amount: 60, tax_amount: 5.5 },
   )
-  const { tag } = await received()
+  const { tag } = await takeReceivedCommands()
   expect(tag).toMatchObject([['event', 'purchase', { transaction_id: 'o2', items: [wineItem] }]])
   expect(error.mock.lastCall?.[0]).toMatch(/^Failed adding products .*: {"name":"TypeError","mess/)
   error.mockRestore()
@@ -168,15 +173,15 @@ test('in the phone app only the screens report events, not the widgets', async (
   document.body.innerHTML = '<div id="mobile_client"></div>'
   widgetAnalytics.trackEvent('Menu', 'open')
   dispatcher.trackEvent('Menu', 'close')
-  expect((await received()).tag?.map(([, name]) => name)).toEqual(['close'])
+  expect((await takeReceivedCommands()).tag?.map(([, name]) => name)).toEqual(['close'])
 })
 
 test('the merchant’s own tag gets the store’s dimensions only once the store has a tracker', async () => {
   const google = new GoogleAnalytics()
   google.setDimension(1, 'M')
-  expect((await received()).tag).toEqual([])
+  expect((await takeReceivedCommands()).tag).toEqual([])
   google.addTrackers(['G-3'])
-  const commands = (await received()).tag?.map(([command, name]) => [command, name])
+  const commands = (await takeReceivedCommands()).tag?.map(([command, name]) => [command, name])
   expect(commands).toEqual([
     ['set', 'dimension1'],
     ['config', 'G-3'],

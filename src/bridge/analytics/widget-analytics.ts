@@ -1,12 +1,12 @@
 import { inBackground } from '../../tools/in-background'
-import { isOutermost } from '../page/main-window'
+import { isOurTopWindow } from '../page/main-window'
 import { isPhoneApp } from '../page/phone-app'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, callOneWay } from '../remote-function'
 import {
   type AnalyticsActionName,
-  type AnalyticsActions,
-  analyticsCall,
+  type AnalyticsParams,
+  analyticsCallArguments,
   sendAnalytics,
 } from './analytics-action'
 
@@ -17,7 +17,7 @@ declare module '../pellmora-widget' {
 }
 
 /** Reports an event, except in the phone app: there the screens report the same events themselves. */
-function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsActions[Name]) {
+function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsParams[Name]) {
   if (!isPhoneApp()) sendAnalytics(name, params)
 }
 
@@ -28,13 +28,13 @@ export const widgetAnalytics = {
    */
   makeCall<Name extends AnalyticsActionName>(
     action_name: Name,
-    params: AnalyticsActions[Name],
+    params: AnalyticsParams[Name],
   ): Promise<unknown> | undefined {
     if (isPhoneApp()) return undefined
-    return inBackground(call(...analyticsCall(action_name, params)))
+    return inBackground(call(...analyticsCallArguments(action_name, params)))
   },
 
-  initFacebook(data: AnalyticsActions['initFacebook']) {
+  initFacebook(data: AnalyticsParams['initFacebook']) {
     report('initFacebook', data)
   },
 
@@ -71,7 +71,7 @@ export const widgetAnalytics = {
    * because that window has the trackers.
    */
   setDimension(id: number, data: string) {
-    callOneWay('setDimension', { dimension: id, data }, isOutermost())
+    callOneWay('setDimension', { dimension: id, data }, isOurTopWindow())
   },
 
   /** Tells merchants' own code the page's address. Our code has no handler for this call. */

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { colorSheet } from './color-scheme-sheet'
+import { createColorSheet } from './color-scheme-sheet'
 import { DEFAULT_COLORS } from './default-colors'
 import { contrast, rgbOf } from './rgb'
 
@@ -26,7 +26,7 @@ test('with any colours of a store, texts and outlines have enough contrast on ev
   const hidden: string[] = []
   for (let store = 0; store < 300; store++) {
     const colors = { pm_black: anyColor(), pm_yellow: anyColor(), pm_main_alt: anyColor() }
-    const sheet = colorSheet({ ...DEFAULT_COLORS, ...colors, pm_header: anyColor() })
+    const sheet = createColorSheet({ ...DEFAULT_COLORS, ...colors, pm_header: anyColor() })
     for (const surface of ['.pm-view:', '.pm-header-b', '.pm-primary-b', '.pm-stage']) {
       const look = propertiesOf(sheet, surface)
       const [ground, paper, tint] = ['ground', 'paper', 'tint'].map(name => look[`--pm-${name}`]!)
@@ -49,7 +49,7 @@ test('with any colours of a store, texts and outlines have enough contrast on ev
 })
 
 test('a text colour that can’t be read on the store’s colour is replaced', () => {
-  const sheet = colorSheet({ ...DEFAULT_COLORS, pm_main_alt: '#f2c14e', pm_black: '#1b3038' })
+  const sheet = createColorSheet({ ...DEFAULT_COLORS, pm_main_alt: '#f2c14e', pm_black: '#1b3038' })
   expect(sheet).toContain('.pm-btn { background-color: #f2c14e; color: #1b3038 !important }')
   expect(sheet).toContain('.button-pellmora:active { background-color: #e60e64; color: #000000 }')
 })

@@ -2,29 +2,29 @@ import { COLOR_SCHEME_TEMPLATE } from './color-scheme-template'
 import { type ColorSchemeMap, DEFAULT_COLORS } from './default-colors'
 import { contrast, hexOf, type Rgb, rgbOf, textColorOn } from './rgb'
 import {
-  fillProperties,
-  type Properties,
-  pictureBackground,
+  type CssDeclarations,
+  getPictureBackground,
   type StoreColors,
-  surfaceProperties,
+  variablesForBackground,
+  variablesForButton,
 } from './surface'
 
 /** A colour is one word ("#fff", "red") or one function ("rgb(0 0 0 / 50%)"). */
-const ONE_COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
+const ONE_COLOR_PATTERN = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 
 /** A rule that sets a background and the colour of the text on it. */
-const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
+const TEXT_ON_BACKGROUND_PATTERN = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
 /** Buttons that are filled with the store's alternative colour. */
-const ALT_FILLED = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
+const ALT_BUTTONS = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
  * The elements that have each colour as their background. All texts on such an element get colours that can
  * be read on this background. If an element has several of these classes, the last one in this list counts.
  */
-const SURFACES = {
+const BACKGROUND_SELECTORS = {
   // Without buttons: a filled button has its own text colour, and an outlined button has no background.
-  pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_FILLED})`,
+  pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_BUTTONS})`,
   pm_yellow: '.pm-primary-background, .chat-button',
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
@@ -38,10 +38,10 @@ const SURFACES = {
  * Writes the style sheet for a store's colours. A setting that isn't a colour is left out, because it could
  * add rules of its own. Browsers then ignore only the declarations that need this colour.
  */
-export function colorSheet(scheme: Readonly<ColorSchemeMap>): string {
+export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
   const colors = { ...scheme }
   for (const key of Object.keys(colors) as (keyof ColorSchemeMap)[])
-    if (!ONE_COLOR.test(colors[key])) colors[key] = ''
+    if (!ONE_COLOR_PATTERN.test(colors[key])) colors[key] = ''
 
   const rgbFor = (key: keyof ColorSchemeMap) => rgbOf(colors[key]) ?? rgbOf(DEFAULT_COLORS[key])!
   const store = {
@@ -54,29 +54,32 @@ export function colorSheet(scheme: Readonly<ColorSchemeMap>): string {
     /\$PM-([a-z-]+)/g,
     (_, name: string) => colors[`pm_${name.replaceAll('-', '_')}` as keyof ColorSchemeMap],
   ).replace(
-    TEXT_ON_BACKGROUND,
-    (_, before, background, text) => `${before}${legibleOn(background, text, store)} `,
+    TEXT_ON_BACKGROUND_PATTERN,
+    (_, before, background, text) => `${before}${getReadableColor(background, text, store)} `,
   )
   return [
-    ...surfaceRules(store, rgbFor),
-    rule('.pm-view', fillProperties(store.main, store)),
-    rule(ALT_FILLED, fillProperties(store.alt, store)),
+    ...formatBackgroundRules(store, rgbFor),
+    formatRule('.pm-view', variablesForButton(store.main, store)),
+    formatRule(ALT_BUTTONS, variablesForButton(store.alt, store)),
     rules,
   ].join('\n')
 }
 
 /** Writes one rule for each background colour. Many stores have the same colour on several surfaces. */
-function surfaceRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) => Rgb) {
+function formatBackgroundRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) => Rgb) {
   const classesOf = new Map<string, string[]>()
   const add = (color: Rgb, classes: string) => {
     const text = hexOf(color)
     classesOf.set(text, [...(classesOf.get(text) ?? []), classes])
   }
-  for (const [key, classes] of Object.entries(SURFACES))
+  for (const [key, classes] of Object.entries(BACKGROUND_SELECTORS))
     add(rgbFor(key as keyof ColorSchemeMap), classes)
-  add(pictureBackground(store), '.pm-stage')
+  add(getPictureBackground(store), '.pm-stage')
   return [...classesOf].map(([color, classes]) =>
-    rule(classes.join(), { color: 'var(--pm-ink)', ...surfaceProperties(rgbOf(color)!, store) }),
+    formatRule(classes.join(), {
+      color: 'var(--pm-ink)',
+      ...variablesForBackground(rgbOf(color)!, store),
+    }),
   )
 }
 
@@ -84,13 +87,13 @@ function surfaceRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) =>
  * Returns the text's colour if it can be read on the background, and otherwise a colour that can be read
  * there.
  */
-function legibleOn(background: string, text: string, store: StoreColors) {
+function getReadableColor(background: string, text: string, store: StoreColors) {
   const [backgroundRgb, textRgb] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!backgroundRgb || !textRgb || contrast(backgroundRgb, textRgb) >= 4.5) return text.trim()
   return hexOf(textColorOn(backgroundRgb, store.ground))
 }
 
-function rule(selector: string, properties: Properties) {
+function formatRule(selector: string, properties: CssDeclarations) {
   const declarations = Object.entries(properties).map(([name, value]) => `${name}: ${value}`)
   return `:where(${selector}) { ${declarations.join('; ')} }`
 }

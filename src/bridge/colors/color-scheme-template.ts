@@ -1,5 +1,5 @@
 /** The pages and elements whose scroll bars have the store's colours. */
-const SCROLLED =
+const PAGES_WITH_COLORED_SCROLL_BARS =
   ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
 /**
@@ -97,8 +97,8 @@ export const COLOR_SCHEME_TEMPLATE = `
 .chat-button { background-color: $PM-yellow; border-width: 2px; border-style: solid; border-color: $PM-black }
 #mobile-core-products .products-group-section-text { color: var(--pm-primary, $PM-yellow) }
 @media (min-width: 800px) {
-  ${SCROLLED} ::-webkit-scrollbar { width: 5px }
-  ${SCROLLED} ::-webkit-scrollbar-track { background-color: transparent }
-  ${SCROLLED} ::-webkit-scrollbar-thumb { background-color: $PM-yellow }
+  ${PAGES_WITH_COLORED_SCROLL_BARS} ::-webkit-scrollbar { width: 5px }
+  ${PAGES_WITH_COLORED_SCROLL_BARS} ::-webkit-scrollbar-track { background-color: transparent }
+  ${PAGES_WITH_COLORED_SCROLL_BARS} ::-webkit-scrollbar-thumb { background-color: $PM-yellow }
 }
 `

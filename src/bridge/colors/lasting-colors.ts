@@ -1,4 +1,4 @@
-import { COLOR_SHEET, color_scheme } from './color-scheme'
+import { COLOR_SHEET_ID, color_scheme } from './color-scheme'
 
 /**
  * The store's colours on a merchant's page. An app's router may replace the whole page, and our style
@@ -8,6 +8,6 @@ export { color_scheme }
 
 const page = document
 new MutationObserver(() => {
-  const isMissing = !page.getElementById(COLOR_SHEET) && page.querySelector('.pm-view')
+  const isMissing = !page.getElementById(COLOR_SHEET_ID) && page.querySelector('.pm-view')
   if (isMissing) color_scheme.update()
 }).observe(page, { childList: true, subtree: true })

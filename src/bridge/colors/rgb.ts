@@ -10,7 +10,7 @@ let canvas: CanvasRenderingContext2D | null | undefined
 export function rgbOf(color: string): Rgb | undefined {
   if (color === 'white') return WHITE
   if (color === 'black') return BLACK
-  return fromDigits(color) ?? fromBrowser(color)
+  return parseHex(color) ?? parseWithCanvas(color)
 }
 
 export function hexOf(rgb: Rgb): string {
@@ -44,17 +44,21 @@ export function textColorOn(color: Rgb, ground: Rgb): Rgb {
 }
 
 /** How light each value of red, green or blue is, from 0 to 255. A table, because `**` is slow. */
-const LIGHT = Array.from({ length: 256 }, (_, step) => {
+const CHANNEL_BRIGHTNESS = Array.from({ length: 256 }, (_, step) => {
   const part = step / 255
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
 })
 
 /** How light a colour looks, from 0 to 1. */
 export function luminance([red, green, blue]: Rgb) {
-  return 0.2126 * LIGHT[red!]! + 0.7152 * LIGHT[green!]! + 0.0722 * LIGHT[blue!]!
+  return (
+    0.2126 * CHANNEL_BRIGHTNESS[red!]! +
+    0.7152 * CHANNEL_BRIGHTNESS[green!]! +
+    0.0722 * CHANNEL_BRIGHTNESS[blue!]!
+  )
 }
 
-function fromDigits(color: string): Rgb | undefined {
+function parseHex(color: string): Rgb | undefined {
   const digits = color.match(/^#(?:([\da-f]{2}){3}|[\da-f]{3})$/i)?.[0].slice(1)
   if (!digits) return undefined
   const size = digits.length / 3
@@ -68,16 +72,16 @@ function fromDigits(color: string): Rgb | undefined {
  * Reads a colour through a canvas, which returns any CSS colour as "#rrggbb", or as "rgba(…)" if it is
  * see-through.
  */
-function fromBrowser(color: string): Rgb | undefined {
-  const text = readBack(color, 'black')
+function parseWithCanvas(color: string): Rgb | undefined {
+  const text = toCanvasColor(color, 'black')
   // A canvas ignores an invalid colour and keeps the one before.
-  if (text !== readBack(color, 'white')) return undefined
+  if (text !== toCanvasColor(color, 'white')) return undefined
   const [red, green, blue, opacity] = text.match(/[\d.]+/g)?.map(Number) ?? []
-  if (!text.startsWith('rgba')) return fromDigits(text)
+  if (!text.startsWith('rgba')) return parseHex(text)
   return mix(WHITE, [red!, green!, blue!], opacity!)
 }
 
-function readBack(color: string, before: string) {
+function toCanvasColor(color: string, before: string) {
   canvas ??= document.createElement('canvas').getContext('2d')
   if (!canvas) return ''
   canvas.fillStyle = before

@@ -12,10 +12,10 @@ declare module '../pellmora-widget' {
 pellmoraWidget.colors ??= { ...DEFAULT_COLORS }
 export const storeColors = pellmoraWidget.colors
 
-export type ColorScheme = ReturnType<typeof createColorScheme>
+export type ColorSchemeService = ReturnType<typeof createColorSchemeService>
 
 /** Creates the functions that read and change this window's store colours. `show` draws them. */
-export function createColorScheme(show: () => void) {
+export function createColorSchemeService(show: () => void) {
   return {
     /** Changes the given colours, and shows them on the page. The other colours stay as they are. */
     update(colors?: Readonly<Record<string, unknown>> | null) {

@@ -11,7 +11,7 @@ export interface StoreColors {
   muted: Rgb
 }
 
-export type Properties = Record<string, string>
+export type CssDeclarations = Record<string, string>
 
 /** Texts need a contrast of 4.5 and outlines one of 3. The rest is a margin, because colours are rounded. */
 const TEXT_CONTRAST = 4.6
@@ -22,7 +22,10 @@ const OUTLINE_CONTRAST = 3.1
  * can't measure contrast, so each background gets its own shades of the store's colours: a dark red
  * `--pm-primary` on white is a lighter red on black.
  */
-export function surfaceProperties(ground: Rgb, { main, alt, muted }: StoreColors): Properties {
+export function variablesForBackground(
+  ground: Rgb,
+  { main, alt, muted }: StoreColors,
+): CssDeclarations {
   const blackOrWhite = blackOrWhiteOn(ground)
   const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
@@ -66,12 +69,12 @@ export function surfaceProperties(ground: Rgb, { main, alt, muted }: StoreColors
 }
 
 /** The CSS variables for the fill and the text of a button. */
-export function fillProperties(color: Rgb, store: StoreColors): Properties {
+export function variablesForButton(color: Rgb, store: StoreColors): CssDeclarations {
   return { '--pm-fill': hexOf(color), '--pm-on-fill': hexOf(textColorOn(color, store.ground)) }
 }
 
 /** The background of product pictures: light in every store, for dark bottles and white photographs. */
-export function pictureBackground({ ground, main }: StoreColors): Rgb {
+export function getPictureBackground({ ground, main }: StoreColors): Rgb {
   if (blackOrWhiteOn(ground) === WHITE) return mix(WHITE, ground, 0.14)
   return mix(mix(WHITE, main, 0.025), BLACK, 0.035)
 }

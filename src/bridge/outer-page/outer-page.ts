@@ -2,23 +2,23 @@ import { hasKnownOrigin } from '../../tools/has-known-origin'
 import { loaderSettings } from '../../tools/loader-settings'
 import { newGuid } from '../../tools/new-guid'
 import { channel } from '../channel'
-import { type FrameElement, Iframe } from '../frame-element'
+import { type FrameHandle, Iframe } from '../frame-handle'
 import { addScript, addStyle, buildURL } from '../page/document-head'
 import { errorLog } from '../page/log'
-import { replaceCopiesOf } from '../page/replace-copies-of'
+import { restoreWhenCopied } from '../page/restore-when-copied'
 import { pellmoraWidget } from '../pellmora-widget'
-import { reloadUntilHeard } from '../reload-until-heard'
+import { reloadUntilStarted } from '../reload-until-started'
 import { register } from '../remote-function'
 import { markCovered } from './covered-frames'
 import { relayBetweenFrames } from './relays'
-import { SdkMail } from './sdk-mail'
+import { SdkQueue } from './sdk-queue'
 import { init, onInnerIsReady } from './sign-on'
 import { chooseWidgetHost } from './widget-host'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
     /** The SDK frame. */
-    iframe?: FrameElement
+    iframe?: FrameHandle
     /** Whether the SDK has already started on this page. */
     loaded?: boolean
   }
@@ -50,12 +50,12 @@ export function startOuterPage() {
 }
 
 /** How long to wait for the page's first paint, in ms. A page in a hidden tab never paints. */
-const LONGEST_WAIT = 200
+const PAINT_TIMEOUT_MS = 200
 
 /** Starts after the page's first paint: the merchant's own content comes first. */
 function startAfterPaint() {
   new PerformanceObserver(start).observe({ type: 'paint', buffered: true })
-  setTimeout(start, LONGEST_WAIT)
+  setTimeout(start, PAINT_TIMEOUT_MS)
 }
 
 function start() {
@@ -69,22 +69,22 @@ function start() {
       'This page was opened from disk, or stands in a sandbox: no widget works there. Open it from a web server.',
     )
 
-  channel().addListener('addScript', addKnownScript)
+  channel().addListener('addScript', addScriptFromKnownHost)
   channel().addListener('pageCovered', markCovered)
   register('innerIsReady', () => {
     stopReloading()
     // The SDK frame loads again when its element is moved. The page itself has started already.
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
-    pellmoraWidget.sdkMail?.deliver()
+    pellmoraWidget.sdkQueue?.deliver()
   })
   const iframe = Iframe('pellmora-widget-iframe')
   pellmoraWidget.iframe = iframe
   iframe.name = newGuid()
   // Without the last "/" static hosts answer with a redirect, which costs a request.
   iframe.inject(document.body, buildURL('widget_iframe/'))
-  replaceCopiesOf(iframe.container as HTMLElement)
-  pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
-  const stopReloading = reloadUntilHeard(iframe.frame as HTMLIFrameElement)
+  restoreWhenCopied(iframe.container as HTMLElement)
+  pellmoraWidget.sdkQueue = new SdkQueue(iframe.frame as HTMLIFrameElement)
+  const stopReloading = reloadUntilStarted(iframe.frame as HTMLIFrameElement)
   // The style sheets are added in a separate task, so that the page can respond to the shopper after the
   // frame has been created.
   setTimeout(() => {
@@ -94,7 +94,7 @@ function start() {
 }
 
 /** Adds a script to the merchant's page for a frame, but only from the hosts in our settings. */
-function addKnownScript(message: unknown) {
+function addScriptFromKnownHost(message: unknown) {
   const src = (message as { src?: unknown } | undefined)?.src
   if (typeof src !== 'string') return
   const address = src.startsWith('http') ? src : buildURL(src)

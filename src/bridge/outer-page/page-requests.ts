@@ -16,7 +16,7 @@ declare global {
  * carries the merchant page's cookies. So that no frame can use these cookies elsewhere, only our own hosts
  * are allowed.
  */
-export async function sendFromPage(request: RequestSettings): Promise<unknown> {
+export async function sendFromOuterPage(request: RequestSettings): Promise<unknown> {
   const origin = originOf(request.url)
   const isOurs =
     origin === pellmoraWidget.hostName || origin === originOf(await call('SDK_getApiHost'))

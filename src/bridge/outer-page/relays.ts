@@ -1,11 +1,11 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import { defineForwarder, type RemoteName, register } from '../remote-function'
 import { fetchAPI, fetchPackedAPI } from '../resource-storage'
-import { approveCookies } from './approve-cookies'
-import { sendFromPage } from './page-requests'
+import { sendFromOuterPage } from './page-requests'
+import { requestCookieApproval } from './request-cookie-approval'
 
 /** A page can run several scripts with this code: these flags keep each group from being set up twice. */
-interface OnceFlags {
+interface SetUpFlags {
   __loadOuterResourceStorageInitialized?: boolean
   __loadOuterStorageInitialized?: boolean
   __loadOuterSDKInitialized?: boolean
@@ -13,7 +13,7 @@ interface OnceFlags {
 }
 
 declare module '../pellmora-widget' {
-  interface PellmoraWidget extends OnceFlags {}
+  interface PellmoraWidget extends SetUpFlags {}
 }
 
 /**
@@ -21,13 +21,13 @@ declare module '../pellmora-widget' {
  * calls of a frame reach only the merchant's page.
  */
 export function relayBetweenFrames() {
-  once('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
+  setUpOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
     register('fetchAPIResource', ({ url, data, packed }) =>
       packed ? fetchPackedAPI(url, data) : fetchAPI(url, data),
     ),
   )
-  once('__loadOuterStorageInitialized', ['Storage_dispatchAction'])
-  once(
+  setUpOnce('__loadOuterStorageInitialized', ['Storage_dispatchAction'])
+  setUpOnce(
     '__loadOuterSDKInitialized',
     [
       'SDK_setAPIHost',
@@ -47,11 +47,11 @@ export function relayBetweenFrames() {
       'Cart_addToCart_Error',
     ],
     () => {
-      register('SDK_performAjaxCall', sendFromPage)
-      register('openCookieApproval', approveCookies)
+      register('SDK_performAjaxCall', sendFromOuterPage)
+      register('openCookieApproval', requestCookieApproval)
     },
   )
-  once('__loadOuterCustomerInitialized', [
+  setUpOnce('__loadOuterCustomerInitialized', [
     'Customer_dispatchAction',
     'Customer_checkSession',
     'Customer_getCustomer',
@@ -62,7 +62,7 @@ export function relayBetweenFrames() {
 }
 
 /** Sets up one group of calls, unless another script of the page has done it. */
-function once(flag: keyof OnceFlags, relayed: RemoteName[], registerOwn?: () => void) {
+function setUpOnce(flag: keyof SetUpFlags, relayed: RemoteName[], registerOwn?: () => void) {
   if (pellmoraWidget[flag]) return
   pellmoraWidget[flag] = true
   for (const name of relayed) defineForwarder(name)

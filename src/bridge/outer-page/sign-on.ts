@@ -50,10 +50,10 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  callWhenDefined()
+  callLateInitFunction()
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
   // The page's own code may have signed on while the frame was still starting.
-  if (pellmoraWidget.sdkMail?.hasSignedOn) return
+  if (pellmoraWidget.sdkQueue?.hasSiteKey) return
   log('Could not find pellmoraWidgetInit function.')
   init({ api_key: backendSettings.defaultApiKey })
 }
@@ -62,7 +62,7 @@ export async function onInnerIsReady() {
  * Calls the site's `pellmoraWidgetInit` also if the site defines it later. Many sites delay their
  * scripts, or show the shop on a later page of an app.
  */
-function callWhenDefined() {
+function callLateInitFunction() {
   const name = 'pellmoraWidgetInit'
   let siteFunction = window[name]
   // JavaScript can't redefine a global that was declared with "function" or "var".
@@ -82,7 +82,7 @@ function callWhenDefined() {
 export function init(params: InitParams, onReady = window.pellmoraWidgetReady): Promise<void> {
   if (!params) throw new Error('pellmoraWidget must be initialized with params')
   // The SDK hasn't started on this page yet. When it does, it calls `pellmoraWidgetInit`.
-  if (!pellmoraWidget.sdkMail)
+  if (!pellmoraWidget.sdkQueue)
     return new Promise(resolve => {
       window.pellmoraWidgetInit = () => resolve(init(params, onReady))
     })

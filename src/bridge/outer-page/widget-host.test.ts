@@ -6,11 +6,11 @@ import { pellmoraWidget } from '../pellmora-widget'
 import { chooseWidgetHost } from './widget-host'
 
 const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderSettings
-const own = 'https://own.example'
+const ownHost = 'https://own.example'
 
 test.each([
   // [where the loader came from, the page's query, the host, the loader that replaces it]
-  [`${own}/pellmora-widget.min.js?v=1`, '', own],
+  [`${ownHost}/pellmora-widget.min.js?v=1`, '', ownHost],
   [`${production}/pellmora-widget.js`, '?pellmora-production', production],
   [`${production}/pellmora-widget.js`, '?a=1&PELLMORA-Staging', staging, 'pellmora-widget.js'],
   [
@@ -21,8 +21,8 @@ test.each([
   ],
   [`${production}/pellmora-widget.js`, '?pellmora-staging&x=PELLMORA-debug', production],
   [`${production}/pellmora-widget.js`, '?pellmora-staging=1', production],
-  [`${own}/scripts/pellmora-widget-header.js`, '', production],
-  ['http://own.example/pellmora-widget.min.js', '', own],
+  [`${ownHost}/scripts/pellmora-widget-header.js`, '', production],
+  ['http://own.example/pellmora-widget.min.js', '', ownHost],
   ['http://127.0.0.1:3002/pellmora-widget.js', '', 'http://127.0.0.1:3002'],
 ])('a loader from %s on a page with "%s" uses %s', (src, query, host, replacement?: string) => {
   history.replaceState(null, '', `/${query}`)

@@ -14,7 +14,7 @@ const WIDGET_HOSTS = {
 }
 
 /** The loader's file, or the bundle, which also has the widgets and deployers. */
-const FILE_NAME = /pellmora-widget(-bundle)?(\.min)?\.js/
+const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
 
 /**
  * A script's element in the page. Some sites use script optimisers, which put a proxy in its place: then
@@ -36,7 +36,7 @@ export function chooseWidgetHost(): boolean {
   if (isUnchanged) return true
 
   log("We're changing the host to:", requested)
-  const [fileName = 'pellmora-widget.js'] = FILE_NAME.exec(loader?.src ?? '') ?? []
+  const [fileName = 'pellmora-widget.js'] = LOADER_FILE_PATTERN.exec(loader?.src ?? '') ?? []
   const element = loader?.isProxyNode ? loader.proxiedNode : loader
   element?.remove()
   addScript(`${requested}/${fileName}`)
@@ -54,5 +54,5 @@ function servingOrigin(src: string) {
 }
 
 function ownScript(): ScriptElement | undefined {
-  return [...document.scripts].find(script => FILE_NAME.test(script.src))
+  return [...document.scripts].find(script => LOADER_FILE_PATTERN.test(script.src))
 }

@@ -2,7 +2,7 @@ import { buildName } from '../../tools/build-name'
 import { pellmoraWidget } from '../pellmora-widget'
 import { isMainWindow } from './main-window'
 
-const SHEET = 'pellmora-stylesheet'
+const STYLE_SHEET_ID = 'pellmora-stylesheet'
 
 /** The address of one of our files: on the widget host for a merchant's page, otherwise relative. */
 export function buildURL(path: string): string {
@@ -23,11 +23,12 @@ export function appendToDocumentHead(page: Document, element: HTMLElement, onLoa
  * page. `onFail` is called if it can't load, for example because of the site's content policy.
  */
 export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}) {
-  const href = absolute(pathOrUrl)
-  const links = document.head.querySelectorAll<HTMLLinkElement>(`#${SHEET}`)
+  const href = toVersionedUrl(pathOrUrl)
+  const links = document.head.querySelectorAll<HTMLLinkElement>(`#${STYLE_SHEET_ID}`)
   const present = [...links].find(link => link.getAttribute('href') === href)
   const link =
-    present ?? createHeadElement('link', SHEET, { type: 'text/css', rel: 'stylesheet', href })
+    present ??
+    createHeadElement('link', STYLE_SHEET_ID, { type: 'text/css', rel: 'stylesheet', href })
   if (present?.sheet) return void setTimeout(onLoad)
   // Each further caller gets a task of its own, so that the page stays responsive between them.
   link.addEventListener('load', present ? () => setTimeout(onLoad) : onLoad, { once: true })
@@ -39,7 +40,7 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
 
 /** With `onFail`, a script that fails to load is removed from the page, so that it can be added again. */
 export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
-  const script = scriptElement({ src: absolute(pathOrUrl) })
+  const script = scriptElement({ src: toVersionedUrl(pathOrUrl) })
   if (onFail)
     script.onerror = () => {
       script.remove()
@@ -128,7 +129,7 @@ function createHeadElement<Tag extends 'link' | 'script'>(
  * The full address of a file for a merchant's page, followed by the build's name. Browsers cache our
  * files for hours, and must not mix files of different builds.
  */
-function absolute(pathOrUrl: string) {
+function toVersionedUrl(pathOrUrl: string) {
   if (pathOrUrl.startsWith('http') || !pellmoraWidget.hostName) return pathOrUrl
   return `${buildURL(pathOrUrl)}?${buildName}`
 }

@@ -2,14 +2,14 @@
  * Whether `log` writes to the console of the merchant's page. Only errors are logged until the site's code,
  * or a developer at the console, calls `setLogger(true)`. Never log a shopper's data.
  */
-let logging = false
+let isLogging = false
 
 export function setLogger(on: boolean) {
-  logging = on
+  isLogging = on
 }
 
 export function log(message: string, ...data: unknown[]) {
-  if (logging) console.log(`pellmora-widget: ${message}`, ...data)
+  if (isLogging) console.log(`pellmora-widget: ${message}`, ...data)
 }
 
 export function errorLog(message: string, ...data: unknown[]) {

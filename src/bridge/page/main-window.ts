@@ -12,7 +12,7 @@ export function isMainWindow(): boolean {
  * Whether this is the outermost window with our code: a merchant's page or the phone app, even if
  * another page shows them in a frame, like the preview of a site builder.
  */
-export function isOutermost(): boolean {
-  const { init, heardFromOutside } = pellmoraWidget
-  return isMainWindow() || Boolean(init ?? heardFromOutside)
+export function isOurTopWindow(): boolean {
+  const { init, allowedFromParent } = pellmoraWidget
+  return isMainWindow() || Boolean(init ?? allowedFromParent)
 }

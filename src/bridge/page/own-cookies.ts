@@ -1,5 +1,5 @@
 /** Whether the browser stores our cookies in this window. Some don't in a frame on another site. */
-export function areCookiesStored(): boolean {
+export function canStoreCookies(): boolean {
   // In a frame some browsers accept only the second cookie, which not every browser accepts over http.
   // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and a tap can't wait for it
   document.cookie = 'pellmora_kept=1; Max-Age=1'
@@ -13,7 +13,7 @@ export function areCookiesStored(): boolean {
  * if the shopper has never used our site in a window of its own. The caller can still open such a window,
  * but only right after the refusal.
  */
-export function requestCookies(): Promise<void> {
+export function requestCookieAccess(): Promise<void> {
   const refuse = () => Promise.reject(new Error('This browser cannot be asked for cookies.'))
   return document.requestStorageAccess?.() ?? refuse()
 }

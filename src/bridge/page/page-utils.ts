@@ -1,8 +1,8 @@
 import { channel } from '../channel'
 import { convertColorScheme } from '../colors/color-keys'
-import type { ColorScheme } from '../colors/store-colors'
+import type { ColorSchemeService } from '../colors/store-colors'
 import { addUrlToHistory } from '../opened-item'
-import { asRemoteFunction, call, defineForwarder, registerOnPage } from '../remote-function'
+import { asRemoteFunction, call, defineForwarder, registerForMerchants } from '../remote-function'
 import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../resource-storage'
 import { storageProvider } from '../storage-provider'
 import { url_translation } from '../store-site-url'
@@ -58,7 +58,7 @@ import { getTimePassed } from './time-passed'
  * Creates `pellmoraWidget.utils`, which has our tools under the names that merchants' own code uses. Our code
  * imports each tool from its module instead.
  */
-export function pageUtils(color_scheme: ColorScheme) {
+export function pageUtils(color_scheme: ColorSchemeService) {
   return {
     setLogger,
     log,
@@ -139,7 +139,7 @@ export function pageUtils(color_scheme: ColorScheme) {
     url_translation,
     url_params_management: { addUrlToHistory },
     messages: channel(),
-    remote_function: { call, register: registerOnPage, asRemoteFunction, defineForwarder },
+    remote_function: { call, register: registerForMerchants, asRemoteFunction, defineForwarder },
     storageProvider,
     resource_storage: { fetchAPI, fetchWebConfig, injectScripts, fetchResources },
   }

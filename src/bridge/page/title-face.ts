@@ -1,7 +1,7 @@
 import { inBackground } from '../../tools/in-background'
 import { buildURL } from './document-head'
 
-const FACE = 'Pellmora Display'
+const TITLE_FONT = 'Pellmora Display'
 
 /**
  * Loads the font of our titles into a merchant's page, unless the page already has it. A new font makes the
@@ -9,17 +9,17 @@ const FACE = 'Pellmora Display'
  * content policy forbids the font, titles are in Georgia.
  */
 export function loadTitleFont(url = buildURL('fonts/pellmora-display.woff2')) {
-  if (hasFace()) return
-  const face = new FontFace(FACE, `url("${url}")`)
+  if (isTitleFontDeclared()) return
+  const font = new FontFace(TITLE_FONT, `url("${url}")`)
   const add = () => {
-    if (!hasFace()) document.fonts.add(face)
+    if (!isTitleFontDeclared()) document.fonts.add(font)
   }
   // Safari has no `requestIdleCallback`.
   const whenIdle = globalThis.requestIdleCallback ?? setTimeout
-  void inBackground(face.load().then(() => void whenIdle(add)))
+  void inBackground(font.load().then(() => void whenIdle(add)))
 }
 
 /** Whether the page's own style sheet, or another widget, has declared the font. */
-function hasFace() {
-  return [...document.fonts].some(({ family }) => family.includes(FACE))
+function isTitleFontDeclared() {
+  return [...document.fonts].some(({ family }) => family.includes(TITLE_FONT))
 }

@@ -12,7 +12,7 @@ declare module '../pellmora-widget' {
 }
 
 /** Handlers that set and read the site's identity and the backend's host. They send no requests. */
-export const identityHandlers: Handlers<
+export const siteIdentityHandlers: Handlers<
   'SDK_setAPIHost' | 'SDK_setClientOrigin' | 'SDK_getParams' | 'SDK_getApiHost'
 > = {
   SDK_setAPIHost({ currentUrl, origin, useOrigin, useMainWindowForXHR }) {

@@ -6,7 +6,7 @@ import type { Handlers } from '../remote-function'
 import type { OfferingStore } from '../remote-functions'
 
 /** Handlers that ask the backend about the merchant's page, and which stores offer its products. */
-export const pageHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
+export const pageInfoHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
   async getWidgetInputData(pageUrl) {
     log('Querying widget input for URL:', pageUrl)
     const { urlData } = orvix()

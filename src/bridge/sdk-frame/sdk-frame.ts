@@ -7,10 +7,10 @@ import { errorLog, log } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statHandlers } from '../usage-stats-handlers'
-import { backendHandlers, identityHandlers } from './client-handlers'
+import { backendHandlers, siteIdentityHandlers } from './client-handlers'
+import { startContentCache } from './content-cache'
 import { isEmbeddingAllowed } from './is-embedding-allowed'
-import { pageHandlers } from './page-handlers'
-import { provideSourceContent } from './source-content'
+import { pageInfoHandlers } from './page-handlers'
 import { storeHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
@@ -24,7 +24,7 @@ declare module '../pellmora-widget' {
  * Starts the SDK frame: a hidden frame that sends the backend requests of a whole merchant's page. It knows
  * the site's key. Its requests carry the shopper's login, because its page is on the widget host.
  *
- * Any parent page can call the `identityHandlers`, which send no requests. All other handlers answer only the
+ * Any parent page can call the `siteIdentityHandlers`, which send no requests. All other handlers answer only the
  * pages of listed sites.
  */
 export function startSdkFrame() {
@@ -33,12 +33,12 @@ export function startSdkFrame() {
   // The frame's name is the random id of this visit to the merchant's page. The name stays when the frame
   // loads again.
   if (window.name) orvix().setGUID(window.name)
-  registerAll(identityHandlers)
+  registerAll(siteIdentityHandlers)
   registerAll(
-    { ...backendHandlers, ...storeHandlers, ...pageHandlers, ...statHandlers },
+    { ...backendHandlers, ...storeHandlers, ...pageInfoHandlers, ...statHandlers },
     isEmbeddingAllowed,
   )
-  provideSourceContent()
+  startContentCache()
   // If the backend refuses a request, the shopper's login may have ended: then the account's page checks
   // that.
   checkSessionOnRefusal(() => call('Customer_checkSession'))

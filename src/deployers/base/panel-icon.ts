@@ -1,7 +1,7 @@
 import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
 import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
-import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
 import { singleFlight } from '../../tools/single-flight'
 import { withTimeout } from '../../tools/with-timeout'
 import { reportMissing } from '../site/page-advice'
@@ -59,7 +59,7 @@ export abstract class PanelIcon extends Deployer {
     addStyle(`${styleSheetPath(sheet)}.css`)
     this.element.innerHTML = markup
     const container = this.element.firstElementChild as HTMLElement
-    replaceCopiesOf(container)
+    restoreWhenCopied(container)
     const icon = container.firstElementChild as HTMLElement
     // While the panel loads, further taps do nothing: they would close it again.
     const onTap = singleFlight(async () => {

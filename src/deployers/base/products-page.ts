@@ -1,6 +1,6 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { createElement } from '../../bridge/page/page-element'
-import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
 import { delay } from '../../tools/delay'
@@ -101,7 +101,7 @@ export abstract class ProductsPage extends ShopDeployer {
     const { config, element } = this
     const place = createElement('div', id)
     place.style.height = '100%'
-    replaceCopiesOf(place)
+    restoreWhenCopied(place)
     element.replaceChildren(place)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
     const storeFront: AnyStoreFrontWidget = new StoreFront(

@@ -1,5 +1,5 @@
 import { createElement } from '../../bridge/page/page-element'
-import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
 import { definitionOf, PANEL_NAMES, PANELS } from './all-panels'
 import { type PanelName, panelOf } from './panel-definition'
 
@@ -14,7 +14,7 @@ export function addPanelSlots(
   restoreSlots()
   const block = createElement('div', blockId)
   slotBlocks.push(block)
-  replaceCopiesOf(block)
+  restoreWhenCopied(block)
   for (const name of names) {
     const { id, widgetId = id } = definitionOf(name)
     if (panelOf(name) || slotOf(name)) continue

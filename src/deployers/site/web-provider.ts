@@ -1,6 +1,9 @@
 import type { AnalyticsAction } from '../../bridge/analytics/analytics-action'
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
-import { becomeAnalyticsOwner, runAnalyticsAction } from '../../bridge/analytics/analytics-owner'
+import {
+  becomeAnalyticsOwner,
+  reportToAnalyticsServices,
+} from '../../bridge/analytics/analytics-owner'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { hasCookies } from '../../bridge/page/cookie-approval'
 import { errorLog } from '../../bridge/page/log'
@@ -109,7 +112,7 @@ export class WebProvider {
 
   /** For merchants' code: reports an event to the analytics services. */
   dispatchAction(action: AnalyticsAction) {
-    runAnalyticsAction(action)
+    reportToAnalyticsServices(action)
   }
 
   /** Reports an event, with the time since our script has started. */

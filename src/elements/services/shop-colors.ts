@@ -1,5 +1,5 @@
 import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/default-colors'
-import { lateColorScheme } from '../../bridge/colors/late-color-scheme'
+import { lazyColorScheme } from '../../bridge/colors/lazy-color-scheme'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 
 declare module '../../bridge/pellmora-widget' {
@@ -18,9 +18,9 @@ export function followShopColors() {
   pellmoraWidget.colorElements = colors => {
     if (!colors) return
     const isUnchangedByPage = ([key]: [string, string]) =>
-      lateColorScheme.getColor(key) === lastShopColors[key]
+      lazyColorScheme.getColor(key) === lastShopColors[key]
     const changes = Object.fromEntries(Object.entries(colors).filter(isUnchangedByPage))
-    lateColorScheme.update(changes)
+    lazyColorScheme.update(changes)
     lastShopColors = { ...lastShopColors, ...changes }
   }
   pellmoraWidget.colorElements(pellmoraWidget.pageColors)

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { isOutermost } from '../../bridge/page/main-window'
+import { isOurTopWindow } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { LatLng } from '../../bridge/remote-functions'
 import { failureText } from '../../client/failure-text'
@@ -87,7 +87,7 @@ export class StoreMap extends Component<StoreMapProps> {
 
   /** Marks the shopper's position if she allows it. The outermost window asks, because frames can't. */
   private async markShopper(map: MapView) {
-    const position = await call('getLocation', undefined, isOutermost()).catch(() => undefined)
+    const position = await call('getLocation', undefined, isOurTopWindow()).catch(() => undefined)
     if (!position?.lat || !position.lng || this.isGone) return
     map.addMarker({
       position,

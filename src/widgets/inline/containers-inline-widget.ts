@@ -1,6 +1,6 @@
 import { errorLog } from '../../bridge/page/log'
 import { fetchAPI } from '../../bridge/resource-storage'
-import type { Operation } from '../../bridge/widget-end'
+import type { Operation } from '../../bridge/widget-endpoint'
 import type { ContainerRecord } from '../../client/records/container'
 import type { SearchParams } from '../../client/records/search'
 import { cartStore } from '../../models/cart-store'

@@ -1,9 +1,9 @@
 import type { ColorSchemeMap } from '../../bridge/colors/default-colors'
-import { lateColorScheme as color_scheme } from '../../bridge/colors/late-color-scheme'
+import { lazyColorScheme as color_scheme } from '../../bridge/colors/lazy-color-scheme'
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addScript } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
-import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { WidgetName } from '../../bridge/widget-calls'
 import { BaseWidget } from '../base-widget'
@@ -74,7 +74,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
     const customElement = document.createElement(`pm-elements.${name}`)
-    replaceCopiesOf(customElement)
+    restoreWhenCopied(customElement)
     element?.append(Object.assign(customElement, inputs))
     return customElement
   }

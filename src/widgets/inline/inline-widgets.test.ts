@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { COLOR_SHEET } from '../../bridge/colors/color-scheme'
+import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
 import { DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, register } from '../../bridge/remote-function'
@@ -55,7 +55,7 @@ test.each([
 test('an inline widget takes colours that are set later', async () => {
   new CheckoutInlineWidget(place, { merchantId: STORE })
   BaseWidget.setColorScheme({ ...DEFAULT_COLORS, pm_yellow: '#123456' })
-  const sheet = () => document.getElementById(COLOR_SHEET)?.textContent ?? ''
+  const sheet = () => document.getElementById(COLOR_SHEET_ID)?.textContent ?? ''
   await vi.waitFor(() => expect(sheet()).toContain('#123456'))
 })
 

@@ -1,5 +1,5 @@
 import { color_scheme } from '../../bridge/colors/lasting-colors'
-import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
+import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
 import { call } from '../../bridge/remote-function'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { BaseWidget, findElement } from '../base-widget'
@@ -43,7 +43,7 @@ export class MultiStorePickerCurrentStoreWidget {
     )
     color_scheme.update(BaseWidget.getColorScheme())
     element.append(card)
-    replaceCopiesOf(card)
+    restoreWhenCopied(card)
   }
 }
 

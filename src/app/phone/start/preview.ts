@@ -28,7 +28,7 @@ export async function mayShowApp(): Promise<boolean> {
  * and the logo of the preview. All its other calls are ignored.
  */
 export function allowPreview() {
-  pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
+  pellmoraWidget.allowedFromParent = ['changeClassData_request', 'changeLogoData_request']
   registerDesignPreview(({ url, name = '' }) => {
     appConfig().setParam('useMerchantLogo', Boolean(url))
     if (url) appConfig().setParam('merchantLogo', url)

@@ -1,5 +1,5 @@
 /** The attribute with an element's number in the list `originals`. */
-const MARK = 'data-pellmora-own'
+const NUMBER_ATTRIBUTE = 'data-pellmora-own'
 const originals: Element[] = []
 
 /**
@@ -7,21 +7,21 @@ const originals: Element[] = []
  * plug-ins rewrite the whole page from its mark-up (`body.innerHTML += …`). The copies look like our
  * elements, but have no event listeners.
  */
-export function replaceCopiesOf(element: Element) {
-  element.setAttribute(MARK, String(originals.push(element) - 1))
-  if (originals.length === 1) new MutationObserver(replaceCopies).observe(document, ANYWHERE)
+export function restoreWhenCopied(element: Element) {
+  element.setAttribute(NUMBER_ATTRIBUTE, String(originals.push(element) - 1))
+  if (originals.length === 1) new MutationObserver(restoreOriginals).observe(document, WHOLE_PAGE)
 }
 
-const ANYWHERE = { childList: true, subtree: true }
+const WHOLE_PAGE = { childList: true, subtree: true }
 
-function replaceCopies(records: MutationRecord[]) {
+function restoreOriginals(records: MutationRecord[]) {
   if (originals.every(({ isConnected }) => isConnected)) return
   for (const { addedNodes } of records)
     for (const node of addedNodes) {
       if (!(node instanceof Element)) continue
       // When an outer element is back, the elements inside it are back, too, and are skipped.
-      for (const copy of [node, ...node.querySelectorAll(`[${MARK}]`)]) {
-        const original = originals[Number(copy.getAttribute(MARK) ?? -1)]
+      for (const copy of [node, ...node.querySelectorAll(`[${NUMBER_ATTRIBUTE}]`)]) {
+        const original = originals[Number(copy.getAttribute(NUMBER_ATTRIBUTE) ?? -1)]
         if (original && !original.isConnected && copy.isConnected) copy.replaceWith(original)
       }
     }

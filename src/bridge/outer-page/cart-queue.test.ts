@@ -1,25 +1,25 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { CartMail } from './cart-mail'
+import { CartQueue } from './cart-queue'
 
 test('bottles that are added while the cart’s frame is loading reach the cart, once and in order', () => {
   const received: string[] = []
   const newWindow = () => ({ postMessage: ({ data }: { data: string }) => received.push(data) })
   const frame = { contentWindow: newWindow() }
-  const mail = new CartMail(frame as never)
+  const queue = new CartQueue(frame as never)
   const keeps = (name: string, data: string) =>
-    mail.takes({ type: `pellmora:${name}_request`, data })
+    queue.tryKeep({ type: `pellmora:${name}_request`, data })
 
   expect(keeps('Cart_setColorScheme', 'not a request for the cart’s page')).toBe(false)
   expect(keeps('Cart_loadFromRemote', 'what she left')).toBe(true)
   expect(keeps('Cart_addToCart', 'rosé')).toBe(true)
   expect(keeps('Cart_dispatchAction', 'cider')).toBe(true)
-  mail.deliver()
+  queue.deliver()
   expect(received).toEqual(['what she left', 'rosé', 'cider'])
   expect(keeps('Cart_addToCart', 'for the listening page')).toBe(false)
 
   frame.contentWindow = newWindow()
   expect(keeps('Cart_addToCart', 'after a move')).toBe(true)
-  mail.deliver()
+  queue.deliver()
   expect(received.slice(3)).toEqual(['what she left', 'after a move'])
 })

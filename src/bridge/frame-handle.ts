@@ -3,7 +3,7 @@ import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
 /** A frame that this window creates. Once it is in the page, it also gets this window's messages. */
-export interface FrameElement {
+export interface FrameHandle {
   id: string
   /** The frame's page reads this text as `window.name`, even after it has loaded again. */
   name?: string
@@ -28,12 +28,12 @@ declare module './pellmora-widget' {
 }
 
 /** Time in ms that a new frame needs before it can load another address. */
-const SETUP_TIME = 500
+const SETUP_MS = 500
 
-export function Iframe(id: string): FrameElement {
+export function Iframe(id: string): FrameHandle {
   let timer: ReturnType<typeof setTimeout> | undefined
   let createdAt = 0
-  const element: FrameElement = {
+  const element: FrameHandle = {
     id,
     inject(parent, src, noHide) {
       const frame = createElement('iframe', id)
@@ -59,7 +59,7 @@ export function Iframe(id: string): FrameElement {
     updateUrl(url) {
       clearTimeout(timer)
       const show = () => element.frame?.contentWindow?.location.replace(url)
-      timer = setTimeout(show, createdAt + SETUP_TIME - Date.now())
+      timer = setTimeout(show, createdAt + SETUP_MS - Date.now())
     },
   }
   return element

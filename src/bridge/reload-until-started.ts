@@ -3,7 +3,7 @@
  * lose the page of a single frame, and not every browser reports that. Returns a function that the caller
  * must call when the page has started.
  */
-export function reloadUntilHeard(frame: HTMLIFrameElement): () => void {
+export function reloadUntilStarted(frame: HTMLIFrameElement): () => void {
   let pause = 500
   let isHeard = false
   let timer: ReturnType<typeof setTimeout>

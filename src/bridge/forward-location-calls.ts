@@ -3,7 +3,7 @@ import { pellmoraWidget } from './pellmora-widget'
 import { call } from './remote-function'
 
 /** Lets a frame get the shopper's location from the page around it, where the browser asks for consent. */
-export function forwardLocation() {
+export function forwardLocationCalls() {
   pellmoraWidget.location ??= {
     getLocation: () => call('getLocation'),
     getFakeLocation: () => call('getFakeLocation'),

@@ -1,6 +1,6 @@
 import '../../tools/late-scripts'
 import { errorLog } from '../page/log'
-import { createColorScheme } from './store-colors'
+import { createColorSchemeService } from './store-colors'
 
 const loadSheet = () => import('./lasting-colors')
 
@@ -8,7 +8,7 @@ const loadSheet = () => import('./lasting-colors')
  * The store's colours on a merchant's page. Most merchants' pages show our screens only in frames, and need
  * no style sheet with these colours. So the script that writes the sheet loads on the first update.
  */
-export const lateColorScheme = createColorScheme(() => {
+export const lazyColorScheme = createColorSchemeService(() => {
   loadSheet()
     // A second try, as a phone's connection can lose a single script.
     .catch(loadSheet)

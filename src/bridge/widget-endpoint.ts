@@ -14,7 +14,7 @@ export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Para
  * functions that the other end has registered: after `registerCall('goToCheckout', …)` in the frame, the
  * merchant's page can use `makeCall('goToCheckout')`.
  */
-export class WidgetEnd<Name extends WidgetName = WidgetName> {
+export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
   constructor(
     readonly widgetName: Name,
     /** Whether the widget has no frame: then both ends are in this window, and calls stay in it. */
@@ -57,8 +57,8 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
   }
 
   /** This same object, typed for the calls that all widgets have in common. */
-  protected get anyWidget() {
-    return this as unknown as WidgetEnd
+  protected get asAnyWidget() {
+    return this as unknown as WidgetEndpoint
   }
 
   private callName<Of extends Operation<Name>>(operation: Of) {

@@ -1,10 +1,10 @@
 import { provideWebStorage } from '../web-storage-provider'
-import { answerForSdkFrame } from './answer-for-sdk-frame'
+import { answerSdkCalls } from './answer-sdk-calls'
 
 /**
  * For a page of ours that is opened without a merchant's page: answers the calls that would go to that page.
  */
-export function answerWithoutOuterPage() {
-  answerForSdkFrame()
+export function answerOuterPageCalls() {
+  answerSdkCalls()
   provideWebStorage()
 }

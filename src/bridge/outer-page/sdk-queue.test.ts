@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { SdkMail } from './sdk-mail'
+import { SdkQueue } from './sdk-queue'
 
 test('an SDK frame that loads again gets the site’s identity and its unanswered questions again', () => {
   let received: string[] = []
@@ -8,18 +8,21 @@ test('an SDK frame that loads again gets the site’s identity and its unanswere
     postMessage: ({ data }: { data: { request_id: string } }) => received.push(data.request_id),
   })
   const frame = { contentWindow: newWindow() }
-  const mail = new SdkMail(frame as never)
+  const queue = new SdkQueue(frame as never)
   const post = (name: string, request_id: string, method?: string) =>
-    mail.takes({ type: `pellmora:${name}_request`, data: { request_id, inner_data: { method } } })
+    queue.trySend({
+      type: `pellmora:${name}_request`,
+      data: { request_id, inner_data: { method } },
+    })
 
   expect(post('Cart_isEmpty', 'for the cart')).toBe(false)
   post('SDK_getMerchant', 'too early')
   post('SDK_setAPIHost', 'host')
   expect(received).toEqual([])
-  mail.deliver()
+  queue.deliver()
   expect(received).toEqual(['host', 'too early'])
 
-  mail.answered('too early')
+  queue.removeAnswered('too early')
   post('SDK_doJSON', 'favourite', 'POST')
   post('SDK_doJSON', 'menu', 'GET')
   post('SDK_getParams', 'left open')
@@ -27,7 +30,7 @@ test('an SDK frame that loads again gets the site’s identity and its unanswere
   post('SDK_doJSON', 'while it was gone', 'POST')
   received = []
   const failed = vi.spyOn(window, 'postMessage').mockReturnValue()
-  mail.deliver()
+  queue.deliver()
   expect(received).toEqual(['host', 'menu', 'left open', 'while it was gone'])
   const types = failed.mock.calls.map(([{ type }]) => type)
   expect(types).toEqual(['pellmora:SDK_doJSON_response_favourite_error'])

@@ -5,7 +5,7 @@ import type { RemoteName } from '../remote-function'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    cartMail?: CartMail
+    cartQueue?: CartQueue
   }
 }
 
@@ -26,27 +26,27 @@ const REQUESTS: readonly RemoteName[] = [
   'Cart_customerLoggedOut',
   'Cart_sourceURL',
 ]
-const types = REQUESTS.map(name => `pellmora:${name}_request`)
-const LOAD = 'pellmora:Cart_loadFromRemote_request'
+const REQUEST_TYPES = REQUESTS.map(name => `pellmora:${name}_request`)
+const LOAD_REQUEST_TYPE = 'pellmora:Cart_loadFromRemote_request'
 
 /**
  * Keeps requests to the cart's page, in order, until that page listens: a shopper may add a bottle
  * while the cart's frame is still loading.
  */
-export class CartMail {
+export class CartQueue {
   /** The window of the cart's frame, once its page has started. A frame that is moved gets a new window. */
-  private listener: Window | null = null
+  private readyWindow: Window | null = null
   private waiting: RemoteMessage[] = []
   /** The latest request to load the shopper's stored cart. */
-  private load?: RemoteMessage
+  private loadRequest?: RemoteMessage
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
   /** Keeps a request if the cart's page can't receive it yet. Returns whether it was kept. */
-  takes(message: RemoteMessage): boolean {
-    const listens = this.listener !== null && this.listener === this.frame.contentWindow
-    if (message.type === LOAD) this.load = message
-    if (listens || !types.includes(message.type)) return false
+  tryKeep(message: RemoteMessage): boolean {
+    const listens = this.readyWindow !== null && this.readyWindow === this.frame.contentWindow
+    if (message.type === LOAD_REQUEST_TYPE) this.loadRequest = message
+    if (listens || !REQUEST_TYPES.includes(message.type)) return false
     this.waiting.push(deepCopy(message) as RemoteMessage)
     return true
   }
@@ -59,9 +59,9 @@ export class CartMail {
     const messages = this.waiting.splice(0)
     // A cart's page that has loaded again is empty, and each change stores the whole cart. So the page must
     // load the stored cart first, or the next change would replace the stored cart.
-    if (this.listener && this.load) messages.unshift(this.load)
-    this.listener = this.frame.contentWindow
+    if (this.readyWindow && this.loadRequest) messages.unshift(this.loadRequest)
+    this.readyWindow = this.frame.contentWindow
     for (const message of messages)
-      if (this.listener) send(this.listener, message, pellmoraWidget.hostName)
+      if (this.readyWindow) send(this.readyWindow, message, pellmoraWidget.hostName)
   }
 }

@@ -6,7 +6,7 @@ import type { SdkFrameFunctions } from '../remote-functions'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    sdkMail?: SdkMail
+    sdkQueue?: SdkQueue
   }
 }
 
@@ -42,7 +42,7 @@ const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'action'>
   sendEvent: 'action',
 }
 /** The same kinds by message type, like "pellmora:SDK_do_request". */
-const kinds = service(
+const kindsByMessageType = service(
   () => new Map(Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
 )
 
@@ -50,11 +50,11 @@ const kinds = service(
  * Delivers the calls of a merchant's page to its SDK frame, and to no other frame. While that frame is
  * loading, the calls wait here.
  */
-export class SdkMail {
+export class SdkQueue {
   /** The SDK frame's window, once its page listens. */
-  private listener: Window | null = null
+  private readyWindow: Window | null = null
   /** The latest `identity` call of each message type. */
-  private readonly identity = new Map<string, RemoteMessage>()
+  private readonly identityCalls = new Map<string, RemoteMessage>()
   /** Questions and actions without an answer, by request id. Unsent ones wait until the frame listens. */
   private readonly unanswered = new Map<string, { message: RemoteMessage; isSent: boolean }>()
 
@@ -64,30 +64,30 @@ export class SdkMail {
    * Sends a call to the SDK frame, now or as soon as that frame listens. Returns false if the call is for
    * other frames.
    */
-  takes(message: RemoteMessage): boolean {
-    const kind = kinds().get(message.type)
+  trySend(message: RemoteMessage): boolean {
+    const kind = kindsByMessageType().get(message.type)
     if (!kind) return false
     // The router of a merchant's app may have replaced the whole page, and removed this frame.
     if (this.frame.isConnected === false) document.body.append(this.frame.parentElement!)
-    const { listener, identity, unanswered } = this
-    const listens = listener !== null && listener === this.frame.contentWindow
+    const { readyWindow, identityCalls: identity, unanswered } = this
+    const listens = readyWindow !== null && readyWindow === this.frame.contentWindow
     if (kind === 'identity') identity.set(message.type, deepCopy(message) as RemoteMessage)
     else
-      unanswered.set(idOf(message), {
+      unanswered.set(requestIdOf(message), {
         message: deepCopy(message) as RemoteMessage,
         isSent: listens,
       })
-    if (listens) send(listener, message, pellmoraWidget.hostName)
+    if (listens) send(readyWindow, message, pellmoraWidget.hostName)
     return true
   }
 
   /** Whether the site has given its key to `pellmoraWidget.init`. */
-  get hasSignedOn() {
-    return this.identity.has('pellmora:initInner_request')
+  get hasSiteKey() {
+    return this.identityCalls.has('pellmora:initInner_request')
   }
 
   /** Forgets a call that has its answer. */
-  answered(requestId: string) {
+  removeAnswered(requestId: string) {
     this.unanswered.delete(requestId)
   }
 
@@ -96,29 +96,31 @@ export class SdkMail {
    * again.
    */
   deliver() {
-    this.listener = this.frame.contentWindow
-    const identity = [...kinds().keys()].flatMap(type => this.identity.get(type) ?? [])
+    this.readyWindow = this.frame.contentWindow
+    const identity = [...kindsByMessageType().keys()].flatMap(
+      type => this.identityCalls.get(type) ?? [],
+    )
     const unanswered = [...this.unanswered.values()]
     this.unanswered.clear()
-    for (const message of identity) this.takes(message)
+    for (const message of identity) this.trySend(message)
     for (const { message, isSent } of unanswered)
-      if (isSent && isAction(message)) fail(message)
-      else this.takes(message)
+      if (isSent && isAction(message)) answerWithFailure(message)
+      else this.trySend(message)
   }
 }
 
 /** Whether a call may have changed something. A GET request only reads, and can be repeated. */
 function isAction({ type, data }: RemoteMessage) {
   const { inner_data } = data as { inner_data?: { method?: string } }
-  return kinds().get(type) === 'action' && inner_data?.method !== 'GET'
+  return kindsByMessageType().get(type) === 'action' && inner_data?.method !== 'GET'
 }
 
 /** Answers a call with a failure, as if the request had not reached the backend. */
-function fail(message: RemoteMessage) {
-  const type = message.type.replace(/request$/, `response_${idOf(message)}_error`)
+function answerWithFailure(message: RemoteMessage) {
+  const type = message.type.replace(/request$/, `response_${requestIdOf(message)}_error`)
   send(window, { type, data: { status: 0, statusText: 'error' } }, '*')
 }
 
-function idOf({ data }: RemoteMessage) {
+function requestIdOf({ data }: RemoteMessage) {
   return String((data as { request_id?: string } | undefined)?.request_id)
 }
