@@ -60,7 +60,7 @@ test('an order is shown only to the shopper who has placed it', async () => {
   expect(screen()).toBe('checkout')
 })
 
-test('a link to a screen behind the cart leads a guest to the nearest one that she may see', async () => {
+test('a link leads a guest to the cart if its screen needs a sign-in, and to all clubs if no club is given', async () => {
   const page = new CartController('Cart')
   const askedToSignIn = vi.spyOn(page, 'makeCall')
   page.start()
@@ -121,29 +121,29 @@ test('a pop-up that asks something closes with its screen, and an alert stays', 
   expect(dialogs).toEqual([expect.stringContaining('Please sign in first.')])
 })
 
-test('an open window stays after a sign-in, and closes for another shopper', async () => {
+test('an open pop-up stays after a sign-in, and closes when another shopper signs in', async () => {
   const page = new CartController('Cart')
   page.start()
   await page.states.start()
   modals().showModal(() => 'Other stores have it, too', '')
-  const shown = () => document.body.textContent
+  const pageText = () => document.body.textContent
   await call('Cart_customerChanged', { id: 'june' } as never)
-  expect(shown()).toContain('Other stores')
+  expect(pageText()).toContain('Other stores')
   await call('Cart_customerChanged', { id: 'ada' } as never)
-  expect(shown()).not.toContain('Other stores')
+  expect(pageText()).not.toContain('Other stores')
 })
 
 test('the choice to pay with store credit does not last for the next shopper', async () => {
   const page = new CartController('Cart')
   page.start()
   const store = { id: 'store', user_defined_store_credit: true }
-  const pays = () => page.customerService.shouldUseStoreCredit(store)
+  const paysWithCredit = () => page.customerService.shouldUseStoreCredit(store)
   await call('Cart_customerChanged', { id: 'june', storeCredits: 20 } as never)
   page.customerService.setStoreCredit(true)
   await call('Cart_customerChanged', { id: 'june', storeCredits: 25 } as never)
-  expect(pays()).toBe(true)
+  expect(paysWithCredit()).toBe(true)
   await call('Cart_customerChanged', { id: 'ada', storeCredits: 30 } as never)
-  expect(pays()).toBe(false)
+  expect(paysWithCredit()).toBe(false)
 })
 
 test('a merchant’s page may pass a promo code as a number, and clear it with an empty one', async () => {

@@ -31,9 +31,9 @@ const loadOrderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await loadOrderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await loadOrderScreens()).ConfirmationScreen)
 
-type CartStates = OrderScreens & LinkedScreens
+type CartPageScreens = OrderScreens & LinkedScreens
 
-const TITLES: { [Name in keyof CartStates]?: string } = {
+const TITLES: { [Name in keyof CartPageScreens]?: string } = {
   checkout: 'Cart',
   paymentForm: 'Payment',
   addressForm: 'Payment',
@@ -43,27 +43,24 @@ const TITLES: { [Name in keyof CartStates]?: string } = {
   privacyPolicy: 'Privacy Policy',
 }
 
-/**
- * The states that open the sign-in, which the merchant's page shows. A state is a place on this page, with a
- * name and an address.
- */
-const SIGN_IN_STATES: readonly (keyof CartStates)[] = ['login', 'register']
-/** States without a screen of their own: the page shows the cart instead. */
-const SHOWN_AS_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN_STATES]
-/** States that a guest may see, besides the cart. */
-const GUEST_STATES: readonly (keyof CartStates)[] = [
+/** Addresses that open the sign-in. The sign-in is no screen of this page: the merchant's page shows it. */
+const SIGN_IN_SCREENS: readonly (keyof CartPageScreens)[] = ['login', 'register']
+/** Addresses at which this page shows the cart. */
+const SHOWN_AS_CART: readonly (keyof CartPageScreens)[] = ['core', ...SIGN_IN_SCREENS]
+/** The screens that a guest may see, besides the cart. */
+const GUEST_SCREENS: readonly (keyof CartPageScreens)[] = [
   'wineClub',
   'club',
   'termsAndConditions',
   'privacyPolicy',
 ]
 
-/** In ms: how long a club's screen waits until it is known who is signed in. */
+/** How long a request to open a club's screen waits until the page knows who is signed in. */
 const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 
 /** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
 export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
-  override readonly states = new States<CartStates>(
+  override readonly states = new States<CartPageScreens>(
     {
       checkout: { url: '/checkout', view: () => <CartScreen flow={this.flow} /> },
       paymentForm: { url: '/payment', view: () => <PaymentScreen flow={this.flow} /> },
@@ -92,6 +89,9 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   readonly customerService = new CustomerWidgetService()
   readonly paymentActions = new PaymentWidgetService(this.customerService)
+  /**
+   * The address of the page from which the shopper came: first this page, then what the merchant's page says.
+   */
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
   readonly flow = new ShellState(this, this)
 
@@ -103,23 +103,23 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       dismissLayersOfScreen()
       requestAnimationFrame(focusHeading)
     })
-    // Loads the screens of the payment as soon as the shopper uses the cart: she may soon need them.
+    // Loads the payment and the confirmation as soon as the shopper uses the cart: they may soon need them.
     for (const event of ['pointerover', 'focusin'])
       for (const { load } of [PaymentScreen, ConfirmationScreen])
         addEventListener(event, load, { once: true })
     closeOnEscape(this.flow.continueShopping)
     makeRoomForToasts()
-    // Draws the page again when another tab changes the storage: the state of the shopper's last order is
-    // there.
+    // The browser's storage has the state of the shopper's last order. Another tab may change it, and this
+    // page then has to show the new state.
     addEventListener('storage', announceChange)
     this.flow.start()
-    // The cart shows no logo, but has to answer the call: a page that previews a logo sends it to all our
-    // frames, and waits for each of them.
+    // The cart shows no logo, but still has to answer: a page that tries out a logo sends the logo to all our
+    // frames, and waits for all answers.
     registerDesignPreview(() => {})
     const shopperKnown = withTimeout(SIGN_IN_CHECK_TIMEOUT_MS, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
-        // Without this, a signed-in shopper whom the page doesn't know yet would be asked to sign in.
+        // Otherwise a signed-in shopper whom the page doesn't know yet would be asked to sign in.
         await shopperKnown
         if (club?.club) this.flow.openClub(screen, club)
       })
@@ -133,20 +133,23 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.notifyReady()
   }
 
-  /** Returns the state to show instead of `to`, or undefined if the shopper may see `to`. */
-  private guardScreen(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
+  /**
+   * Returns the screen to show instead of `to`, or undefined if the shopper may see `to`. Opens the sign-in
+   * if a guest goes to its address.
+   */
+  private guardScreen(to: VisitOf<CartPageScreens>, from?: VisitOf<CartPageScreens>) {
     const { name } = to
     if (name === 'checkout') return undefined
     const isSignedIn = this.customerService.loggedIn()
-    if (from && !isSignedIn && SIGN_IN_STATES.includes(name)) this.logInUser()
-    const params = to.params as CartStates['confirmation'] &
-      CartStates['wineClubConfirmation'] &
-      CartStates['club']
+    if (from && !isSignedIn && SIGN_IN_SCREENS.includes(name)) this.logInUser()
+    const params = to.params as CartPageScreens['confirmation'] &
+      CartPageScreens['wineClubConfirmation'] &
+      CartPageScreens['club']
     const mayShowOrder =
       !/confirmation/i.test(name) || this.flow.belongsToShopper(params.order ?? params.data)
-    // The first state after a reload has no `from`. The page then lacks the data for all screens but the
+    // The first screen after a reload has no `from`. The page then lacks the data for all screens but the
     // cart.
-    const isReady = from && mayShowOrder && (isSignedIn || GUEST_STATES.includes(name))
+    const isReady = from && mayShowOrder && (isSignedIn || GUEST_SCREENS.includes(name))
     if (!isReady || SHOWN_AS_CART.includes(name)) return { name: 'checkout' } as const
     return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }
@@ -163,11 +166,15 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   signIn() {
-    // Shows the cart until the shopper has signed in: a guest may not see the screens behind it.
+    // Shows the cart until the shopper has signed in: a guest may not see the screen that needs the sign-in.
     inBackground(this.states.go('checkout'))
     return this.makeCall('customerLogin', false)
   }
 
+  /**
+   * Asks the merchant's page to show the sign-in. With `stayOpen`, the account's panel stays open after the
+   * shopper has signed in.
+   */
   private readonly logInUser = (stayOpen?: boolean) => {
     inBackground(this.makeCall('customerLogin', stayOpen))
   }
@@ -180,8 +187,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   returnToShop() {
     this.notifySiteOfNavigation('closeUs')
-    // Shows the cart, for the next time that the panel opens. The cart replaces this screen in the history,
-    // so that the back button leads back on the merchant's page.
+    // The next time that the panel opens, it shows the cart. The cart replaces this screen in the browser's
+    // history: the back button then leads to the merchant's previous page, and not to this screen.
     if (this.states.current?.name !== 'checkout' && !this.flow.showsPayment)
       inBackground(this.states.go('checkout', {}, { replace: true }))
   }
@@ -203,8 +210,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   /**
-   * Asks the account's page to load the shopper's data again. That page also notices if the backend has
-   * signed her out.
+   * Asks the account's page to load the shopper's data again. The account's page also notices if the backend
+   * has signed the shopper out.
    */
   reloadShopper(id: string) {
     const request = { action_name: 'reloadMerchantData', action_params: { id } } as const

@@ -8,7 +8,7 @@ import type { ConfirmedOrder } from './checkout/checkout-flow'
 
 /** The screens from the cart to an order, with the same names in the phone app and on merchants' sites. */
 export interface OrderScreens extends ClubStates {
-  /** The cart. The checkout behind it is `paymentForm`. */
+  /** The cart, in spite of this name. The checkout is `paymentForm`. */
   checkout: object
   paymentForm: object
   /** The payment, with the list of the shopper's addresses open over it. */
@@ -18,27 +18,27 @@ export interface OrderScreens extends ClubStates {
   confirmation: { order?: ConfirmedOrder }
 }
 
-/** The states that show the payment form, with or without the list of addresses or cards over it. */
+/** The screens that show the payment form, with or without the list of addresses or cards over it. */
 export const PAYMENT_SCREENS = ['paymentForm', 'addressForm', 'creditCardForm'] as const
 
 /**
- * The host is the page that shows the screens of the cart and the checkout: the cart's page on a merchant's
- * site, or the phone app. This interface has what these two do in different ways.
+ * The page that shows the screens of the cart and the checkout: the cart's page on a merchant's site, or the
+ * phone app. This interface has what these two pages do in different ways.
  */
 export interface CartHost {
   readonly customerService: AnyCustomerService
   readonly paymentActions: PaymentActions
-  /** The screens that the host can show. The host may also have screens that are no part of an order. */
+  /** Leads from screen to screen. The page may also have screens that are no part of an order. */
   readonly states: Pick<States<OrderScreens>, 'go'> & { readonly current?: { name: string } }
-  /** The address of the page from which the shopper came, sent with each bill and order. */
+  /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
   /**
-   * Asks the shopper to sign in. The promise may resolve before she has done so. `goOn` opens the screen
-   * that needs the sign-in. If that screen itself sends guests to the sign-in, as in the phone app, it is
-   * enough to call `goOn`.
+   * Asks the shopper to sign in, and may resolve before they have done so. `goOn` opens the screen for which
+   * the sign-in is needed. The phone app only calls `goOn`, because its screens send guests to the sign-in
+   * themselves.
    */
   signIn(goOn: () => Promise<unknown>): Promise<unknown>
-  /** Whether the page's header has a back button on every screen. The footers then need none. */
+  /** Whether the page's header has a back button on every screen. The screens' footers then need none. */
   readonly headerLeadsBack?: boolean
   /** Whether the page is still finding out who is signed in. */
   readonly isIdentifyingShopper?: boolean
@@ -50,11 +50,14 @@ export interface CartHost {
   readonly changeStore?: () => void
   /** Lets the shopper recommend the shop to friends. Missing if this device can't share anything. */
   readonly recommendShop?: () => void
-  /** Loads the shopper's data again: her credit at this store, and whether she is still signed in. */
+  /** Loads the shopper's data again: their credit at this store, and whether they are still signed in. */
   reloadShopper(merchantId: string): void
   /** Leads back to the shop. */
   returnToShop(): void
-  /** Tells the merchant's page, if there is one, that the shopper goes to the cart or to the payment. */
+  /**
+   * Tells the merchant's page, if there is one, that the shopper goes to the cart (`goToCheckout`) or to the
+   * payment.
+   */
   notifySiteOfNavigation(way: 'goToCheckout' | 'goToPayment'): void
   notifySiteOfSale(sale: TransactionSuccessData): void
   notifySiteOfSubscription(sale: SubscriptionSuccessData): void

@@ -5,25 +5,26 @@ import { lateView } from '../pieces/late-view'
 import type { StateTable } from '../view/state-params'
 
 const loadScreens = () => withClubStyles(import('../clubs/club-lists'))
-const WineClub = lateView(async () => (await loadScreens()).WineClub)
-const ClubWrapper = lateView(async () => (await loadScreens()).ClubWrapper)
+const ClubList = lateView(async () => (await loadScreens()).WineClub)
+const ClubDetails = lateView(async () => (await loadScreens()).ClubWrapper)
 
-/** The list of a store's wine clubs, and the page of one club. */
+/** The screens from which a shopper gets to a club's checkout. */
 export interface ClubBrowsingScreens {
+  /** The list of a store's wine clubs. */
   wineClub: object
+  /** One club. */
   club: { club?: ClubRecord }
 }
 
-/** What the two screens need from the page that shows them. */
+/** The page that shows these screens: the phone app, or the cart's page on a merchant's site. */
 interface ClubBrowsingHost {
   storeId(): string
   hostPage(): Pick<ClubHost, 'openClub'>
   goToClub(club: ClubRecord): void
-  /** Called with the name that the store gives its clubs. */
+  /** Called when the list has loaded, with the name that the store gives its clubs. */
   onClubsTitle?(title: string): void
 }
 
-/** The screens from which a shopper gets to a club's checkout, for the phone app and merchants' sites. */
 export function createClubBrowsingScreens({
   storeId,
   hostPage,
@@ -39,7 +40,7 @@ export function createClubBrowsingScreens({
       url: '/wine_club',
       view: () => (
         <div class="pm-content">
-          <WineClub
+          <ClubList
             key={storeId()}
             merchantId={storeId()}
             onNamed={onClubsTitle}
@@ -56,7 +57,7 @@ export function createClubBrowsingScreens({
       view: ({ club }) =>
         club && (
           <div class="pm-content">
-            <ClubWrapper
+            <ClubDetails
               key={club.id}
               merchantId={storeId()}
               clubId={club.id}

@@ -6,7 +6,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import { registerDesignPreview } from './design-preview'
 
-test('a previewed colour also reaches the store’s description on the same page', async () => {
+test('a colour that a merchant tries out also changes a store info widget on the same page', async () => {
   const [setColorScheme, showLogo] = [vi.fn(), vi.fn()]
   registerDesignPreview(showLogo)
   await call('changeClassData', { name: 'pm_yellow', color: 'navy' })

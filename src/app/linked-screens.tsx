@@ -13,17 +13,18 @@ const LegalDocument = lateView(
       .LegalDocument,
 )
 
-/** The screens of the cart's page that are no step towards an order. */
+/** The screens to which no button in the cart leads, but links on merchants' sites do. */
 export interface LinkedScreens extends ClubBrowsingScreens {
-  /** This state and the next two show the cart. */
+  /** Shows the cart. */
   core: object
+  /** Shows the cart, and the merchant's page opens the sign-in. */
   login: object
+  /** Like `login`. */
   register: object
   termsAndConditions: object
   privacyPolicy: object
 }
 
-/** The screens to which no button in the cart leads, but links on merchants' sites do. */
 export function createLinkedScreens(
   flow: () => ShellState,
   goToClub: Parameters<typeof createClubBrowsingScreens>[0]['goToClub'],

@@ -24,9 +24,9 @@ import { transactionDataOf } from './checkout/transaction-data-of'
 
 type Navigation = () => Promise<unknown>
 
-/** Storage key of the offer type (delivery, pick-up or shipping) that the shopper chose last. */
+/** Key in the browser's storage. The value is the offer type that the shopper chose last, like `pick_up`. */
 const LAST_OFFER_TYPE_KEY = 'lastPurchaseOfferType'
-/** Screens with the order or the membership of one shopper, which nobody else may see. */
+/** Screens with one shopper's order or membership, which nobody else may see. */
 const PERSONAL_SCREENS: readonly (keyof OrderScreens)[] = [
   'confirmation',
   'wineClubConfirmation',
@@ -36,23 +36,24 @@ const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'deliver
 
 /**
  * The order flow: everything that the screens from the cart to a placed order share, like the cart and the
- * shopper, and the methods that lead from one screen to the next. The screens of wine clubs use this object, too.
- * What the phone app and merchants' sites do in different ways is in `CartHost`.
+ * shopper, and the methods that lead from one screen to the next. The screens of wine clubs use this object,
+ * too. What the phone app and merchants' sites do in different ways is in `CartHost`.
  */
 export class ShellState implements CheckoutFlow, ClubHost {
   readonly cartOwner: CartOwner
   private readonly orderBroadcast = new OrderBroadcast(this)
+  /** The promo code in the payment form's field, also before the shopper applies the code. */
   temp_promo_code = ''
+  /** The way of shipping that the shopper chose last. */
   shippingOption?: ShippingOption
   /** Opens the screen for which the shopper was asked to sign in. */
   private afterSignIn?: Navigation
   private shopperId?: string
-  /** What was in the cart when the shopper went on to pay. */
+  /** The content of the cart when the shopper went on to pay. */
   private seenItems?: CartQuantities
   private cartWarning?: ToastHandle
 
   constructor(
-    /** Calls the merchant's page, and receives its calls. */
     merchantPage: WidgetEndpoint<'Cart'>,
     readonly hostPage: CartHost,
   ) {
@@ -75,6 +76,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     return this.hostPage.paymentActions
   }
 
+  /** The address of the page from which the shopper came. */
   get sourceURL() {
     return this.hostPage.sourceURL
   }
@@ -91,8 +93,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (id !== previousId) {
       this.shopperId = id
       this.cartOwner.setShopper(id)
-      // Closes the previous shopper's pop-ups and order, which the next one must not see. When a guest
-      // signs in, everything that she has opened stays.
+      // Closes the previous shopper's pop-ups and order, which the next shopper must not see. When a guest
+      // signs in, everything that they have opened stays.
       if (previousId) {
         modals().hideIfDismissable()
         if (PERSONAL_SCREENS.some(name => this.shows(name))) this.goBack()
@@ -112,8 +114,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   private async signInFor(goOn: Navigation) {
     await this.hostPage.signIn(goOn)
-    // If the sign-in has replaced the cart's screen, as in the phone app, the sign-in itself leads on to the
-    // next screen.
+    // On a merchant's site, the cart stays on the screen during the sign-in, and `goOn` follows. In the phone
+    // app, the sign-in has replaced the cart, and itself leads on to the next screen.
     this.afterSignIn = this.shows('checkout') ? goOn : undefined
     this.goOnIfSignedIn()
   }
@@ -147,8 +149,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   /**
-   * Merchants' pages may pass the promo code as a number. To clear the code they may pass nothing, which
-   * can arrive here as an empty object.
+   * Applies a promo code. Merchants' pages may pass the code as a number. To clear the code they may pass
+   * nothing, which can arrive here as an empty object.
    */
   useCoupon(name?: string | object) {
     this.temp_promo_code = typeof name === 'object' ? '' : String(name ?? '').trim()
@@ -156,8 +158,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
   }
 
   /**
-   * Loads the store's record, which the checkout needs, and looks for orders at this store that the page
-   * has missed.
+   * Loads the store's record, which the checkout needs. Also looks for two kinds of orders at this store: one
+   * that the shopper has placed in another tab while this page was loading, and one whose answer got lost.
    */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
@@ -165,27 +167,24 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.checkForLostOrder()
   }
 
-  /** Opens the cart, which is the state `checkout`. The checkout itself is `paymentForm`. */
+  /** Opens the cart, in spite of this name: the cart's screen is called `checkout`. */
   async goToCheckout() {
-    // Closes the warning that has asked the shopper to look at the cart, because she does that now.
+    // Closes the warning that asks the shopper to look at the cart, because they do that now.
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.hostPage.notifySiteOfNavigation('goToCheckout')
-    // Leaves a confirmation on the screen instead of showing an empty cart. On a merchant's site the cart's
-    // panel may have been closed when the order was confirmed, and the shopper has not seen the
-    // confirmation yet. In the phone app she has.
+    // On a merchant's site, the cart's panel may have been closed when the order was confirmed. The shopper
+    // then sees the confirmation now, and not an empty cart. The phone app, whose header leads back, has no
+    // such panel.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
-    const isSeen = this.hostPage.headerLeadsBack
-    if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
+    const isInPanel = !this.hostPage.headerLeadsBack
+    if (isConfirmed && isInPanel && this.sdkCart.isCartEmpty()) return
     inBackground(this.correctOfferType())
     // Replaces the payment in the history, so that the back button doesn't lead there again.
     await this.hostPage.states.go('checkout', {}, { replace: this.showsPayment })
   }
 
-  /**
-   * For stores without delivery: if the cart has an offer type that the store lacks, changes it to one that
-   * the store has.
-   */
+  /** If the store has no delivery, changes the cart's offer type to one that the store has. */
   private async correctOfferType() {
     const { merchant_id: storeId } = this.cartOwner.content
     if (!storeId) return
@@ -194,6 +193,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.setOfferType(preferredOfferType(this.sdkCart.offer_type, offerTypesOf(store)))
   }
 
+  /** Opens the payment. A guest has to sign in first. */
   toPaymentForm() {
     const { sdkCart } = this
     tracker().trackView('Checkout', 'checkout')
@@ -224,7 +224,8 @@ export class ShellState implements CheckoutFlow, ClubHost {
 
   get hasUnseenItems(): boolean {
     const { seenItems } = this
-    // Waits while a pop-up is open: the shopper may be typing the number of her card.
+    // Says no while a pop-up is open, so that the payment stays on the screen: the shopper may be typing the
+    // number of a card. After the pop-up has closed, the payment asks again.
     if (!seenItems || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
     return items.some(({ option_id, quantity }) => quantity > quantityIn(seenItems, option_id))
@@ -267,7 +268,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     const replace = this.showsPayment
     inBackground(this.hostPage.states.go('confirmation', { order }, { replace }))
     this.hostPage.notifySiteOfSale(transactionDataOf(order))
-    // The order has changed the shopper's store credit, so her data is loaded again.
+    // The order has changed the shopper's store credit.
     this.reloadShopper()
   }
 

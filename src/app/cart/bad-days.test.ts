@@ -22,16 +22,16 @@ import { CartOwner } from './cart-owner'
 /**
  * Simulates shoppers who change their carts while requests get lost, overtake each other or take long. They
  * also reload pages, use several tabs and devices, sign in and out, and order. In the end each cart must have
- * exactly the bottles that its shopper wanted. Each shopper has a number, the seed, with which her actions
- * can be repeated.
+ * exactly the bottles that its shopper wanted. Each shopper has a number, the seed: the same seed always
+ * leads to the same actions.
  */
 
-const SHOPPERS = 1_000
+const SHOPPER_COUNT = 1_000
 /**
- * In ms: after this time every call has its answer or has timed out, and each page loads the stored cart
- * again before a change.
+ * After this time every call has its answer or has timed out. The last change is then so long ago that a page
+ * loads the stored cart again before the next change.
  */
-const LONG = 400_000
+const SETTLING_MS = 400_000
 
 const clock = new FakeClock()
 /** The real `setTimeout`. Its timers go on when the tab that started them is closed. */
@@ -47,20 +47,20 @@ cartPosts.provide(
   () =>
     new Proxy({} as CartPosts, {
       get(_, name: keyof CartPosts) {
-        const { posts } = Tab.current as CartTab
-        const member = posts[name]
-        return typeof member === 'function' ? member.bind(posts) : member
+        const { tabPosts } = Tab.current as CartTab
+        const member = tabPosts[name]
+        return typeof member === 'function' ? member.bind(tabPosts) : member
       },
-      set: (_, name, value) => Reflect.set((Tab.current as CartTab).posts, name, value),
+      set: (_, name, value) => Reflect.set((Tab.current as CartTab).tabPosts, name, value),
     }),
 )
-const kept = new Map<string, unknown>()
+const storedTexts = new Map<string, unknown>()
 storage.provide(
   () =>
     ({
-      store: async (key, text) => void kept.set(key, text),
-      fetch: async key => kept.get(key),
-      remove: async key => void kept.delete(key),
+      store: async (key, text) => void storedTexts.set(key, text),
+      fetch: async key => storedTexts.get(key),
+      remove: async key => void storedTexts.delete(key),
     }) as StorageService,
 )
 afterAll(() => {
@@ -75,11 +75,11 @@ const BOTTLES = ['red', 'white', 'cider']
  * For each store, the number of ciders that an account has in its cart before its shopper signs in for the
  * first time.
  */
-const CIDERS: Record<string, number> = { a: 2, b: 1 }
+const CIDERS_BEFORE_SIGN_IN: Record<string, number> = { a: 2, b: 1 }
 
 /**
- * How many carts had each fault in the end. `npm run bench` shows these numbers, too. Bottles are "back
- * again" if the shopper had taken them out or ordered them.
+ * How many carts had each fault in the end. `npm run bench` shows these numbers, too. Bottles are `backAgain`
+ * if the shopper has taken them out or ordered them, and the cart still has them.
  */
 const faultCounts = { lostBottles: 0, tooMany: 0, backAgain: 0 }
 type Fault = keyof typeof faultCounts
@@ -95,15 +95,18 @@ class Wishes {
   }
 
   change(who: string, at: string, id: string, units: number) {
-    const shelf = this.of(who, at) ?? new Map()
-    this.byCart.set(`${who} ${at}`, shelf.set(id, Math.max(0, (shelf.get(id) ?? 0) + units)))
+    const quantities = this.of(who, at) ?? new Map()
+    this.byCart.set(
+      `${who} ${at}`,
+      quantities.set(id, Math.max(0, (quantities.get(id) ?? 0) + units)),
+    )
   }
 
   /**
    * Adds a guest's bottles to the account of the shopper who signs in. Bottles that the account has already
    * count only once.
    */
-  giveGuestsTo(who: string, at: string) {
+  moveGuestsBottlesTo(who: string, at: string) {
     const guests = this.of('', at) ?? new Map<string, number>()
     for (const [id, units] of guests) {
       this.change(who, at, id, Math.max(0, units - (this.of(who, at)?.get(id) ?? 0)))
@@ -122,27 +125,27 @@ class Wishes {
 }
 
 class CartTab extends Tab {
-  readonly posts = new CartPosts()
-  owner!: CartOwner
+  readonly tabPosts = new CartPosts()
+  cartOwner!: CartOwner
 
   /** `isKnownFirst` says whether the page knows its shopper before it knows its store. */
   constructor(storeId: string, account: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
-      this.owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-      if (account && isKnownFirst) this.owner.setShopper(account)
-      this.owner.load(storeId)
-      if (account) this.owner.setShopper(account)
+      this.cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+      if (account && isKnownFirst) this.cartOwner.setShopper(account)
+      this.cartOwner.load(storeId)
+      if (account) this.cartOwner.setShopper(account)
     })
   }
 
   get bottles(): StoredQuantities {
-    return new Map(this.owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity]))
+    return new Map(this.cartOwner.cart.getProductsList().map(({ id, quantity }) => [id, quantity]))
   }
 }
 
-/** Simulates one shopper, and returns the faults of her carts in the end. */
-async function shop(seed: number): Promise<Fault[]> {
+/** Returns the faults that the shopper's carts have in the end. */
+async function simulateShopper(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const hasCookies = chance.numberBelow(5) > 1
   canStoreCookies.mockReturnValue(hasCookies)
@@ -155,7 +158,7 @@ async function shop(seed: number): Promise<Fault[]> {
     return answer as never
   }
   clock.dropTimers()
-  kept.clear()
+  storedTexts.clear()
   localStorage.clear()
 
   const wishes = new Wishes()
@@ -166,13 +169,13 @@ async function shop(seed: number): Promise<Fault[]> {
   let formerAccount = ''
   const open = () => new CartTab(storeId, account, chance.pick(true, false))
   let tab = open()
-  let other = open()
+  let otherTab = open()
   /** Whether the shopper uses the phone app. It has only one tab, and a sign-out empties its cart. */
   const isPhone = chance.pick(true, false)
-  if (!hasCookies || isPhone) other.close()
+  if (!hasCookies || isPhone) otherTab.close()
   const wish = (id: string, units: number) => wishes.change(account, storeId, id, units)
   const changeWine = (units: number) => {
-    const { owner, bottles } = tab
+    const { cartOwner, bottles } = tab
     const id = chance.pick('red', 'white')
     const seen = bottles.get(id) ?? 0
     const quantity = Math.max(0, seen + units)
@@ -180,23 +183,24 @@ async function shop(seed: number): Promise<Fault[]> {
     const product = { id, option: optionOf(id, storeId) }
     // A shopper who takes out the last bottle wants none, even if another device has added some.
     wish(id, quantity ? quantity - seen : -99)
-    void owner.addOrRemove(product, quantity)
+    void cartOwner.addOrRemove(product, quantity)
   }
   /** Tells all tabs that the shopper is signed in. */
   const signedIn = () => {
     markSignInDone()
-    for (const open of [tab, other])
+    for (const open of [tab, otherTab])
       if (!open.isClosed)
         open.run(() => {
-          open.owner.setShopper(account)
-          open.owner.load(storeId)
+          open.cartOwner.setShopper(account)
+          open.cartOwner.load(storeId)
         })
   }
   const reload = async () => {
     tab.close()
     await clock.advance(300)
     tab = open()
-    // The page that waited for the answer to the sign-in is closed, so the new page finds out by itself.
+    // The page that waited for the answer to the sign-in is closed. The new page asks the backend who is
+    // signed in, and has the answer after 300 ms.
     if (account && tab.run(isSigningIn)) tab.run(() => setTimeout(signedIn, 300))
   }
   const actions: Record<string, () => unknown> = {
@@ -215,54 +219,54 @@ async function shop(seed: number): Promise<Fault[]> {
     'other tab': async () => {
       if (!hasCookies || isPhone) return
       backend.isReliable = true
-      await clock.advance(LONG)
-      if (other.isClosed) other = open()
-      await clock.advance(LONG)
+      await clock.advance(SETTLING_MS)
+      if (otherTab.isClosed) otherTab = open()
+      await clock.advance(SETTLING_MS)
       backend.isReliable = false
-      ;[tab, other] = [other, tab]
+      ;[tab, otherTab] = [otherTab, tab]
     },
-    'offer type': () => tab.owner.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
+    'offer type': () => tab.cartOwner.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
     'other store': () => {
       storeId = storeId === 'a' ? 'b' : 'a'
-      other.close()
-      tab.owner.setMerchant(storeId)
-      if (chance.pick(true, false)) tab.owner.load(storeId)
+      otherTab.close()
+      tab.cartOwner.setMerchant(storeId)
+      if (chance.pick(true, false)) tab.cartOwner.load(storeId)
       else changeWine(1)
     },
     'other device': async () => {
       if (!account) return
       backend.isReliable = true
-      await clock.advance(LONG)
+      await clock.advance(SETTLING_MS)
       backend.isReliable = false
       const id = chance.pick('red', 'white')
-      const shelf = backend.storedCart(storeId)
-      const had = shelf.get(id) ?? 0
+      const quantities = backend.storedCart(storeId)
+      const had = quantities.get(id) ?? 0
       const units = chance.pick(had + 1, 0)
       wish(id, units - had)
-      if (units) shelf.set(id, units)
-      else shelf.delete(id)
+      if (units) quantities.set(id, units)
+      else quantities.delete(id)
       tab.run(() => changeWine(1))
-      await clock.advance(LONG)
+      await clock.advance(SETTLING_MS)
     },
     'sign-in': async () => {
       // No shopper signs in so fast that the cart of a new page is still loading.
-      if (account || !hasCookies || tab.owner.cart.sync.isLoading) return
-      // The shopper types her password.
+      if (account || !hasCookies || tab.cartOwner.cart.sync.isLoading) return
+      // The shopper types a password.
       await clock.advance(1_000)
       const who =
         ACCOUNTS.find(name => formerAccount && name !== formerAccount) ??
         chance.pick('june', 'june', 'ada')
       const signIn = tab.run(() =>
         runSignIn(() => {
-          // The backend signs the shopper in before the page knows it. Her account's cart and the guest's
-          // become one.
+          // The backend signs the shopper in before the page knows that. The account's cart and the guest's
+          // cart become one.
           backend.signedInShopper = account = who
           for (const at of STORES) {
             if (!wishes.of(who, at)) {
-              backend.storedCart(at).set('cider', CIDERS[at]!)
-              wishes.change(who, at, 'cider', CIDERS[at]!)
+              backend.storedCart(at).set('cider', CIDERS_BEFORE_SIGN_IN[at]!)
+              wishes.change(who, at, 'cider', CIDERS_BEFORE_SIGN_IN[at]!)
             }
-            wishes.giveGuestsTo(who, at)
+            wishes.moveGuestsBottlesTo(who, at)
           }
           return new Promise(resolve => setTimeout(resolve, chance.pick(300, 3_000, 30_000)))
         }),
@@ -270,36 +274,38 @@ async function shop(seed: number): Promise<Fault[]> {
       while (!account) await clock.advance(50)
       void signIn.then(signedIn)
     },
-    // Here the cart stays on the screen, and its bottles remain those of the shopper who has signed out.
+    // On a merchant's site the cart stays on the screen, and its bottles still belong to the shopper who has
+    // signed out.
     'sign-out on a site': async () => {
       if (!account || isSigningIn() || isPhone) return
       backend.isReliable = true
-      await clock.advance(LONG)
+      await clock.advance(SETTLING_MS)
       backend.isReliable = false
       formerAccount = account
       backend.signedInShopper = account = ''
       for (const at of STORES) backend.storedCart(at).clear()
-      for (const open of [tab, other]) if (!open.isClosed) open.run(() => open.owner.setShopper())
+      for (const open of [tab, otherTab])
+        if (!open.isClosed) open.run(() => open.cartOwner.setShopper())
     },
-    'sign-out': async () => {
+    'sign-out in the phone app': async () => {
       if (!account || isSigningIn() || !isPhone) return
-      const { owner } = tab
+      const { cartOwner } = tab
       const began = clock.now
-      await owner.waitUntilSaved()
+      await cartOwner.waitUntilSaved()
       // On a network as slow as this, the sign-out itself fails.
       if (clock.now >= began + 30_000) return
       await new Promise(resolve => setTimeoutOutsideTabs(resolve, 100))
       backend.signedInShopper = account = ''
-      owner.setShopper()
-      owner.clearAfterSignOut()
+      cartOwner.setShopper()
+      cartOwner.clearAfterSignOut()
     },
     order: async () => {
-      const { owner, posts } = tab
-      const lines = owner.cart.getProductsList().map(line => ({ ...line }))
-      if (!lines.length || !posts.shopperId || owner.cart.sync.isLoading) return
+      const { cartOwner, tabPosts } = tab
+      const lines = cartOwner.cart.getProductsList().map(line => ({ ...line }))
+      if (!lines.length || !tabPosts.shopperId || cartOwner.cart.sync.isLoading) return
       const at = storeId
       const ordering = tab
-      await posts.pause()
+      await tabPosts.pause()
       const isTaken = new Promise(resolve =>
         setTimeoutOutsideTabs(resolve, chance.numberBelow(2_000)),
       )
@@ -312,7 +318,7 @@ async function shop(seed: number): Promise<Fault[]> {
         await new Promise(resolve => setTimeoutOutsideTabs(resolve, 5_000))
       }
       if (ordering.isClosed) return
-      posts.resume(
+      tabPosts.resume(
         lines.map(({ id, quantity }) => ({
           product: {
             product_id: id,
@@ -324,12 +330,12 @@ async function shop(seed: number): Promise<Fault[]> {
           },
         })),
       )
-      owner.deviceCarts.remove(at)
-      removeOrdered(owner.cart, lines)
-      const { owner: others } = other
-      void other.run(async () => {
-        await others.pendingLoad
-        removeOrdered(others.cart, lines, false)
+      cartOwner.deviceCarts.remove(at)
+      removeOrdered(cartOwner.cart, lines)
+      const { cartOwner: otherOwner } = otherTab
+      void otherTab.run(async () => {
+        await otherOwner.pendingLoad
+        removeOrdered(otherOwner.cart, lines, false)
       })
       for (const { id, quantity } of lines) wish(id, -quantity)
     },
@@ -337,19 +343,20 @@ async function shop(seed: number): Promise<Fault[]> {
   for (let step = 0; step < 10; step++) {
     const name = chance.pick(...Object.keys(actions))
     const done = tab.run(actions[name]!)
-    if (name === 'order' || name === 'sign-out') await Promise.all([clock.advance(40_000), done])
+    if (name === 'order' || name === 'sign-out in the phone app')
+      await Promise.all([clock.advance(40_000), done])
     else await done
-    await clock.advance(chance.pick(0, 50, 300, 1_500, 10_000, LONG))
+    await clock.advance(chance.pick(0, 50, 300, 1_500, 10_000, SETTLING_MS))
   }
   backend.isReliable = true
-  await clock.advance(LONG)
+  await clock.advance(SETTLING_MS)
   if (formerAccount && !account) {
     await tab.run(actions['sign-in']!)
-    await clock.advance(LONG)
+    await clock.advance(SETTLING_MS)
   }
   // A tab loads the changes of other devices only before its own next change.
   tab.run(() => changeWine(1))
-  await clock.advance(LONG)
+  await clock.advance(SETTLING_MS)
   const found = new Set<Fault>()
   const compare = (end: StoredQuantities, who = account, at = storeId) => {
     for (const fault of wishes.compare(end, who, at)) found.add(fault)
@@ -357,20 +364,20 @@ async function shop(seed: number): Promise<Fault[]> {
   compare(tab.bottles)
   tab.close()
   tab = open()
-  await clock.advance(LONG)
+  await clock.advance(SETTLING_MS)
   compare(tab.bottles)
   if (hasCookies) compare(backend.storedCart(storeId))
   for (const who of ACCOUNTS)
     for (const at of STORES) if (wishes.of(who, at)) compare(backend.storedCart(at, who), who, at)
   tab.close()
-  other.close()
+  otherTab.close()
   return [...found]
 }
 
 test('1000 carts have the right bottles in spite of lost and late requests', async ({ task }) => {
   const patterns: Record<string, Fault[]> = {}
-  for (let seed = 1; seed <= SHOPPERS; seed++) {
-    const found = await shop(seed)
+  for (let seed = 1; seed <= SHOPPER_COUNT; seed++) {
+    const found = await simulateShopper(seed)
     if (found.length) patterns[`shopper ${seed}`] = found
     for (const fault of found) faultCounts[fault]++
   }

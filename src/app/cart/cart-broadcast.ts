@@ -7,34 +7,34 @@ import type { DeviceCarts } from './device-carts'
 import { type FormerShopper, mergeFormerShopper } from './former-shopper'
 
 /**
- * What one tab tells the others: a line of the cart with its new quantity, which is 0 if the line was
- * removed.
+ * The message from one tab to the others: a line of the cart with its new quantity, which is 0 if the line
+ * was removed. Tabs may run different builds, so these names stay.
  */
 interface LineMessage {
   product: ProductRecord
   quantity: number
   /**
-   * True if the quantity comes from the stored cart, and not from the shopper. The other tab then merges it
-   * with its own changes.
+   * True if the backend's copy of the cart had this quantity, and false if the shopper has chosen it. The
+   * receiving tab merges a quantity from the backend with its own changes.
    */
   isFound?: boolean
-  /** The shopper who has signed out, and which bottles in the cart are still hers. */
+  /** The shopper who has signed out, and which bottles in the cart still belong to them. */
   former?: FormerShopper
 }
 
-/** The part of `CartOwner` that is needed here. */
+/** The part of `CartOwner` that `CartBroadcast` needs. */
 interface Owner {
   readonly cart: Cart
   readonly storeId: string
   readonly deviceCarts: DeviceCarts
-  /** Called after this tab's cart has taken over a change of another tab. */
+  /** Called after the cart on this page has taken over a change from another tab. */
   onChangeFromOtherTab(): void
 }
 
 /**
- * Tells the browser's other tabs of each changed line of the cart, and takes over their changes. Every tab
- * saves its whole cart after each change. If it did not know the changes of the other tabs, it would erase
- * them.
+ * Tells the browser's other tabs of each changed line of the cart, and takes over their changes. After each
+ * change a tab sends its whole cart to the backend. A tab without the other tabs' changes would erase them
+ * there.
  */
 export class CartBroadcast {
   /** Messages that wait until the stored cart has loaded. */
@@ -51,15 +51,18 @@ export class CartBroadcast {
         this.post({ product, quantity, isFound, former: deviceCarts.formerShopper })
     }
     const { cart } = this.cartOwner
-    // Until the stored cart has loaded, this tab may have fewer bottles than the others, and its quantity
-    // would remove theirs. During an order it can send at once: its cart is complete then, and the stored
-    // cart loads only after the order.
+    // Until the stored cart has loaded, this tab's cart may lack bottles that other tabs have, and its
+    // quantity would remove them there. So the message waits. During an order it doesn't: then this tab's
+    // cart is complete, even if the stored cart has to load again after the order.
     const isComplete = !cart.sync.isLoading || cartPosts().isPaused
     if (cart.getProduct(product) && !isComplete) this.delayed.push(send)
     else send()
   }
 
-  /** To be called when the stored cart has loaded, with the lines that it has changed in this tab's cart. */
+  /**
+   * To be called when the stored cart has loaded, with the lines that have changed in this tab's cart
+   * thereby.
+   */
   sendStoredLines(lines: ProductRecord[]) {
     for (const send of this.delayed.splice(0)) send()
     for (const line of lines) this.sendLine(line, true)

@@ -14,14 +14,14 @@ interface CartLineProps {
   onProductClick?(product: CartItem): void
 }
 
-/** The highest quantity in the list. The buttons beside the list lead to higher ones. */
+/** The highest quantity in the list of quantities. For more bottles there are buttons beside the list. */
 const MAX_LISTED_QUANTITY = 30
 
 const REMOVE_HINT = isTouchDevice
   ? 'Swipe the item to left to remove it from the cart'
   : 'Click on the trash bin to remove item from the cart'
 
-/** One product of the cart. The component changes nothing itself: it reports what the shopper wants. */
+/** One product in the cart. This component doesn't change the cart: it reports what the shopper wants. */
 export class CartLine extends Component<CartLineProps> {
   private readonly remove = () => this.props.onProductRemoved(this.props.product)
 

@@ -29,7 +29,7 @@ async function wineOf(id: string): Promise<ProductRecord> {
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
-async function stored() {
+async function storedQuantities() {
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   return data?.cart?.items?.map(({ quantity }) => quantity)
 }
@@ -39,7 +39,7 @@ async function stored() {
  */
 async function storeCart(product: ProductRecord, quantity: number) {
   new Cart('delivery').addProduct(product, quantity)
-  await vi.waitFor(async () => expect(await stored()).toEqual([quantity]))
+  await vi.waitFor(async () => expect(await storedQuantities()).toEqual([quantity]))
 }
 
 test('first taps add to what the shopper left, also if the stored cart loads slowly', async () => {
@@ -55,11 +55,11 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
   await answer.waitForRequests()
   view.increaseQuantity(wine)
   view.increaseQuantity(wine)
-  // The shopper sees both bottles at once.
+  // The shopper sees both bottles while the stored cart is still loading.
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(2))
   answer.releaseAll()
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(5))
-  // This call is answered after both taps.
+  // Waits until both taps are answered: answers come in the order of their calls.
   await merchantPage.makeCall('getCartContent')
   view.increaseQuantity(wine)
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(6))
@@ -92,14 +92,14 @@ test('a change of the cart in one tab reaches the other tab', async () => {
   await vi.waitFor(() => expect(bottles()).toEqual([[1], [1]]))
 })
 
-test('a guest’s bottles are stored in her account once its cart has loaded', async () => {
+test('a guest’s bottles get into the new account once the account’s cart has loaded', async () => {
   const cart = new Cart('delivery')
   cart.addProduct(await wineOf('vellorotta-barbera'), 2)
-  await vi.waitFor(async () => expect(await stored()).toEqual([2]))
+  await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))
   await Customer.createUser(ADA, PROVIDENCE)
-  expect(await stored()).not.toEqual([2])
+  expect(await storedQuantities()).not.toEqual([2])
   await cart.loadFromRemote(PROVIDENCE)
-  await vi.waitFor(async () => expect(await stored()).toEqual([2]))
+  await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))
 })
 
 test('a gift stays a gift when the offer type changes', async () => {
@@ -147,13 +147,14 @@ test('the next shopper does not get the bottles of one who has signed out', asyn
     ['rioja', 1],
   ])
   expect(owner.cart.gift_name).toBe('')
-  // The same shopper signs in again: her cart is unchanged.
+  // The same shopper signs in again, and the cart is unchanged.
   owner.setShopper()
   owner.setShopper('june')
   expect(bottles()).toHaveLength(2)
 })
 
-test('a sign-out empties the stored cart, also after an update from an older build', async () => {
+test('a sign-out empties the stored cart, even if an older build has left its data in the browser', async () => {
+  // Older builds stored `true` for a store, and not a line of its cart.
   localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE]: true }))
   const wine = await wineOf('vellorotta-barbera')
   const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
@@ -175,15 +176,15 @@ test('a sign-out waits until the last change is saved, and no longer', async () 
   await owner.pendingLoad
   const answer = backend.faults.hold('cartSync.update')
   await owner.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
-  let hasArrived = false
-  const arrived = owner.waitUntilSaved().then(() => {
-    hasArrived = true
+  let isSaved = false
+  const saved = owner.waitUntilSaved().then(() => {
+    isSaved = true
   })
   await answer.waitForRequests()
-  expect(hasArrived).toBe(false)
+  expect(isSaved).toBe(false)
   answer.releaseAll()
-  await arrived
-  expect(await stored()).toContain(4)
+  await saved
+  expect(await storedQuantities()).toContain(4)
 })
 
 test('a bottle that is added before the page names a store joins the stored cart', async () => {
@@ -193,5 +194,5 @@ test('a bottle that is added before the page names a store joins the stored cart
   await storeCart(storedWine!, 3)
   const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   await owner.add({ product: first!, quantity: 1 })
-  await vi.waitFor(async () => expect((await stored())?.sort()).toEqual([1, 3]))
+  await vi.waitFor(async () => expect((await storedQuantities())?.sort()).toEqual([1, 3]))
 })

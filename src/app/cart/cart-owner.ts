@@ -21,54 +21,60 @@ import { DeviceCarts } from './device-carts'
 import { linesForNextShopper } from './former-shopper'
 import { OtherStoreCarts } from './other-store-carts'
 
-/** In ms: `loading` settles after this time, even if the stored cart is still loading. */
+/**
+ * Screens wait no longer than this for the stored cart, the backend's copy of the cart. It is merged into the
+ * cart on the screen whenever it comes.
+ */
 const LOADING_TIMEOUT_MS = 5_000
 
 /**
- * In ms: how long a sign-out waits until the last changes are saved. On a network as slow as this, the
- * sign-out itself would fail.
+ * How long a sign-out waits until the last changes are saved. On a slower network, the sign-out itself would
+ * fail.
  */
 const SAVING_TIMEOUT_MS = 30_000
 
 /**
- * In ms: the stored cart is loaded again before a change if the last change is longer ago than this. Meanwhile
- * the shopper may have changed the cart on another device.
+ * If the last change is longer ago than this, the stored cart is loaded again before the next change: the
+ * shopper may have changed the cart on another device meanwhile.
  */
 const CART_FRESH_MS = 10_000
 
 type LineChange = 'addToCart' | 'removeFromCart'
 
-/** What the owner needs from the page that shows the cart. */
+/** What the `CartOwner` calls on the page that shows the cart. */
 export interface CartCallbacks {
-  /** Opens the cart, which is the state `checkout`. Resolves once it is on the screen. */
+  /**
+   * Opens the cart, in spite of this name: the cart's screen is called `checkout`. Resolves once the cart is
+   * on the screen.
+   */
   goToCheckout(): Promise<void>
-  /** Called when the cart belongs to another store. */
+  /** Called when the cart begins to belong to this store. */
   storeChanged(merchantId: string): void
   useCoupon(name: string): void
 }
 
 /**
- * The owner of the cart: the only object that changes the cart of a site or of the phone app. All other
- * windows and views show copies. They ask the owner for changes, and get the whole content of the cart after
- * each change.
+ * The only object that changes the cart of a site or of the phone app. All other windows and views show
+ * copies. They ask the `CartOwner` for changes, and get the whole content of the cart after each change.
  */
 export class CartOwner {
   cart = new Cart('delivery')
   /**
-   * Settles when the stored cart has been merged into the cart on the screen, or after a timeout. Missing if
-   * the stored cart isn't loading.
+   * Settles when the stored cart, the backend's copy, has been merged into the cart on the screen, or after a
+   * timeout. Missing if the stored cart isn't loading.
    */
   pendingLoad?: Promise<unknown>
   /** The store to which the cart belongs, also while the cart is empty. */
   storeId = ''
+  /** Sends changes of the cart to the browser's other tabs, and receives theirs. */
   private readonly cartBroadcast = new CartBroadcast(this)
+  /** The copies of carts that this browser keeps until the backend has them. */
   readonly deviceCarts = new DeviceCarts()
   private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
-  /** When this page last loaded or changed the stored cart, in ms since 1970. */
+  /** When this page last loaded or changed the cart, in ms since 1970. */
   private syncedAt = 0
 
   constructor(
-    /** Calls the merchant's page, and receives its calls. */
     private readonly merchantPage: WidgetEndpoint<'Cart'>,
     private readonly callbacks: CartCallbacks,
   ) {
@@ -82,7 +88,7 @@ export class CartOwner {
     })
   }
 
-  /** Called when the cart has taken over a change of another tab. */
+  /** Called when the cart on this page has taken over a change that the shopper has made in another tab. */
   onChangeFromOtherTab() {
     this.deviceCarts.markRestored(this.cart.merchantId)
     this.sendContent()
@@ -102,7 +108,7 @@ export class CartOwner {
     }
   }
 
-  /** Begins to answer the calls of all windows about the cart. */
+  /** Begins to answer the calls of all windows that show or change the cart. */
   answerCalls() {
     answerCartCalls(this, this.merchantPage, this.callbacks)
   }
@@ -178,8 +184,8 @@ export class CartOwner {
    * To be called when another shopper is signed in, or nobody any more.
    *
    * What a guest has put into the cart belongs to the shopper who then signs in. After a sign-out the cart
-   * stays as it is. But the next shopper who signs in gets only what was put in after the sign-out: older
-   * bottles, gift details, notes and the tip are cleared.
+   * stays as it is. When another shopper signs in next, they get only what was put in after the sign-out:
+   * older bottles, gift details, notes and the tip are cleared.
    */
   setShopper(shopperId?: string) {
     const { shopperId: previousId } = cartPosts()
@@ -202,7 +208,7 @@ export class CartOwner {
     this.restore({ products, merchant_id })
   }
 
-  /** Resolves when the shopper's last changes are in her account. A sign-out waits for this. */
+  /** Resolves when the shopper's last changes are in their account. A sign-out waits for this. */
   waitUntilSaved(): Promise<void> {
     return waitUntil(() => !this.hasUnsavedChanges, SAVING_TIMEOUT_MS)
   }
@@ -213,7 +219,7 @@ export class CartOwner {
     return isUnsent || this.otherStoreCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
   }
 
-  /** Empties the cart after a sign-out, for the next shopper on this device. */
+  /** For the phone app, where a sign-out empties the cart. On a merchant's site the cart stays as it is. */
   clearAfterSignOut() {
     const { storeId, cart } = this
     const [line] = cart.getCartItems()
@@ -229,7 +235,7 @@ export class CartOwner {
       void cartPosts().send(id, wholeCartUpdate(line, []))
   }
 
-  /** Begins an empty cart at this store. The first change loads the cart that is stored there. */
+  /** Begins an empty cart at this store. The first change then loads the cart that the backend has for it. */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.syncedAt = 0
@@ -251,7 +257,7 @@ export class CartOwner {
     cart.notifyChange()
   }
 
-  /** Loads the stored cart of this store, and merges it into the cart on the screen. */
+  /** Makes this the cart's store, and loads what the shopper has left in the cart there. */
   load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
@@ -259,6 +265,7 @@ export class CartOwner {
     this.mergeStoredCart(merchantId)
   }
 
+  /** Loads the stored cart, and merges it into the cart on the screen. */
   private mergeStoredCart(merchantId: string) {
     this.syncedAt = Date.now()
     this.otherStoreCarts.stopSaving([merchantId])
@@ -270,8 +277,8 @@ export class CartOwner {
     })
     void stored.then(lines => {
       if (lines) this.cartBroadcast.sendStoredLines(lines)
-      // Lines that the stored cart lacked have been sent to the backend. The device keeps them until they
-      // arrive there.
+      // Lines that the stored cart lacked are on their way to the backend. The device keeps them until they
+      // arrive.
       this.deviceCarts.updateCopy(this.cart)
     })
     const loading = withTimeout(LOADING_TIMEOUT_MS, stored).then(() => {
@@ -284,8 +291,8 @@ export class CartOwner {
 
   /**
    * To be called before each change. Loads the stored cart if another device may have changed it, or if the
-   * shopper is signing in at this moment. A change is saved together with the whole cart, which would
-   * otherwise erase the other device's changes.
+   * shopper is signing in at this moment. Each change sends the whole cart to the backend, which would
+   * otherwise erase what the other device has changed.
    */
   private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this

@@ -14,7 +14,7 @@ import type { CartOwner } from './cart-owner'
 /** How the lines below a removed line move up. */
 const MOVING_UP = { duration: 160, easing: 'ease-out' }
 
-/** The part of `ShellState` that the cart needs. */
+/** The part of the order flow (`ShellState`) that the cart's screen needs. */
 interface CartFlow {
   /**
    * The shopper's cart. A new offer type, like pick-up instead of delivery, replaces this object: always read
@@ -55,7 +55,7 @@ export class CartScreen extends Component<{ flow: CartFlow }> {
   render({ flow }: { flow: CartFlow }) {
     const { sdkCart: cart, cartOwner, hostPage } = flow
     const isEmpty = cart.isCartEmpty()
-    // While the cart loads, a placeholder shows. With "The Cart Is Empty" the bottles would seem to be lost.
+    // While the cart loads, a placeholder shows. "The Cart Is Empty" would look as if the bottles were lost.
     const isLoading = isEmpty && (cartOwner.pendingLoad || hostPage.isIdentifyingShopper)
     const leave = hostPage.headerLeadsBack ? undefined : flow.continueShopping
     return (

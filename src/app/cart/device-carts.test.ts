@@ -20,15 +20,15 @@ afterEach(() => {
   localStorage.clear()
 })
 
-/** Opens the next page in this tab, and waits until the stored cart and the device's copy have loaded. */
-async function nextPage() {
+/** Opens a page with a cart, and waits until the backend's and the browser's copy of the cart have loaded. */
+async function openPage() {
   const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
   await owner.pendingLoad
   return owner
 }
 
-const isKept = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
+const hasDeviceCopy = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
 
 const bottles = ({ cart }: CartOwner) => cart.getProductsList().map(line => line.quantity)
 
@@ -40,45 +40,45 @@ async function wine() {
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
-test('the next page has a change that the backend refused, and saves it', async () => {
+test('a change that the backend has refused is in the cart of the next page, which saves it', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   cartPosts().switchShopper('june')
-  const page = await nextPage()
+  const page = await openPage()
   backend.faults.break('cartSync.update', 503)
   await page.add({ product: await wine(), quantity: 2 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
   backend.faults.heal()
-  expect(bottles(await nextPage())).toEqual([2])
-  await vi.waitFor(() => expect(isKept()).toBe(false))
+  expect(bottles(await openPage())).toEqual([2])
+  await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
 })
 
-test('the next shopper gets the bottles of a guest, and none of the shopper before', async () => {
+test('a shopper who signs in gets the guest’s bottles, and none of the previous shopper’s', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
-  const page = await nextPage()
+  const page = await openPage()
   page.setShopper('june')
   await page.add({ product: await wine(), quantity: 2 })
   page.setShopper()
   await page.add({ product: await wine(), quantity: 3 })
-  const next = await nextPage()
+  const next = await openPage()
   expect(bottles(next)).toEqual([3])
   next.setShopper('ada')
   expect(bottles(next)).toEqual([1])
 })
 
-test('without cookies, a guest finds her cart on the next page', async () => {
+test('if the browser blocks our cookies, a guest still finds the same cart on the next page', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(false)
-  const page = await nextPage()
+  const page = await openPage()
   await page.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
   const backendWithoutCart = await openBackend()
-  const next = await nextPage()
+  const next = await openPage()
   expect(bottles(next)).toEqual([3])
-  // The shopper may go on to another store before her order is confirmed.
+  // The shopper may go on to another store before an order is confirmed. The confirmation removes the copy.
   next.setMerchant(NEWPORT)
-  expect(isKept()).toBe(true)
+  expect(hasDeviceCopy()).toBe(true)
   next.deviceCarts.remove(PROVIDENCE)
-  await vi.waitFor(() => expect(isKept()).toBe(false))
+  await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
   await backendWithoutCart.close()
 })

@@ -14,34 +14,43 @@ import {
   linesForNextShopper,
 } from './former-shopper'
 
-const HOUR = 60 * 60_000
-const DAY = 24 * HOUR
-/** In ms: how long a page waits for the storage. A merchant's page without storage may never answer. */
+const HOUR_MS = 60 * 60_000
+const DAY_MS = 24 * HOUR_MS
+/**
+ * On a merchant's site, our page asks the merchant's page to read its storage. A page whose storage is
+ * blocked may never answer.
+ */
 const STORAGE_TIMEOUT_MS = 5_000
 
-/** The device's copy of a store's cart. It is stored as JSON. */
+/** The browser's copy of a store's cart, stored as JSON. Other builds read it, too, so these names stay. */
 interface KeptCart {
   lines: CartItem[]
-  /** Every content that the stored cart may have had when this copy was made. */
+  /** Every content that the backend's copy of the cart may have had when this copy was made. */
   known: CartQuantities[]
-  /** The shopper who has signed out, and which bottles of this copy are still hers. */
+  /** The shopper who has signed out, and which bottles of this copy still belong to them. */
   former?: FormerShopper
   /** When this copy expires, in ms since 1970. */
   until: number
 }
 
-/** Storage key of the list of stores whose carts this device has kept since the last sign-out. */
+/**
+ * Storage key of a `GuestLineByStore`, with all stores whose carts this browser has kept since the last
+ * sign-out.
+ */
 const STORES_KEY = 'pellmora-carts'
 
-/** For each store id, one line of the guest's cart there, or false if the shopper was always signed in. */
+/**
+ * For each store id, any one line of the guest's cart there: a request that empties the backend's copy of
+ * that cart has to name a product. False if the shopper was always signed in.
+ */
 type GuestLineByStore = Record<string, CartSyncItem | false>
 
-const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
+const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
 /**
- * Keeps copies of carts on the device, if the next page would not get them from the backend:
+ * Keeps copies of carts in the browser, if the next page would not get them from the backend:
  * - a cart with changes that the backend may not have yet
- * - the cart of a guest who goes to another store: if she signs in there, her account doesn't have that cart
+ * - the cart of a guest who goes to another store: if they sign in there, their account doesn't have that cart
  * - every cart, if the browser blocks our cookies: the backend then doesn't recognise the shopper
  */
 export class DeviceCarts {
@@ -49,12 +58,13 @@ export class DeviceCarts {
   private restoredId = ''
   private readonly restores = new LatestOnly()
   /**
-   * The shopper who has signed out, and which bottles in the cart are still hers. Missing once somebody signs
-   * in.
+   * The shopper who has signed out, and which bottles in the cart still belong to them. Missing once somebody
+   * signs in.
    */
   formerShopper?: FormerShopper
   /**
-   * For each store id, the copy as this page last read or wrote it. Another tab may have replaced it since.
+   * For each store id, the copy as this page last read or wrote it. Another tab may have replaced the copy
+   * since.
    */
   private readonly jsonByStore = new Map<string, string>()
 
@@ -65,7 +75,7 @@ export class DeviceCarts {
     }
   }
 
-  /** To be called after each change of the cart. */
+  /** To be called after each change of the cart: keeps a copy of the cart as it is now, if one is needed. */
   updateCopy(cart: Cart, isLeaving = false) {
     if (this.formerShopper)
       limitFormerShoppersBottles(this.formerShopper, id => cart.products.get(id)?.quantity ?? 0)
@@ -73,7 +83,7 @@ export class DeviceCarts {
   }
 
   /**
-   * Copies the cart to the device if the next page would not get it from the backend. Returns whether it did.
+   * Keeps a copy if the next page would not get this cart from the backend. Returns whether it has kept one.
    */
   keepIfNeeded(cart: Cart, isLeaving = false): boolean {
     const { merchantId: storeId } = cart
@@ -86,16 +96,16 @@ export class DeviceCarts {
       lines: cart.getProductsList(),
       known: cart.sync.possibleContents,
       former: isGuest ? this.formerShopper : undefined,
-      // The copy of a signed-in shopper's cart expires sooner: she may buy the same bottles on another
+      // The copy of a signed-in shopper's cart expires sooner: they may buy the same bottles on another
       // device.
-      until: Date.now() + (isGuest || !canStoreCookies() ? DAY : HOUR),
+      until: Date.now() + (isGuest || !canStoreCookies() ? DAY_MS : HOUR_MS),
     }
     const text = JSON.stringify(kept)
     this.jsonByStore.set(storeId, text)
     const stores = ownStorage.fetchRecord<GuestLineByStore>(STORES_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
     ownStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
-    inBackground(storage().store(keyOf(storeId), text))
+    inBackground(storage().store(storageKeyOf(storeId), text))
     return true
   }
 
@@ -107,8 +117,7 @@ export class DeviceCarts {
   }
 
   /**
-   * Notes that the cart on this page already has the lines of this store's copy. `restoreOnce` won't add them
-   * again.
+   * Notes that the cart on this page already has the lines of this store's copy, so that none is added twice.
    */
   markRestored(storeId: string) {
     this.restoredId = storeId
@@ -128,7 +137,7 @@ export class DeviceCarts {
 
   /** Adds the lines of a store's copy to a cart, and returns them. Returns undefined if there is no copy. */
   async restoreInto(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
-    const text = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(keyOf(storeId)))
+    const text = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
     const target = cart()
     if (!text || !target) return
     this.jsonByStore.set(storeId, text)
@@ -137,8 +146,7 @@ export class DeviceCarts {
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesForNextShopper(shopperId, all, former) : all
-    // Some of the lines may be another shopper's. Then `known` describes the other shopper's stored cart, and
-    // is ignored.
+    // If some of the lines belong to another shopper, `known` describes the other shopper's stored cart.
     if (lines === all) sync.addPossibleContents(...known)
     sync.hasUnsavedChange = true
     for (const line of lines)
@@ -154,21 +162,18 @@ export class DeviceCarts {
   }
 
   /**
-   * Removes the copy of a cart that is saved now. If another tab has replaced the copy by a newer one, the
-   * newer one stays, because it may not be saved yet.
+   * Removes the copy of a cart that the backend has now. If another tab has replaced this copy, the newer
+   * copy stays: the backend may not have that one yet.
    */
   private async removeUnlessReplaced(storeId: string) {
-    const known = this.jsonByStore.get(storeId)
-    if (known && known === (await storage().fetch(keyOf(storeId)))) this.remove(storeId)
+    const ownJson = this.jsonByStore.get(storeId)
+    if (ownJson && ownJson === (await storage().fetch(storageKeyOf(storeId)))) this.remove(storeId)
   }
 
-  /**
-   * Removes the copy of a store's cart. After an order this is needed, too: the ordered bottles must not
-   * return to the cart.
-   */
+  /** Removes the copy of a store's cart. After an order, the copy would bring the ordered bottles back. */
   remove(storeId: string) {
     this.jsonByStore.delete(storeId)
-    inBackground(storage().remove(keyOf(storeId)))
+    inBackground(storage().remove(storageKeyOf(storeId)))
   }
 
   get storeIds(): string[] {
@@ -176,8 +181,8 @@ export class DeviceCarts {
   }
 
   /**
-   * Returns, for each store id, one line of the guest's cart that the backend may still have: a request that
-   * empties a cart has to name a product. Also clears the list of stores on this device.
+   * Returns one line of each guest's cart that the backend may still have, by store id. Also clears the list
+   * of stores whose carts this browser has kept.
    */
   takeGuestLinePerStore(): Record<string, CartSyncItem> {
     const stores = Object.entries(ownStorage.fetchRecord<GuestLineByStore>(STORES_KEY))
@@ -189,9 +194,7 @@ export class DeviceCarts {
   }
 }
 
-/**
- * Reads a copy. The text may come from another build or from the merchant's page, and may be no copy at all.
- */
+/** Reads a copy. The text may come from another build or from the merchant's page, and may be anything. */
 function parseKeptCart(text: string): KeptCart {
   try {
     const {

@@ -4,19 +4,22 @@ import { sameId } from '../../tools/same-id'
 
 /**
  * The shopper who has signed out on this site, and what was in the cart then. These bottles stay in the cart,
- * but remain hers: the next shopper who signs in gets only what was put in after the sign-out.
+ * but still belong to the shopper who has signed out: another shopper who signs in gets only what was put in
+ * later.
  *
- * An example: June signs out with 2 bottles in the cart, and a guest adds 3. If Ada signs in now, her cart
- * has these 3. If June signs in again, her cart has all 5.
+ * An example: June signs out with 2 bottles in the cart, and a guest adds 3. If Ada signs in now, Ada's cart
+ * has these 3. If June signs in again, June's cart has all 5.
+ *
+ * Browsers store this record, so its names stay.
  */
 export interface FormerShopper {
   /** The id of the shopper who has signed out. */
   whose: string
-  /** How many bottles of each option are hers. */
+  /** How many bottles of each option belong to that shopper. */
   units: CartQuantities
 }
 
-/** The lines that stay in the cart when this shopper signs in. */
+/** The lines that stay in the cart when the shopper with this id signs in. */
 export function linesForNextShopper(
   shopperId: string,
   lines: CartItem[],
@@ -30,8 +33,8 @@ export function linesForNextShopper(
 }
 
 /**
- * Lowers the former shopper's quantities to what the cart still has: bottles that are taken out and put in
- * again no longer belong to her.
+ * Lowers the former shopper's quantities to what the cart still has. If bottles are taken out and put in
+ * again, they no longer belong to the former shopper.
  */
 export function limitFormerShoppersBottles(
   { units }: FormerShopper,
@@ -41,8 +44,9 @@ export function limitFormerShoppersBottles(
 }
 
 /**
- * Returns `former`, with the quantity of this one option replaced by the one that another tab has sent in
- * `received`.
+ * Another tab has changed the quantity of one option, and tells in `received` how many of these bottles
+ * belong to the former shopper. Returns `former`, this tab's own record, with that number. Without an own
+ * record, `received` is used.
  */
 export function mergeFormerShopper(
   optionId: string,

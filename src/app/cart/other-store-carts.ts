@@ -4,9 +4,9 @@ import { runInOneTab } from '../../models/one-tab'
 import type { DeviceCarts } from './device-carts'
 
 /**
- * Saves to the shopper's account what she has left in the carts of other stores, even before she signed in.
- * Each of these carts is merged with the stored cart of its store. Until it is saved, the device keeps a
- * copy.
+ * Saves to the shopper's account what they have left in the carts of other stores, also what they left there
+ * as a guest. Each of these carts is merged with the backend's copy of the same cart. The browser keeps its
+ * own copy until then.
  */
 export class OtherStoreCarts {
   /** For each store id, the cart that is being saved, or has been. */
@@ -23,8 +23,8 @@ export class OtherStoreCarts {
 
   private async saveInOneTab(storeId: string) {
     const cart = new Cart('delivery')
-    // Added before this tab has the lock, so that `stop` finds the cart if the shopper returns to its store
-    // meanwhile.
+    // Only one tab at a time may save this cart. While this tab waits for its turn, the shopper may return to
+    // the cart's store: `stopSaving` then has to find the cart here.
     this.carts.set(storeId, cart)
     const save = async () => {
       await this.save(storeId, cart)
@@ -34,10 +34,7 @@ export class OtherStoreCarts {
     if (!isSavedHere && this.carts.get(storeId) === cart) this.carts.delete(storeId)
   }
 
-  /**
-   * Saves one cart. The promise settles after `stop`, too, so that the lock is free for the next tab that
-   * saves this cart.
-   */
+  /** Saves one cart. The promise settles after `stopSaving`, too, so that another tab can save this cart. */
   private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart
     if (!isWanted()) return
@@ -54,8 +51,8 @@ export class OtherStoreCarts {
   }
 
   /**
-   * Stops saving the carts of these stores, because the shopper returns to them. Without store ids, stops
-   * saving all carts, because she has signed out.
+   * For a shopper who returns to these stores: stops saving their carts. Without store ids, for a shopper who
+   * signs out: stops saving all carts.
    */
   stopSaving(storeIds: Iterable<string> = this.carts.keys()) {
     for (const storeId of storeIds) {

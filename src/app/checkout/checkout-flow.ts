@@ -45,9 +45,7 @@ export interface CheckoutFlow {
   readonly hasUnseenItems?: boolean
   /** Leads back to the cart, so that the shopper looks at the new bottles before she pays for them. */
   showUnseenItems?(): void
-  /**
-   * Loads the shopper's data again, if some of it may be missing or the backend may have signed her out.
-   */
+  /** Loads the shopper's data again, if some of it may be missing or the backend may have signed her out. */
   reloadShopper(): void
   announceOrder(order: ConfirmedOrder): void
 }

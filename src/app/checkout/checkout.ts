@@ -117,8 +117,8 @@ export class Checkout {
   }
 
   /**
-   * Requests a new bill if the order has changed since the last call. If the cart or the address was replaced,
-   * loads the store's times and extras first.
+   * Requests a new bill if the order has changed since the last call. If the cart or the address was
+   * replaced, loads the store's times and extras first.
    */
   reactToChanges() {
     const { form, flow, preparedOrder } = this
