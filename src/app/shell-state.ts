@@ -42,7 +42,7 @@ const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'deliver
 export class ShellState implements CheckoutFlow, ClubHost {
   readonly cartOwner: CartOwner
   private readonly orderBroadcast = new OrderBroadcast(this)
-  /** The promo code in the payment form's field, also before the shopper applies the code. */
+  /** A promo code that the shopper has typed, but not applied yet. */
   temp_promo_code = ''
   /** The way of shipping that the shopper chose last. */
   shippingOption?: ShippingOption
@@ -173,9 +173,9 @@ export class ShellState implements CheckoutFlow, ClubHost {
     this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.hostPage.notifySiteOfNavigation('goToCheckout')
-    // On a merchant's site, the cart's panel may have been closed when the order was confirmed. The shopper
-    // then sees the confirmation now, and not an empty cart. The phone app, whose header leads back, has no
-    // such panel.
+    // On a merchant's site, the cart's panel may have been closed when the order was confirmed. Then the
+    // shopper has not seen the confirmation yet, and sees it now instead of an empty cart. The phone app,
+    // whose header leads back, has no such panel.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
     const isInPanel = !this.hostPage.headerLeadsBack
     if (isConfirmed && isInPanel && this.sdkCart.isCartEmpty()) return

@@ -60,8 +60,7 @@ export class CartBroadcast {
   }
 
   /**
-   * To be called when the stored cart has loaded, with the lines that have changed in this tab's cart
-   * thereby.
+   * To be called when the stored cart has been merged into this tab's cart, with the lines that have changed.
    */
   sendStoredLines(lines: ProductRecord[]) {
     for (const send of this.delayed.splice(0)) send()

@@ -13,14 +13,14 @@ import { Checkout } from './checkout'
 import { recoverLostOrder } from './lost-order'
 
 /**
- * Simulates checkouts in which requests get lost or take long, prices rise, and the shopper changes her
- * order, reloads the page and taps again. No shopper may get a second order, or an order other than the one
- * on her screen.
+ * Simulates checkouts in which requests get lost or take long, prices rise, and the shopper changes the
+ * order, reloads the page and taps again. No shopper may get a second order, or another order than the screen
+ * has shown.
  */
 
-const CHECKOUTS = 500
-/** In ms: after this time every call has its answer, or has timed out. */
-const LONG = 400_000
+const CHECKOUT_COUNT = 500
+/** After this time every call has its answer, or has timed out. */
+const SETTLING_MS = 400_000
 
 const clock = new FakeClock()
 vi.setConfig({ testTimeout: 120_000 })
@@ -28,8 +28,8 @@ vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
 /**
- * Each load of the page has its own `OrderPlacement`, which reads earlier orders from storage. The proxy leads to
- * the one of the last load.
+ * A `OrderPlacement` sends orders to the store, and finds out what became of earlier orders. Each load of the page
+ * has a new one. The proxy below always leads to the `OrderPlacement` of the last load.
  */
 let currentPlacement = new OrderPlacement()
 orderPlacement.provide(
@@ -44,14 +44,14 @@ afterAll(() => {
 })
 
 /**
- * How many checkouts had each fault. `npm run bench` shows these numbers, too. An unexplained tap had no
- * effect, and no message said why.
+ * How many checkouts had each fault. `npm run bench` shows these numbers, too. An unexplained tap
+ * had no effect, and no message said why.
  */
 const faultCounts = { doubleOrders: 0, otherThanShown: 0, unexplainedTaps: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts
 
-/** Simulates one shopper at the checkout, and returns the faults that she has met. */
-async function shop(seed: number): Promise<Fault[]> {
+/** Simulates one shopper at the checkout, and returns the faults that this shopper has met. */
+async function simulateCheckout(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
@@ -85,7 +85,7 @@ async function shop(seed: number): Promise<Fault[]> {
   clock.dropTimers()
   open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
-  const tap = async () => {
+  const tapPlaceOrder = async () => {
     const { isBusy, state } = checkout.orderPlacer
     if (!isBusy) {
       store.shownTotal = checkout.bill.total?.value
@@ -104,16 +104,16 @@ async function shop(seed: number): Promise<Fault[]> {
     if (!usedPage.confirmed && !isExplained && !isBusy) found.add('unexplainedTaps')
   }
   const actions: (() => unknown)[] = [
-    tap,
-    tap,
-    () => [tap(), tap()],
+    tapPlaceOrder,
+    tapPlaceOrder,
+    () => [tapPlaceOrder(), tapPlaceOrder()],
     () => page.addBottles(chance.pick('barbera', 'rioja', 'cider'), chance.pick(0, 1, 2, 3)),
     () => checkout.form.tip?.choose(chance.pick(10, 15, 20), page.sdkCart.getSubTotal()),
     () => checkout.form.changeOfferTypeTo(chance.pick('delivery', 'pick_up', 'shipping')),
     () => shopper.setAddress(chance.pick(0, 1)),
     () => {
       shopper.chooseAddress(chance.pick(0, 1))
-      return tap()
+      return tapPlaceOrder()
     },
     () => {
       page.temp_promo_code = chance.pick('TEN', 'GONE', 'BIG')
@@ -141,25 +141,25 @@ async function shop(seed: number): Promise<Fault[]> {
     if (page.showsCart) proceed()
     void chance.pick(...actions)()
     checkout.reactToChanges()
-    await clock.advance(chance.pick(0, 300, 1_500, 10_000, LONG))
+    await clock.advance(chance.pick(0, 300, 1_500, 10_000, SETTLING_MS))
     checkout.reactToChanges()
   }
 
-  await clock.advance(LONG)
+  await clock.advance(SETTLING_MS)
   store.isReliable = true
   for (let count = 0; count < 6 && !page.confirmed; count++) {
     if (page.showsCart) proceed()
     if (checkout.checkoutError) void checkout.enter()
-    // The shopper does what the messages ask her to do.
+    // The shopper does what the messages say.
     page.temp_promo_code = ''
     if (page.sdkCart.promo_code !== 'TEN') checkout.form.coupon.remove()
     if (page.warning?.title === 'Schedule Delivery') page.warning.choices[0]?.action?.()
     if (page.sdkCart.isShipping() && !checkout.form.shippingOption)
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[0])
     checkout.reactToChanges()
-    await clock.advance(LONG)
-    void tap()
-    await clock.advance(LONG)
+    await clock.advance(SETTLING_MS)
+    void tapPlaceOrder()
+    await clock.advance(SETTLING_MS)
   }
   if (!page.confirmed) found.add('neverOrdered')
   if (store.ordersNotAsShown) found.add('otherThanShown')
@@ -171,8 +171,8 @@ test('500 checkouts end in one order as shown, in spite of lost and late request
   task,
 }) => {
   const patterns: Record<string, Fault[]> = {}
-  for (let seed = 1; seed <= CHECKOUTS; seed++) {
-    const found = await shop(seed)
+  for (let seed = 1; seed <= CHECKOUT_COUNT; seed++) {
+    const found = await simulateCheckout(seed)
     if (found.length) patterns[`checkout ${seed}`] = found
     for (const fault of found) faultCounts[fault]++
   }

@@ -4,7 +4,7 @@ import { logIfBug } from '../../tools/bugs'
 import { LatestOnly } from '../../tools/latest-only'
 import type { OrderForm } from './order-form'
 
-/** The lines that tell the shopper what her order costs. Only the answer to the newest request counts. */
+/** The lines that tell the shopper what the order costs. Only the answer to the newest request counts. */
 export class Bill {
   /** The lines of the last successful bill. They stay while a new bill is loading. */
   priceDescriptors: PriceDescriptor[] = []

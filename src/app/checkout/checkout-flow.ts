@@ -9,8 +9,9 @@ import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import type { AnyCustomerService, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
- * The part of the order flow that a checkout needs: the cart, the shopper, and the ways to other screens. The
- * values stay when the shopper leaves the checkout. Shoppers get a `ShellState`, and tests a smaller object.
+ * The part of the order flow that a checkout needs: the cart, the shopper, and the ways to other screens.
+ * These values stay when the shopper leaves the checkout. On our pages this is a `ShellState`, and tests have
+ * a smaller object.
  */
 export interface CheckoutFlow {
   /**
@@ -19,13 +20,14 @@ export interface CheckoutFlow {
    */
   readonly sdkCart: Cart
   /**
-   * Settles once the stored cart has loaded; missing if it isn't loading. The stored cart may still have
-   * bottles that were ordered meanwhile.
+   * Settles once the stored cart, the backend's copy, has been merged into `sdkCart`. Missing if the stored
+   * cart isn't loading. Whoever takes ordered bottles out of `sdkCart` has to wait for this, because the
+   * stored cart may bring them back.
    */
   readonly pendingCartLoad?: Promise<unknown>
   readonly customerService: AnyCustomerService
   readonly paymentActions?: PaymentActions
-  /** The address of the page from which the shopper came, sent with each bill and order. */
+  /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
   /** A promo code that the shopper has typed, but not applied yet. */
   temp_promo_code: string
@@ -36,23 +38,24 @@ export interface CheckoutFlow {
   setOfferType(type: OfferType): void
   /** Remembers the offer type for the next visit. */
   rememberOfferType(type: OfferType): void
-  /** Leads back to the cart, which is the state `checkout`. */
+  /** Leads back to the cart, in spite of this name: the cart's screen is called `checkout`. */
   goToCheckout(): void
   /**
-   * Whether the cart has bottles that the shopper has not seen, because they were added after she went on
-   * to pay. They may come from another window, or from the cart in her account.
+   * Whether the cart has bottles that the shopper has not seen, because they were added after the shopper
+   * went on to pay. Such bottles may come from another window, or from the cart in the shopper's account.
    */
   readonly hasUnseenItems?: boolean
-  /** Leads back to the cart, so that the shopper looks at the new bottles before she pays for them. */
+  /** Leads back to the cart, so that the shopper looks at the new bottles before paying for them. */
   showUnseenItems?(): void
-  /** Loads the shopper's data again, if some of it may be missing or the backend may have signed her out. */
+  /** Loads the shopper's data again, if some of it may be missing or the backend may have signed them out. */
   reloadShopper(): void
+  /** Shows the confirmation, and tells the browser's other tabs and the merchant's page of the order. */
   announceOrder(order: ConfirmedOrder): void
 }
 
 /** The pop-ups that a checkout opens. */
 export interface CheckoutPopups {
-  /** Asks the shopper when she wants the order. */
+  /** Asks the shopper when the order should come. */
   openScheduler(schedule: () => Schedule): void
   /** Returns a function that closes the warning, or cancels one that is not shown yet. */
   warn(warning: CheckoutWarning): () => void
@@ -63,6 +66,7 @@ export interface CheckoutWarning {
   title: string
   subtitle: string
   message: string
+  /** The name under which analytics counts how often the warning opens. */
   analyticsName: string
   choices: WarningChoice[]
 }
@@ -71,7 +75,7 @@ export interface CheckoutWarning {
 export interface ConfirmedOrder {
   /** The shopper who has ordered. Somebody else may be signed in by now. */
   customer: Pick<NonNullable<HeldCustomer>, 'id' | 'email'>
-  /** The backend's answer to the order. */
+  /** The backend's answer to the request that placed the order. */
   answer: PlacedOrderAnswer
   lines: CartItem[]
   offerType: OfferType

@@ -20,7 +20,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
 test('the checkout loads a card that could not be loaded at the sign-in', async () => {
   backend.faults.refuse('paymentMethods', { result: 1, description: 'Try later.' })
@@ -40,13 +40,13 @@ test('a refused bill keeps the order back, and shows why until something changes
   flow.temp_promo_code = 'GONE'
   checkout.form.coupon.apply()
   await checkout.orderPlacer.place()
-  expect([checkout.checkoutError, placed().length]).toEqual(['This promo code is gone.', 0])
+  expect([checkout.checkoutError, placedOrders().length]).toEqual(['This promo code is gone.', 0])
   expect(checkout.isPromoCodeSuspect).toBe(true)
   backend.faults.heal()
   checkout.form.coupon.remove()
   await checkout.orderPlacer.place()
   expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', shown])
-  expect(placed()).toHaveLength(1)
+  expect(placedOrders()).toHaveLength(1)
 })
 
 test.each([
@@ -59,7 +59,7 @@ test.each([
     await checkout.enter()
     expect(checkout.checkoutError).not.toBe('')
     await checkout.orderPlacer.place()
-    expect(placed()).toHaveLength(0)
+    expect(placedOrders()).toHaveLength(0)
     backend.faults.heal()
     await checkout.enter()
     expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', expect.any(String)])

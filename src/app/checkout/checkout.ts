@@ -14,29 +14,33 @@ import { chosenTime, setTime } from './order-times'
 import { trackCheckoutProblem } from './track-checkout-problem'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
-/** In ms: how long a bill waits for the list of extras, which seldom cost anything. */
-const EXTRAS_TIMEOUT_MS = 3_000
 /**
- * In ms: the store's delivery and pick-up times are loaded again after this time, as some may have passed.
+ * How long a bill waits for the list of the store's extras, like a gift bag. Extras seldom cost anything, and
+ * a late list causes another bill.
  */
+const EXTRAS_TIMEOUT_MS = 3_000
+/** The store's delivery and pick-up times are loaded again after this time, as some may have passed. */
 const TIMES_FRESH_MS = 5 * 60_000
-/** In ms: browsers fire a timer of more than 24 days immediately. */
+/** One day. Browsers fire timers of more than 24 days immediately. */
 const MAX_TIMER_MS = 24 * 60 * 60_000
-/** How often an order may change while it waits for its bill. If it changes more often, it is not placed. */
+/**
+ * An order that changes while it waits for its bill gets a new bill, but no more than this number. If it
+ * still changes, it isn't placed.
+ */
 const MAX_BILL_REQUESTS = 5
 
 /**
  * One visit to the checkout, without its screen: the form, the bill, and placing the order.
  *
- * The cart, the customer and her addresses may change at any time, also from other windows, and none of these
- * changes requests a new bill. Instead, the screen calls `reactToChanges` whenever it is drawn. That method
- * compares the order with the one on the last bill, and requests a new bill if they differ.
+ * The cart, the customer and their addresses may change at any time, also from other windows, and none of
+ * these changes requests a new bill. Instead, the screen calls `reactToChanges` whenever it is drawn. That
+ * method compares the order with the one on the last bill, and requests a new bill if they differ.
  */
 export class Checkout {
   readonly form: OrderForm
   readonly bill: Bill
   readonly orderPlacer: OrderPlacer
-  /** Why the order can't be placed as it is. `enter` and each request for a bill clear this text. */
+  /** Why the order can't be placed as it is. Each new request for a bill clears this text. */
   checkoutError = ''
   /** The store does not deliver to the shopper's address. Trying again doesn't help. */
   isOutsideDeliveryArea = false
@@ -79,7 +83,8 @@ export class Checkout {
     const { merchantId } = form.cart
     this.clearError()
     this.expireTimes()
-    // The request for the shopper's cards may have failed when she signed in, so her data is loaded again.
+    // The request for the shopper's cards may have failed at the sign-in, so the shopper's data is loaded
+    // again.
     if (!form.customer.creditCards?.length) flow.reloadShopper()
     if (this.storeId !== merchantId) {
       this.storeId = merchantId
@@ -118,7 +123,8 @@ export class Checkout {
 
   /**
    * Requests a new bill if the order has changed since the last call. If the cart or the address was
-   * replaced, loads the store's times and extras first.
+   * replaced, loads the store's times and extras first. If the shopper can't order any more, for example
+   * after a sign-out, leads back to the cart.
    */
   reactToChanges() {
     const { form, flow, preparedOrder } = this
@@ -139,7 +145,7 @@ export class Checkout {
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
     // A cart without `chosen_tip` was emptied and filled again since the last call, and is treated like a new
-    // one.
+    // cart.
     if (preparedOrder?.cart !== cart || preparedOrder.addressId !== addressId || !cart.chosen_tip) {
       this.preparedOrder = { cart, addressId, at: Date.now() }
       this.pendingBill = this.loadTimesThenBill(cart).catch(failure => {
@@ -157,12 +163,12 @@ export class Checkout {
    */
   private redrawWhenDueNow() {
     clearTimeout(this.dueNowTimer)
-    const { msUntilPickupIsNow: untilForNow } = this.form.cart
-    if (untilForNow > 0)
-      this.dueNowTimer = setTimeout(announceChange, Math.min(untilForNow, MAX_TIMER_MS))
+    const { msUntilPickupIsNow } = this.form.cart
+    if (msUntilPickupIsNow > 0)
+      this.dueNowTimer = setTimeout(announceChange, Math.min(msUntilPickupIsNow, MAX_TIMER_MS))
   }
 
-  /** Loads the store's times and extras before the bill, which depends on them. */
+  /** Loads the store's times and extras, and then the bill, which depends on them. */
   private async loadTimesThenBill(cart: Cart) {
     const isLatest = this.preparations.start()
     const { form } = this
@@ -183,12 +189,12 @@ export class Checkout {
   async waitForNewBill() {
     if (this.preparedOrder && Date.now() - this.preparedOrder.at > TIMES_FRESH_MS)
       this.expireTimes()
-    // While times and extras are still loading, no request is needed: a new bill follows them anyway.
+    // If no bill has been requested, the times and extras are still loading, and a new bill follows anyway.
     else if (this.bill.isRequested) void this.getTotal()
     await this.waitForBill()
   }
 
-  /** Requests a new bill. */
+  /** Requests a new bill, whose total is then in `bill.total`. */
   getTotal(): Promise<void> {
     this.pendingBill = this.updateBill()
     return this.pendingBill
@@ -199,12 +205,12 @@ export class Checkout {
     if (this.isOver) return
     const { form } = this
     this.clearError()
-    // Extras that load late cause another bill, which must not remove the notice that asks the shopper to
-    // look at her order again.
+    // Extras that load late cause another bill. That bill must not remove the notice that asks the shopper to
+    // look at the order again.
     if (!this.orderPlacer.mustBeReviewed) form.notice = ''
     this.closeWarning()
-    // The bill does not wait for these extras. Once they have loaded, another bill includes those that the
-    // store adds by itself.
+    // A changed order may get other extras. This bill doesn't wait for their list: when the list has loaded,
+    // another bill includes the extras that the store adds by itself.
     void form.extras.load(form.cart)
     const outcome = await this.bill.load()
     if (!outcome) return
@@ -216,11 +222,9 @@ export class Checkout {
   private afterNewBill() {
     const { form } = this
     const { cart, coupon } = form
-    // A typed code that is not applied stays in its field, so that the shopper sees it and can still apply
-    // it.
+    // A code that the shopper has typed but not applied stays in its field.
     if (coupon.appliedCode) coupon.typedCode = ''
-    // If the shopper has chosen no time, the bill is for a delivery as soon as possible. So this becomes the
-    // chosen time.
+    // If the shopper has chosen no time, the bill is for a delivery as soon as possible, and so is the order.
     if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
     const warning = deliveryWarning(form)
     if (warning) this.warn(warning)

@@ -19,7 +19,7 @@ import type { CartHost } from '../cart-host'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 
 interface ConfirmationProps {
-  /** The part of `ShellState` that this screen needs. */
+  /** The part of the order flow (`ShellState`) that this screen needs. */
   flow: Pick<CheckoutFlow, 'customerService' | 'getMerchant'> & {
     readonly hostPage: Pick<CartHost, 'recommendShop'>
   }
@@ -27,20 +27,20 @@ interface ConfirmationProps {
   order: ConfirmedOrder
 }
 
-/** In ms: how long the shopper sees the bill before the congratulation covers it. */
-const CONGRATULATION_DELAY = 1000
+/** How long the shopper sees the bill before a pop-up with the earned store credit covers it. */
+const CONGRATULATION_DELAY_MS = 1000
 
 /**
- * The ids of orders for which the shopper was congratulated. She may return to this screen, and is
- * congratulated only once.
+ * The ids of orders whose earned store credit was shown in a pop-up. The shopper may return to this screen,
+ * and sees the pop-up only once.
  */
-const congratulated = new Set<string>()
+const congratulatedOrderIds = new Set<string>()
 
-/** Thanks the shopper for her order and shows its bill. `handleConfirmedOrder` opens this screen. */
+/** Thanks the shopper for an order and shows its bill. */
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private cancelCongratulation = () => {}
-  /** When the order is due. An order for as soon as possible is due now. */
+  /** When the order is due, not when it was placed. An order for as soon as possible is due now. */
   private readonly orderDate = formatTime(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
 
   override componentDidMount() {
@@ -53,8 +53,8 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
         this.merchant = merchant
       }),
     )
-    if (store_credit_earned && !congratulated.has(id))
-      this.cancelCongratulation = runLater(CONGRATULATION_DELAY, () =>
+    if (store_credit_earned && !congratulatedOrderIds.has(id))
+      this.cancelCongratulation = runLater(CONGRATULATION_DELAY_MS, () =>
         this.congratulate(id, store_credit_earned),
       )
   }
@@ -64,9 +64,9 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   private congratulate(id: string, earned: number) {
-    // A store that counts credit in points gives no parts of a point, so there is nothing to congratulate on.
+    // A store that counts credit in points gives only whole points: the shopper has earned nothing.
     if (this.merchant?.store_credit_points_mode && earned < 1) return
-    congratulated.add(id)
+    congratulatedOrderIds.add(id)
     void openPopup({
       css: 'congrats-container',
       message: () => this.congratulationText(earned),

@@ -4,8 +4,8 @@ import type { Cart } from '../../models/cart'
 import { LatestOnly } from '../../tools/latest-only'
 
 /**
- * What a store adds to an order, or lets the shopper add, like a bag, a bow or ice. The backend calls extras
- * "order options".
+ * The extras of an order: what a store adds, or lets the shopper add, like a bag, a bow or ice. The backend
+ * calls extras "order options".
  */
 export class Extras {
   /** The extras that the store offers for this order. */

@@ -14,7 +14,7 @@ interface GiftFormSettings<T> {
   analyticsName: string
   title: string
   closeLabel: string
-  /** The form's result when the shopper closes it with the cross. */
+  /** What the form returns when the shopper closes it with the cross. */
   closeAnswer?: T
 }
 
@@ -39,7 +39,7 @@ interface GiftDetails {
 }
 
 type Recipient = Cart['giftCardData']
-/** Closes a form, with what the shopper has entered. */
+/** Closes a form, and passes on what the shopper has entered. */
 type CloseWith<T> = (result?: T) => void
 
 /** The rows of the payment form in which the shopper makes the order a gift, and enters who gets it. */
@@ -67,6 +67,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     return openPopup<T>({ ...texts, css: 'gift-popup', message, closesOnOutsideTap: true })
   }
 
+  /** Makes the order a gift and asks for the details, or makes it an ordinary order again. */
   private readonly turnOnGift = async (isGift: boolean) => {
     const { cart } = this.props
     const current = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
@@ -74,8 +75,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     const details = isGift
       ? await this.openForm(GIFT_FORM, closeWith => giftForm(current, closeWith))
       : NO_GIFT
-    // The shopper has closed the form without a decision: the order stays a gift, with the details that it
-    // had.
+    // The shopper has closed the form without a decision. The order stays a gift, with its earlier details.
     if (!details) return
     cart.is_a_gift = details !== NO_GIFT
     cart.gift_name = details.name
@@ -83,6 +83,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     cart.gift_note = details.note
   }
 
+  /** Opens the form for who gets the gift card, and copies the answers into the cart. */
   private readonly showGiftCard = async () => {
     const { cart } = this.props
     const current = { ...cart.giftCardData }

@@ -18,7 +18,7 @@ export function handleConfirmedOrder(confirmed: ConfirmedOrder, flow: CheckoutFl
     },
     { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
   )
-  // `announceOrder` tells the merchant's page of the sale. The page may then read the cart, so the bottles
+  // `announceOrder` tells the merchant's page of the sale. That page may then read the cart, so the bottles
   // leave the cart only afterwards.
   flow.announceOrder(confirmed)
   removeOrdered(flow.sdkCart, lines)

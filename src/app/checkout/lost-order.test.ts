@@ -26,7 +26,7 @@ afterEach(() => {
   return backend.close()
 })
 
-test('after a reload, a found order can’t be placed again while the stored cart loads', async () => {
+test('an order whose answer was lost in a reload can’t be placed again while the stored cart loads', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.orderPlacer.place()
@@ -44,7 +44,7 @@ test('after a reload, a found order can’t be placed again while the stored car
   expect(await found).toMatchObject({ result: 0 })
 })
 
-test('an order that the next page finds shows its own address, not the current one', async () => {
+test('after a reload, the confirmation shows the address of the order, not the one chosen since', async () => {
   const ada = flow.customerService.getCustomer()!
   const studio = { ...JUNES_HOME, street_address: '7 Wharf Lane', apt: '' }
   await flow.customerService.addDeliveryAddress(ada, studio, { default_delivery_address: true })

@@ -11,7 +11,8 @@ import { handleConfirmedOrder } from './handle-confirmed-order'
 
 /**
  * Looks for an order whose answer never arrived, because the page that sent the order was closed or lost its
- * connection. If the store has that order, this page confirms it.
+ * connection. If the store has that order, the shopper sees its confirmation now, and the ordered bottles
+ * leave the cart.
  */
 export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   const customer = flow.customerService.getCustomer() ?? {}
@@ -30,8 +31,8 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = flow.sdkCart.getCartItems()
   const { merchantId: storeOfCart, sync } = flow.sdkCart
-  // The order has emptied the stored cart. If this page has stored the ordered bottles again since then, the
-  // cart is emptied once more, below.
+  // The order has emptied the stored cart, the backend's copy. This page may have stored the ordered bottles
+  // again since then: below, the stored cart is then emptied once more.
   const mayBeStored = sameId(storeOfCart, merchantId) && !sync.isLoading
   handleConfirmedOrder(
     {

@@ -74,8 +74,9 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
   expect(busy.sdkCart.gift_name).toBe('Ada')
-  // A frame that was moved on its page during the order has loaded again, with the cart from before the
-  // order.
+  // If a merchant's script moves our frame to another place on its page, the browser loads the frame again.
+  // Here that happens during the order: the frame's cart is from before the order. But this tab's storage
+  // says that the tab has handled the order, so the bottles stay at first.
   const moved = new AdasCheckoutPage(flow.customerService)
   await moved.add('vellorotta-barbera', 6)
   const page = new OrderBroadcast(moved)
@@ -85,7 +86,7 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
   page.removeOrderedElsewhere()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
-  // This tab's stored cart is from before the order, and loads late.
+  // In this tab, the stored cart loads late, and is from before the order.
   await loading.add('vellorotta-barbera', 6)
   finishLoading()
   await expect.poll(() => loading.sdkCart.isCartEmpty()).toBe(true)

@@ -6,9 +6,9 @@ import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 import { type OrderedLine, removeOrdered } from './remove-ordered'
 
 /**
- * Key in two storages, and the name of the channel between tabs. The browser's storage has the last order of
- * any tab. Each tab's own storage has the id of the last order whose bottles this tab has taken out of its
- * cart.
+ * Names the channel between tabs, and an entry in two storages. In the browser's storage, the entry is the
+ * last order of any tab. In each tab's own storage, the entry is the id of the last order whose bottles this
+ * tab has taken out of its cart.
  */
 const ORDER_KEY = 'pellmora-ordered'
 
@@ -76,8 +76,8 @@ export class OrderBroadcast {
   private async receive(ordered: OrderMessage) {
     const { orderId, customerId, lines } = ordered
     const { customerService } = this.flow
-    // On a page that has just started, it may be unknown who is signed in. Only the shopper who has ordered
-    // has these bottles in her cart.
+    // Only the shopper who has ordered has these bottles in the cart. A page that has just started first has
+    // to find out who is signed in.
     await customerService.waitUntilKnown()
     await this.flow.pendingCartLoad
     const { sdkCart } = this.flow

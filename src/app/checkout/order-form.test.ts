@@ -18,10 +18,10 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
-/** Calls `reactToChanges` as often as a screen that is drawn after each change. */
-async function draw() {
+/** Does for 100 ms what the payment's screen does: calls `reactToChanges` whenever it is drawn. */
+async function simulateRedraws() {
   for (let count = 0; count < 10; count++) {
     checkout.reactToChanges()
     await new Promise(resolve => setTimeout(resolve, 10))
@@ -55,7 +55,7 @@ test('a custom tip and ticked extras stay with the cart until it is ordered', as
   expect(checkout.form.orderedExtras).toEqual([extra])
   await checkout.orderPlacer.place()
   await checkout.orderPlacer.place()
-  expect(placed()).toHaveLength(1)
+  expect(placedOrders()).toHaveLength(1)
   checkout = new Checkout(flow, flow)
   await flow.add('vellorotta-barbera', 6)
   await checkout.enter()
@@ -75,7 +75,7 @@ test('a cart that is emptied and filled again begins with the usual tip and extr
   const [line] = flow.sdkCart.getProductsList()
   flow.sdkCart.clear()
   flow.sdkCart.addProduct(line!, 6)
-  await draw()
+  await simulateRedraws()
   await checkout.getTotal()
   expect([checkout.form.tip!.chosen, flow.sdkCart.getTip(), checkout.form.orderedExtras]).toEqual(
     usual,

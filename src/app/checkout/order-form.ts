@@ -15,9 +15,9 @@ import { Extras } from './extras'
 import { OrderTimes, timeTexts } from './order-times'
 
 /**
- * What the shopper has chosen for her order, and what the store lets her choose from. Most of it is kept in
- * the cart and in her account. Both may be replaced by other objects at any time: read them with `cart` and
- * `customer`, and never keep them in a field.
+ * What the shopper has chosen for the order, and what the store offers to choose from. Most choices are kept
+ * in the cart and in the shopper's account. Both may be replaced by other objects at any time: always read
+ * them with `cart` and `customer`, and never keep them in a field.
  */
 export class OrderForm {
   merchant?: MerchantRecord
@@ -27,7 +27,9 @@ export class OrderForm {
   tip?: Tip
   /** The shopper has agreed to pay the delivery fee. */
   hasAcceptedDeliveryFee = false
-  /** A message about the shopper's last action, for example why it failed. She can try again at once. */
+  /**
+   * A message about the shopper's last action, for example why it failed. The shopper can try again at once.
+   */
   notice = ''
   readonly coupon: Coupon
   readonly extras: Extras
@@ -50,14 +52,14 @@ export class OrderForm {
     return this.flow.customerService.getCustomer() ?? {}
   }
 
-  /** Whether the cart has a product that takes longer: the form then shows a note. */
+  /** Whether the cart has a product with delayed availability. A note in the form then says so. */
   get showPreorderNote(): boolean {
     return this.cart
       .getProductsList()
       .some(({ option }) => Number(option.preorder_details?.till_available) > 0)
   }
 
-  /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */
+  /** What the shopper has answered in the payment form, and what decides which questions the form asks. */
   get answers(): PaymentAnswers {
     const { cart, customer, shippingOption } = this
     return {
@@ -102,8 +104,8 @@ export class OrderForm {
   }
 
   /**
-   * Copies the delivery note of the shopper's address into the order, once for each address. If she then
-   * changes the note for this order, her own note stays until she chooses another address.
+   * Copies the delivery note of the shopper's address into the order, once for each address. If the shopper
+   * then writes another note for this order, that note stays until the shopper chooses another address.
    */
   copyAddressNote() {
     const { cart, customer } = this
@@ -115,9 +117,7 @@ export class OrderForm {
     cart.setOrderNote(noted.order_note, Boolean(order_note))
   }
 
-  /**
-   * To be called for each cart. A new cart begins with the store's usual tip, and with a new list of extras.
-   */
+  /** To be called for each new cart: it begins with the store's usual tip, and with a new list of extras. */
   prepareCart() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
@@ -162,8 +162,8 @@ export class OrderForm {
   }
 
   /**
-   * Chooses the way of shipping for the shopper: the only one that is offered, or the one that she chose
-   * before, if it is still offered.
+   * Chooses a way of shipping before the shopper does: the only one that is offered, or the one that the
+   * shopper chose before, if the store still offers it.
    */
   preselectShippingOption() {
     const offered = this.cart.order.shippingOptions ?? []
@@ -174,8 +174,8 @@ export class OrderForm {
   }
 
   /**
-   * Whether the form lets the shopper decide if she pays with her store credit. Only some stores allow that.
-   * All others use as much of her credit as they can.
+   * Whether the form asks if the shopper wants to pay with store credit. Only some stores ask. All others use
+   * as much of the shopper's credit as they can.
    */
   get asksForStoreCredit(): boolean {
     const { merchant } = this
@@ -196,7 +196,7 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** Sets whether the order is paid with store credit, as far as that is enough. */
+  /** Sets whether the order is paid with store credit, as far as the credit is enough. */
   useStoreCredit(isWanted: boolean) {
     this.flow.customerService.setStoreCredit(isWanted)
     this.onChange()

@@ -26,15 +26,18 @@ afterEach(() => {
   return backend.close()
 })
 
-const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
 /** Expects that no order was placed, and that the notice says why. */
 function expectHeldBack(reason: string) {
-  expect([checkout.form.notice, placed().length]).toEqual([expect.stringContaining(reason), 0])
+  expect([checkout.form.notice, placedOrders().length]).toEqual([
+    expect.stringContaining(reason),
+    0,
+  ])
 }
 
-/** Calls `reactToChanges` as often as a screen that is drawn after each change. */
-async function draw() {
+/** Does for 100 ms what the payment's screen does: calls `reactToChanges` whenever it is drawn. */
+async function simulateRedraws() {
   for (let count = 0; count < 10; count++) {
     checkout.reactToChanges()
     await new Promise(resolve => setTimeout(resolve, 10))
@@ -53,7 +56,7 @@ test('three taps place one order, and its bottles leave the cart', async () => {
   ]
   await Promise.all(taps)
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
-  expect(placed()).toHaveLength(1)
+  expect(placedOrders()).toHaveLength(1)
   expect(flow.confirmed!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
   expect([flow.itemsAtConfirmation, flow.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
@@ -64,7 +67,7 @@ test('a bottle that another window adds is on the bill before it is ordered', as
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
   await checkout.orderPlacer.place()
-  expect(placed()[0]?.single_product_orders).toHaveLength(2)
+  expect(placedOrders()[0]?.single_product_orders).toHaveLength(2)
 })
 
 test.each<[string, (shop: Backend['shop'], option: string) => void]>([
@@ -96,13 +99,13 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
   const shown = checkout.bill.total?.value
   expect(shown).not.toBe(before)
   await checkout.orderPlacer.place()
-  expect(shown).toBe(money(placed()[0]?.total_amount))
+  expect(shown).toBe(money(placedOrders()[0]?.total_amount))
 })
 
 test('a pick-up time that has come near is shown as "Now" before it is ordered', async () => {
   await checkout.enter()
   const times: unknown[] = []
-  // Does what a screen does, which is drawn after each change.
+  // Does what the payment's screen does after each change.
   const stop = onChange(() => {
     checkout.reactToChanges()
     times.push(checkout.form.scheduleTime?.date)
@@ -125,7 +128,7 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
 
 test('a later bill does not remove the notice why an order was held back', async () => {
   flow.setOfferType('delivery')
-  // The store's extras load late.
+  // The list of the store's extras, like a gift bag, loads late.
   backend.faults.refuse('getOrderOptions', { result: 1 })
   await checkout.enter()
   backend.faults.heal()
@@ -136,13 +139,13 @@ test('a later bill does not remove the notice why an order was held back', async
   expectHeldBack('has changed')
   extras.releaseAll()
   await expect.poll(() => checkout.form.extras.tOptions.length).toBeGreaterThan(0)
-  await draw()
+  await simulateRedraws()
   stop()
   expect(checkout.bill.isCurrent).toBe(true)
   expectHeldBack('has changed')
 })
 
-test('a shopper who leaves the checkout during her order reads that it failed', async () => {
+test('a shopper who leaves the checkout during an order reads that the order failed', async () => {
   const alert = () => expect.poll(() => document.body.textContent)
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
@@ -162,14 +165,14 @@ test('a shopper who leaves the checkout during her order reads that it failed', 
   await alert().toContain('Your order has not been placed')
 })
 
-test('a shopper who signs out during her order reads that it was refused', async () => {
+test('a shopper who signs out during an order reads that the order was refused', async () => {
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
   const held = backend.faults.hold('placeOrder')
   const order = checkout.orderPlacer.place()
   await held.waitForRequests()
   await flow.customerService.logout()
-  await draw()
+  await simulateRedraws()
   held.releaseAll()
   await order
   await expect.poll(() => document.body.textContent).toContain('No money on that card.')
@@ -183,9 +186,9 @@ test('after a lost answer only "Order Again" sends another order', async () => {
   await checkout.orderPlacer.place()
   backend.faults.heal()
   await checkout.orderPlacer.place()
-  expect([checkout.orderPlacer.state, placed().length]).toEqual(['unanswered', 1])
+  expect([checkout.orderPlacer.state, placedOrders().length]).toEqual(['unanswered', 1])
   await checkout.orderPlacer.place(true)
-  expect([checkout.orderPlacer.state, placed().length]).toEqual(['ready', 2])
+  expect([checkout.orderPlacer.state, placedOrders().length]).toEqual(['ready', 2])
 })
 
 test('a bottle that is added while Apple Pay asks is not ordered unseen', async () => {
@@ -243,7 +246,7 @@ test('an order waits for an address that the same window is still saving', async
   await held.waitForRequests()
   const order = checkout.orderPlacer.place()
   await new Promise(resolve => setTimeout(resolve, 50))
-  expect(placed()).toHaveLength(0)
+  expect(placedOrders()).toHaveLength(0)
   held.releaseAll()
   await order
   expectHeldBack('has changed')
@@ -262,7 +265,7 @@ test('bottles that are added during an order stay in the cart', async () => {
   expect(flow.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
 })
 
-test('an order with a missing answer is not sent', async () => {
+test('an order is not sent while the payment form lacks an answer', async () => {
   await checkout.enter()
   flow.temp_promo_code = 'WELCOME'
   await checkout.getTotal()
@@ -270,7 +273,7 @@ test('an order with a missing answer is not sent', async () => {
   expect(checkout.form.notice).toContain('unapplied Promo Code')
   flow.customerService.getCustomer()!.cardChoice = { type: null, val: null } as never
   await checkout.orderPlacer.place()
-  expect([checkout.form.notice, placed().length]).toEqual(['', 0])
+  expect([checkout.form.notice, placedOrders().length]).toEqual(['', 0])
   expect(missingAnswers(checkout.form.answers)).toEqual(['payment'])
 })
 
@@ -294,23 +297,23 @@ test('a price that changes after the last bill is shown before it is paid', asyn
   const prices = backend.faults.hold('merchants.search')
   bill.releaseAll()
   await prices.waitForRequests()
-  // A new offer type replaces the cart.
+  // While the new prices load, a new offer type replaces the cart. The prices have to get into the new cart.
   flow.sdkCart = Cart.fromOldCart('pick_up', flow.sdkCart)
   prices.releaseAll()
   await order
-  await draw()
+  await simulateRedraws()
   expect(checkout.form.notice).toContain('The price of')
   expect(flow.sdkCart.getProductsList()[0]?.price).toBe(19.99)
   await checkout.orderPlacer.place()
-  expect([checkout.form.notice, placed().length]).toEqual(['', 1])
+  expect([checkout.form.notice, placedOrders().length]).toEqual(['', 1])
 })
 
-test('after a refusal because of its time, new times load and the notice stays', async () => {
+test('if the store refuses an order because of its time, new times load and the notice stays', async () => {
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 14, description: 'We are closed then.' })
   const asked = () => backend.requests.filter(({ operation }) => operation === 'getPickupDays')
   const before = asked().length
   await checkout.orderPlacer.place()
-  await draw()
+  await simulateRedraws()
   expect([checkout.form.notice, asked().length]).toEqual(['We are closed then.', before + 1])
 })

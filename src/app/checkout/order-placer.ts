@@ -27,15 +27,19 @@ const HAS_CHANGED =
   'Your order or its total has changed. Please look at it again before you place it.'
 const LEFT_TOO_EARLY =
   'Your order has not been placed: you left the payment before it could go to the store.'
-/** In ms: after a refused order, how long its message may wait until new prices and times have loaded. */
+/**
+ * If an order was refused or has changed, new prices and times are loaded before a message says so. The
+ * message waits no longer than this.
+ */
 const REFRESH_TIMEOUT_MS = 5_000
 
-/** The visit to the checkout in which the order is placed. In the shop this is a `Checkout`. */
+/** The part of `Checkout` that an `OrderPlacer` needs. */
 interface OrderCheckout {
   readonly form: OrderForm
   readonly bill: Bill
   /** Why the order can't be placed; empty if it can. */
   readonly checkoutError: string
+  /** The shopper has left the checkout. */
   readonly isOver: boolean
   leave(): void
   /**
@@ -53,10 +57,10 @@ interface OrderCheckout {
 
 /**
  * Places an order after a tap on "Place Order", but only the order that the shopper has seen: if something in
- * the order or its total has changed by then, she is asked to look at it again.
+ * the order or its total has changed by then, a notice asks the shopper to look at the order again.
  */
 export class OrderPlacer {
-  /** The shopper has tried to place the order. */
+  /** The shopper has tapped "Place Order" at least once, even if no order was sent. */
   formSubmitted = false
   /** True from the tap on "Place Order" until the order is placed, refused or held back. */
   isPlacing = false
@@ -77,23 +81,23 @@ export class OrderPlacer {
   }
 
   /**
-   * Whether the notice asks the shopper to look at her order again. A new bill must not remove that notice.
+   * Whether the notice asks the shopper to look at the order again. A new bill must not remove that notice.
    */
   get mustBeReviewed(): boolean {
     return this.checkout.form.notice === HAS_CHANGED
   }
 
   /**
-   * Whether the screen marks the rows that the shopper still has to fill in. It doesn't while an order is
-   * placed: if she signs out meanwhile, every row is empty.
+   * Whether the screen marks the rows that the shopper still has to fill in. No row is marked while an order
+   * is being placed: if the shopper signs out meanwhile, every row is empty.
    */
   get shouldMarkMissing(): boolean {
     return this.formSubmitted && !this.isBusy
   }
 
   /**
-   * Places the order. `again` orders a second time: only if the answer to the last order was lost, and the
-   * shopper wants that.
+   * Places the order. With `again`, places another order although the answer to the last one was lost, and
+   * the store may have it: only if the shopper says so.
    */
   async place(again = false) {
     const { checkout } = this
@@ -131,15 +135,15 @@ export class OrderPlacer {
     trackCheckoutProblem(form.notice)
     const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
     if (isSignedOut) form.flow.reloadShopper()
-    // An alert shows the notice if the shopper has left the checkout, or has to because she is signed out.
-    // Otherwise she would believe that the store has her order.
+    // If the shopper has left the checkout, or has to because of a sign-out, an alert shows the notice.
+    // Otherwise the shopper would believe that the store has the order.
     if (isSignedOut || checkout.isOver) inBackground(messages().alert(form.notice))
   }
 
   /**
-   * Loads the times or the prices again that may have caused the refusal. With the old ones, the store would
-   * refuse the next order, too. The message about the refusal has to wait until the new bill has loaded,
-   * because a new bill removes the notice.
+   * Loads the times or the prices again that may have caused the refusal. With the old times or prices, the
+   * store would refuse the next order, too. The notice about the refusal has to wait for the new bill,
+   * because each new bill removes the notice.
    */
   private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { checkout } = this
@@ -149,9 +153,9 @@ export class OrderPlacer {
   }
 
   /**
-   * Returns whether the order and its total still are what the shopper saw when she tapped. If not, a notice
-   * says why. This always requests a new bill, because prices may have risen, and another device may have
-   * spent the shopper's credit.
+   * Returns whether the order and its total still are what the shopper saw when tapping "Place Order". If
+   * not, a notice says why. This always requests a new bill, because prices may have risen, and another
+   * device may have spent the shopper's credit.
    */
   private async checkUnchanged(): Promise<boolean> {
     const { shownOrderKey, checkout } = this
@@ -164,16 +168,16 @@ export class OrderPlacer {
     await checkout.waitForNewBill()
     if (checkout.isOver || checkout.checkoutError || this.showMissing()) return false
     if (bill.isCurrent && this.shownOrderKey === shownOrderKey) return true
-    // The order is the same, but its total has changed. The cart needs the new prices: with the old ones, the
-    // store would refuse the next try.
+    // The order is the same, but its total has changed. The cart needs the new prices: with the old prices,
+    // the store would refuse the next try.
     if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT_MS, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
   }
 
   /**
-   * If the shopper pays with Apple Pay, her phone asks her to confirm. The order may change meanwhile, so it
-   * is checked again. Returns whether it can be placed.
+   * If the shopper pays with Apple Pay, the phone asks for a confirmation. The order may change meanwhile,
+   * and is then checked again. Returns whether the order can be placed.
    */
   private async confirmApplePay(): Promise<boolean> {
     const { form, bill } = this.checkout

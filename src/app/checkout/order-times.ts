@@ -11,17 +11,17 @@ import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
 import { readLocalTime } from '../../tools/local-time'
 
-// The times at which a store can deliver an order or have it ready, and the one that the shopper has chosen.
-// Both are kept in the cart.
+// The times at which a store can deliver an order or have it ready, and the time that the shopper has chosen.
+// The cart has both.
 
-/** The order whose times are loaded and chosen. */
+/** What `OrderTimes` needs to know of an order. In the checkout this is the `OrderForm`. */
 interface OrderToSchedule {
   readonly cart: Cart
   readonly merchant?: MerchantRecord
   readonly customer: { default_address?: AddressRecord }
 }
 
-/** Loads the times that the store offers for an order, and changes the chosen one. */
+/** Loads the times that the store offers for an order, and changes the chosen time. */
 export class OrderTimes {
   /** Why the times could not be loaded. */
   problem = ''
@@ -50,7 +50,8 @@ export class OrderTimes {
   }
 
   /**
-   * Loads the times again, for a time picker. The picker calls the returned function whenever it is drawn.
+   * Loads the times again for a time picker, and returns what the picker shows. The picker calls the returned
+   * function whenever it is drawn.
    */
   loadForPicker(): () => Schedule {
     void this.load()
@@ -119,8 +120,7 @@ function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   const isLater = allowsLaterTimes && +(startOf(chosen) ?? 0) > Date.now()
   if (isOffered || isLater) return
   const [first] = times
-  // A store that can't deliver right now offers only later times. The shopper has to choose one of these
-  // herself.
+  // A store that can't deliver right now offers only later times. Among these, only the shopper can choose.
   const isUsable = first && (cart.isPickup() || first === 'Now')
   setTime(cart, isUsable ? windowOf(first) : {})
 }

@@ -38,7 +38,7 @@ const POPUPS: CheckoutPopups = {
     openPaymentWarning(choices, title, subtitle, message, analyticsName),
 }
 
-/** What the screens of an order share (`ShellState`), with what this screen needs besides a checkout. */
+/** The part of the order flow (`ShellState`) that this screen needs. */
 interface PaymentFlow extends CheckoutFlow {
   readonly paymentActions: PaymentActions
   readonly hostPage: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
@@ -89,8 +89,8 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.loadForPicker())
 
   /**
-   * Places the order. If the answer to the last order was lost, the shopper first has to confirm that she
-   * wants a second one: "Place Order" may have turned into "Order Again" just before her tap.
+   * Places the order. If the answer to the last order was lost, the shopper first has to confirm a second
+   * order: "Place Order" may have turned into "Order Again" just before the tap.
    */
   private readonly placeOrder = async () => {
     const { checkout } = this
@@ -149,7 +149,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private problemAlert() {
     const { checkout } = this
     const { problem, checkoutError, form, orderPlacer } = checkout
-    // The shopper can't close the message while it is unknown whether the store has her last order.
+    // The shopper can't close the message while it is unknown whether the store has the last order.
     const canClose = problem === form.notice && orderPlacer.state === 'ready'
     // The pressed button disappears together with the message, so the focus moves to the form first.
     const focusFormThen = (act?: () => void) => () => {
@@ -214,7 +214,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           </p>
         )}
         <PaymentForm
-          // Each shopper has a form of her own, with her default card.
+          // The key gives each shopper a new form, with the shopper's own default card.
           key={customerService.getCustomer()?.id}
           {...form.answers}
           showScheduler={!cart.isShipping()}
@@ -239,7 +239,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           }
           onSchedulerClick={this.chooseTime}
         />
-        {/* Waits for the extras: with an empty list, this component would clear what the shopper has ticked. */}
+        {/* Before the extras have loaded, `OrderOptions` would get an empty list, and clear all ticked extras. */}
         {tOptions.length > 0 && (
           <OrderOptions
             options={tOptions}

@@ -9,9 +9,9 @@ import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
 
 /**
- * Sends the order as it is now, and shows its confirmation. Throws if the store refuses the order. `again`
- * orders a second time after a lost answer. The cart's lines are copied first, because the shopper may go on
- * shopping before the answer comes.
+ * Sends the order as it is now, and shows its confirmation. Throws if the store refuses the order. With
+ * `again`, sends a second order after the answer to the first one was lost. The cart's lines are copied
+ * first, because the shopper may go on shopping before the answer comes.
  */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
   const { cart, customer, flow } = form
@@ -37,8 +37,8 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
 }
 
 /**
- * What is stored with the order, so that `recoverLostOrder` can confirm it if this page is closed before the
- * answer comes.
+ * What the browser stores of an order before it is sent. If this page is closed before the answer comes, the
+ * next page needs these details to show the confirmation.
  */
 function confirmationDetails(
   { cart, customer }: OrderForm,

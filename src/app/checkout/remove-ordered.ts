@@ -16,14 +16,14 @@ export interface OrderedLine {
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn = true) {
   const store = ordered[0]?.option.merchant_id
   const { sync } = cart
-  // Does nothing if the cart belongs to another store by now. While the stored cart loads, the cart may not
-  // know its store yet, and is treated as a cart of the order's store.
+  // Does nothing if the cart belongs to another store by now. While the stored cart, the backend's copy, is
+  // loading, the cart may not know its store yet, and is treated as a cart of the order's store.
   if (store && !sameId(store, cart.merchantId || (sync.isLoading ? store : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
   if (isOwn || !(rest.length || sync.isLoading)) cart.clear()
   else cart.products.clear()
-  // First all lines are added silently. Each further change below is posted with the whole cart, which
-  // therefore has to be complete.
+  // Adds the lines without sending anything. Below, the same lines are added once more, and each of them is
+  // sent to the backend together with the whole cart, which has to be complete by then.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
   else {

@@ -13,8 +13,8 @@ import type { ConfirmedOrder } from './checkout-flow'
 import { recoverLostOrder } from './lost-order'
 import { OrderBroadcast } from './order-broadcast'
 
-/** In ms: after this time every call has its answer, or has timed out. */
-const LONG = 400_000
+/** After this time every call has its answer, or has timed out. */
+const SETTLING_MS = 400_000
 
 const clock = new FakeClock()
 simulateTabs()
@@ -39,8 +39,8 @@ afterAll(() => {
 /** A tab in which the shopper is at the checkout. */
 class CartTab extends Tab {
   readonly placement = new OrderPlacement()
-  /** Whether the shopper knows that her last tap may place a second order. */
-  isOrderAgain = false
+  /** Whether the page has told the shopper, before the last tap, that this tap may place a second order. */
+  isSecondOrderExpected = false
   page!: UnreliableCheckoutPage
   private checkout?: Checkout
 
@@ -58,11 +58,11 @@ class CartTab extends Tab {
         others.announce(order)
       }
       void recoverLostOrder(page, 'store')
-      this.draw()
+      this.redraw()
     })
   }
 
-  draw() {
+  redraw() {
     this.run(() => {
       if (this.page.sdkCart.isCartEmpty()) this.checkout = undefined
       else if (!this.checkout) {
@@ -74,45 +74,45 @@ class CartTab extends Tab {
     })
   }
 
-  tap() {
+  tapPlaceOrder() {
     const { checkout } = this
     if (!checkout || checkout.orderPlacer.isBusy) return
     const isLost = checkout.orderPlacer.state === 'unanswered'
-    this.isOrderAgain = isLost || checkout.form.notice.includes('has your last order')
+    this.isSecondOrderExpected = isLost || checkout.form.notice.includes('has your last order')
     void checkout.orderPlacer.place(isLost)
   }
 }
 
-/** Simulates a shopper who orders the same cart in two tabs, and returns the faults that she has met. */
-async function shop(seed: number): Promise<string[]> {
+/** Simulates a shopper who orders the same cart in two tabs, and returns what has gone wrong. */
+async function simulateShopper(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed)
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     if (request.url.endsWith('transactions.json'))
-      store.isOrderAgain = (Tab.current as CartTab).isOrderAgain
+      store.isOrderAgain = (Tab.current as CartTab).isSecondOrderExpected
     const answer = store.answer(request)
     answer.catch(() => {})
     return answer as never
   }
   const shopper = new Shopper(`${seed}`)
   const tabs = [new CartTab(shopper, store), new CartTab(shopper, store)]
-  const tap = (place: number) => tabs[place]!.run(() => tabs[place]!.tap())
-  const reload = async (place: number) => {
-    tabs[place]!.close()
+  const tapInTab = (tabIndex: number) => tabs[tabIndex]!.run(() => tabs[tabIndex]!.tapPlaceOrder())
+  const reload = async (tabIndex: number) => {
+    tabs[tabIndex]!.close()
     await clock.advance(100)
-    tabs[place] = new CartTab(shopper, store)
+    tabs[tabIndex] = new CartTab(shopper, store)
   }
   for (let step = 0; step < 20; step++) {
-    await chance.pick(tap, tap, tap, reload)(chance.pick(0, 1))
-    await clock.advance(chance.pick(0, 3, 100, 300, 1_500, 10_000, LONG))
-    for (const tab of tabs) tab.draw()
+    await chance.pick(tapInTab, tapInTab, tapInTab, reload)(chance.pick(0, 1))
+    await clock.advance(chance.pick(0, 3, 100, 300, 1_500, 10_000, SETTLING_MS))
+    for (const tab of tabs) tab.redraw()
   }
   store.isReliable = true
   for (let step = 0; step < 12; step++) {
-    await clock.advance(LONG)
-    for (const tab of tabs) tab.draw()
-    await clock.advance(LONG)
-    tap(step % 2)
+    await clock.advance(SETTLING_MS)
+    for (const tab of tabs) tab.redraw()
+    await clock.advance(SETTLING_MS)
+    tapInTab(step % 2)
   }
   const hasBottlesLeft = tabs.some(({ page }) => !page.sdkCart.isCartEmpty())
   for (const tab of tabs) tab.close()
@@ -126,7 +126,7 @@ async function shop(seed: number): Promise<string[]> {
 test('300 shoppers order in two tabs over a bad connection, and nobody gets a second order', async () => {
   const patterns: Record<string, string[]> = {}
   for (let seed = 1; seed <= 300; seed++) {
-    const found = await shop(seed)
+    const found = await simulateShopper(seed)
     if (found.length) patterns[`shopper ${seed}`] = found
   }
   expect(patterns).toEqual({})

@@ -61,7 +61,7 @@ test('if the store can’t deliver at the chosen time, a warning offers the next
   ])
 })
 
-test('with an order too small for its coupon, the shopper can pay the delivery fee instead', async () => {
+test('if an order is too small for its coupon, the shopper can pay the delivery fee or remove the coupon', async () => {
   flow.setOfferType('delivery')
   await flow.add('vellorotta-barbera', 1)
   await checkout.enter()

@@ -9,8 +9,9 @@ import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
 
 /**
- * Warns that the store can't deliver at the chosen time, and offers other times. Returns undefined if the
- * chosen time is one that the store itself offers: another time would not help then.
+ * For an order that the store refuses to deliver at the chosen time: a warning that offers other times.
+ * Returns undefined if the store itself has offered the chosen time: then the time is not the reason, and
+ * another time would not help.
  */
 export function scheduleWarning(
   form: OrderForm,
@@ -75,7 +76,7 @@ export function couponWarning(form: OrderForm, message: string): CheckoutWarning
   ])
 }
 
-/** The delivery fee of the last bill, if the shopper has to agree to it. */
+/** The delivery fee on the newest bill. Undefined if the store charges the fee without asking the shopper. */
 function feeToAccept({ cart }: OrderForm) {
   const fee = cart.isDelivery() ? cart.order.deliveryFee : undefined
   return fee?.force_delivery_fee ? undefined : fee
@@ -92,6 +93,7 @@ function payFeeChoice(form: OrderForm): WarningChoice | false {
   }
 }
 
+/** A warning whose first choice is to add more products to the order. */
 function addProductsWarning(
   { flow }: OrderForm,
   message: string,
