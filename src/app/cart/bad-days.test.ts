@@ -132,7 +132,9 @@ class CartTab extends Tab {
   constructor(storeId: string, account: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
-      this.cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+      this.cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), {
+        storeChanged() {},
+      } as never)
       if (account && isKnownFirst) this.cartOwner.setShopper(account)
       this.cartOwner.load(storeId)
       if (account) this.cartOwner.setShopper(account)

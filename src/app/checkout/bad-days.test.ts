@@ -28,8 +28,8 @@ vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
 /**
- * A `OrderPlacement` sends orders to the store, and finds out what became of earlier orders. Each load of the page
- * has a new one. The proxy below always leads to the `OrderPlacement` of the last load.
+ * A `OrderPlacement` sends orders to the store, and finds out what became of earlier orders. Each load of the
+ * page has a new one. The proxy below always leads to the `OrderPlacement` of the last load.
  */
 let currentPlacement = new OrderPlacement()
 orderPlacement.provide(
