@@ -17,11 +17,12 @@ import { Purchase } from './purchase'
 import type { Buyer } from './sales-api'
 
 const PURCHASES = 200
-/** After this time every call has its answer. */
-const ALL_ANSWERED_AFTER = 400_000
+/** After this time every backend call has its answer, or has timed out. */
+const ALL_ANSWERED_AFTER_MS = 400_000
 
 const clock = new FakeClock()
-// No locks: a browser frees them at a reload, but Node would keep them.
+// Tabs use `navigator.locks` so that only one of them orders. A browser frees the locks of a page that is
+// loaded again, but Node would keep them. So these tests do without.
 vi.stubGlobal('navigator', undefined)
 // A new membership is announced to the other windows of a page.
 vi.stubGlobal('window', new EventTarget())
@@ -31,10 +32,11 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** The number of each kind of fault. The benchmark shows these numbers, too. */
+/** The number of purchases with each fault. `npm run bench` prints these numbers. */
 const faultCounts = { doubleOrders: 0, otherThanShown: 0, neverOrdered: 0 }
 type Fault = keyof typeof faultCounts
 
+/** An order that the store has. Its list of orders shows the order from `listedAt` on. */
 interface StoredOrder extends SentOrderRecord {
   card: string
   listedAt: number
@@ -44,76 +46,81 @@ interface StoredOrder extends SentOrderRecord {
 class Store {
   readonly orders: StoredOrder[] = []
   /** Ids of the orders that were confirmed to their shopper. */
-  readonly told = new Set<string>()
-  isWell = false
+  readonly confirmedIds = new Set<string>()
+  /** Whether every request gets a quick and correct answer. */
+  hasNoFaults = false
   price = 20
   /** The number of recipients of a company's gifts. */
-  people = 3
-  listId = 'list 1'
+  recipientCount = 3
+  /** The id of the gift order that the company is preparing. */
+  giftOrderId = 'gift order 1'
   /** The price and the card that the screen showed at the last tap. */
-  shown = ''
+  priceAndCardShown = ''
   /** The last tap was on "Order again". */
-  isWantedAgain = false
-  /** The card of the signed-in shopper, whose orders the store lists. */
-  whose = () => ''
+  wasOrderAgainTapped = false
+  /** Returns the card of the signed-in shopper, whose orders the store lists. */
+  getShoppersCard = () => ''
   readonly faults = new Set<Fault>()
 
   constructor(private readonly chance: SeededRandom) {}
 
   readonly payments = {
     previewOrder: (_: string, items: OrderItemRecord[]) =>
-      this.#answer(() => ({ payment_details: this.#bill(items) })),
+      this.#answer(() => ({ payment_details: this.#getBill(items) })),
     getSentOrders: async () => {
-      const isHers = ({ card, listedAt }: StoredOrder) =>
-        card === this.whose() && listedAt <= clock.now
-      const listed = () => this.orders.filter(isHers)
+      const isListed = ({ card, listedAt }: StoredOrder) =>
+        card === this.getShoppersCard() && listedAt <= clock.now
+      const listed = () => this.orders.filter(isListed)
       return (await this.#answer(listed)).data
     },
     placeOrder: async (_: string, card: string, items: OrderItemRecord[]) => {
       await this.#wait()
       const order_items = items.map(({ item_quantity }) => ({ number_of_units: item_quantity }))
-      return this.#take(card, this.#valueOf(items), order_items)
+      return this.#receiveOrder(card, this.#getTotal(items), order_items)
     },
   } as unknown as BackendClient['payments']
 
-  readonly company = {
-    get: (_: string, id: string) => this.#answer(() => this.list(id)),
+  readonly giftOrderCalls = {
+    get: (_: string, id: string) => this.#answer(() => this.getGiftOrder(id)),
     placeOrder: async (_: string, id: string, { products: [line] }: CorporateOrderCart) => {
       await this.#wait()
       if (line!.product.price !== this.price) return { result: 8, description: 'Not that price.' }
-      const value = money(this.price * this.people)
-      const answer = await this.#take('visa of ada', value, [], id)
-      return { ...(answer as ApiResult), data: this.list(id) }
+      const value = money(this.price * this.recipientCount)
+      const answer = await this.#receiveOrder('visa of ada', value, [], id)
+      return { ...(answer as ApiResult), data: this.getGiftOrder(id) }
     },
   }
 
   /** The store has no list of a club's orders: it only says whether the shopper is a member. */
-  clubsFor(whose: () => string) {
+  createClubCalls(getShoppersCard: () => string) {
     const club = () => {
-      const isHers = ({ card, listedAt }: StoredOrder) => card === whose() && listedAt <= clock.now
+      const isListed = ({ card, listedAt }: StoredOrder) =>
+        card === getShoppersCard() && listedAt <= clock.now
       const { price } = this
       return {
         id: 'club',
         amount: price,
         total_amount: price,
-        subscribed: this.orders.some(isHers),
+        subscribed: this.orders.some(isListed),
       }
     }
     const subscribe = async (_: string, __: string, { customer }: WineClubSubscriptionRequest) => {
       await this.#wait()
-      return this.#take(customer.payment_token, money(this.price), [])
+      return this.#receiveOrder(customer.payment_token, money(this.price), [])
     }
     return { getWineClubs: () => this.#answer(() => [club()]), subscribe }
   }
 
-  list(id = this.listId) {
+  getGiftOrder(id = this.giftOrderId) {
     const isPlaced = this.orders.some(order => order.id === id && order.listedAt <= clock.now)
-    const recipients = Array.from({ length: this.people }, (_, place) => ({ id: `${place}` }))
+    const recipients = Array.from({ length: this.recipientCount }, (_, index) => ({
+      id: `${index}`,
+    }))
     return { id, state: isPlaced ? 'pending' : 'new', recipients }
   }
 
   #wait() {
-    const isSlow = !this.isWell && this.chance.numberBelow(10) < 1
+    const isSlow = !this.hasNoFaults && this.chance.numberBelow(10) < 1
     return new Promise(resolve =>
       setTimeout(resolve, isSlow ? 20_000 : this.chance.numberBelow(800)),
     )
@@ -121,7 +128,9 @@ class Store {
 
   async #answer<Data>(data: () => Data): Promise<ApiResult<Data>> {
     await this.#wait()
-    const fate = this.isWell ? 'well' : this.chance.pick('well', 'well', 'well', 'refused', 'lost')
+    const fate = this.hasNoFaults
+      ? 'well'
+      : this.chance.pick('well', 'well', 'well', 'refused', 'lost')
     if (fate === 'lost') throw { status: 0, statusText: 'error' }
     if (fate === 'refused') return { result: 1, description: 'Not now.' }
     const answer = { result: 0, data: data() }
@@ -129,64 +138,72 @@ class Store {
     return answer
   }
 
-  #valueOf([item]: OrderItemRecord[]) {
+  #getTotal([item]: OrderItemRecord[]) {
     return `$${this.price * item!.item_quantity}`
   }
 
-  #bill(items: OrderItemRecord[]) {
-    const value = this.#valueOf(items)
+  #getBill(items: OrderItemRecord[]) {
+    const value = this.#getTotal(items)
     return { price_descriptors: [{ key: 'total_amount', title: 'Total', value }] }
   }
 
-  async #take(
+  async #receiveOrder(
     card: string,
     value: string,
     order_items: SentOrderRecord['order_items'],
     id = Math.floor(this.chance.numberBelow(2 ** 32)).toString(16),
   ) {
-    const { chance, isWell } = this
+    const { chance, hasNoFaults } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
-    const fate = isWell ? 'taken' : chance.pick(...fates)
+    const fate = hasNoFaults ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const listedAt = clock.now + (isWell ? 0 : chance.pick(0, chance.numberBelow(8_000)))
-    const isUntold = this.orders.some(order => order.card === card && !this.told.has(order.id))
-    if (isUntold && !this.isWantedAgain) this.faults.add('doubleOrders')
+    const listedAt = clock.now + (hasNoFaults ? 0 : chance.pick(0, chance.numberBelow(8_000)))
+    const hasUnconfirmedOrder = this.orders.some(
+      order => order.card === card && !this.confirmedIds.has(order.id),
+    )
+    if (hasUnconfirmedOrder && !this.wasOrderAgainTapped) this.faults.add('doubleOrders')
     this.orders.unshift({ id, order_items, card, listedAt })
-    if (`${value} by ${card}` !== this.shown) this.faults.add('otherThanShown')
+    if (`${value} by ${card}` !== this.priceAndCardShown) this.faults.add('otherThanShown')
     if (fate === 'taken') return { result: 0, data: { id, order_items } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }
   }
 }
 
-interface Opened {
+interface OpenCheckout {
   purchase: Purchase<unknown, { id: string }>
   /** Updates the selection, as the screen does whenever it is drawn. */
   updateSelection?(): void
-  /** The order that the screen shows as placed, also if only the store's record says so. */
+  /**
+   * The order that the screen shows as placed: the order of `purchase`, or else the one in the store's record
+   * of the club or of the gifts.
+   */
   order(): { id: string } | undefined
 }
 
-/** Opens the checkout of a company's gifts. After an order it may get a new list of recipients. */
-function openGifts(
+/**
+ * Opens the checkout of a company's gifts. If the last gifts are ordered, the company may have started a new
+ * order with its own list of recipients.
+ */
+function openGiftCheckout(
   store: Store,
   chance: SeededRandom,
   ada: string,
   buyer: () => Buyer | undefined,
 ) {
-  const list = store.list()
-  if (list.state === 'pending')
-    store.listId = chance.pick(list.id, `list ${store.orders.length + 1}`)
-  const order = new CorporateOrderModel(store.list())
-  const salesApi = new GiftSalesApi(store.company as never, 'store', ada, order)
+  const { id, state } = store.getGiftOrder()
+  if (state === 'pending')
+    store.giftOrderId = chance.pick(id, `gift order ${store.orders.length + 1}`)
+  const order = new CorporateOrderModel(store.getGiftOrder())
+  const salesApi = new GiftSalesApi(store.giftOrderCalls as never, 'store', ada, order)
   const selection = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
     return toGiftsSelection(cart, salesApi.order)
   }
-  const hers = () => (buyer()?.id === ada ? buyer() : undefined)
-  const purchase = new Purchase(salesApi, selection(), hers)
+  const adaAsBuyer = () => (buyer()?.id === ada ? buyer() : undefined)
+  const purchase = new Purchase(salesApi, selection(), adaAsBuyer)
   return {
     purchase,
     updateSelection: () => void purchase.changeSelection(selection()),
@@ -195,21 +212,21 @@ function openGifts(
 }
 
 /** Opens a club's checkout. A member sees the membership in place of the offer. */
-function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
-  const calls = store.clubsFor(() => `visa of ${buyer()?.id.split(' ')[0]}`)
+function openClubCheckout(store: Store, seed: number, buyer: () => Buyer | undefined) {
+  const calls = store.createClubCalls(() => `visa of ${buyer()?.id.split(' ')[0]}`)
   const salesApi = new ClubSalesApi(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
   const purchase = new Purchase(salesApi, { order: { offer_type: 'pick_up' } }, buyer)
   salesApi
     .reload()
     .finally(() => purchase.loadPrices())
     .catch(() => {})
-  const hers = () =>
+  const adasClub = () =>
     buyer()?.id === `ada ${seed}` && salesApi.club.isSubscribed ? salesApi.club : undefined
-  return { purchase, order: () => purchase.order ?? hers() }
+  return { purchase, order: () => purchase.order ?? adasClub() }
 }
 
 /** One shopper buys an item, while requests get lost, prices change and shoppers sign in and out. */
-async function shop(seed: number): Promise<Fault[]> {
+async function simulatePurchase(seed: number): Promise<Fault[]> {
   const chance = new SeededRandom(seed)
   const store = new Store(chance)
   const kind = chance.pick('tickets', 'gift card', 'gifts', 'club')
@@ -222,32 +239,33 @@ async function shop(seed: number): Promise<Fault[]> {
   }
   const ada = `ada ${seed}`
   let buyer: Buyer | undefined = { id: ada, card: 'visa of ada' }
-  store.whose = () => `visa of ${buyer?.id.split(' ')[0]}`
-  const open = (): Opened => {
+  store.getShoppersCard = () => `visa of ${buyer?.id.split(' ')[0]}`
+  const openCheckout = (): OpenCheckout => {
     const reference = isTicket ? 'loire' : undefined
     const salesApi = createItemSalesApi(store.payments, 'store', [item], reference)
     const single = new Purchase(salesApi, [item], () => buyer)
     const opened = {
       tickets: () => ({ purchase: single, order: () => single.order }),
       'gift card': () => ({ purchase: single, order: () => single.order }),
-      gifts: () => openGifts(store, chance, ada, () => buyer),
-      club: () => openClub(store, seed, () => buyer),
+      gifts: () => openGiftCheckout(store, chance, ada, () => buyer),
+      club: () => openClubCheckout(store, seed, () => buyer),
     }[kind]()
     void opened.purchase.loadPrices()
-    return opened as Opened
+    return opened as OpenCheckout
   }
-  let { purchase, updateSelection, order } = open()
-  const listen = () => {
+  let { purchase, updateSelection, order } = openCheckout()
+  /** Notes the order that the screen shows or names. */
+  const noteConfirmedOrder = () => {
     const number = purchase.problem.match(/number (.+?)\./)?.[1]
     const known = order() ?? (number && store.orders.find(({ id }) => id.startsWith(number)))
-    if (known) store.told.add(known.id)
+    if (known) store.confirmedIds.add(known.id)
   }
   const tap = () => {
     updateSelection?.()
     const isAgain = purchase.state === 'unanswered'
     if (purchase.canConfirm) {
-      store.shown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
-      store.isWantedAgain = isAgain
+      store.priceAndCardShown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
+      store.wasOrderAgainTapped = isAgain
     }
     void purchase.confirm(isAgain)
   }
@@ -259,7 +277,7 @@ async function shop(seed: number): Promise<Fault[]> {
     () => purchase.loadPrices(),
     () => {
       if (purchase.isPlacing) return
-      if (kind === 'gifts') store.people += chance.pick(0, 1)
+      if (kind === 'gifts') store.recipientCount += chance.pick(0, 1)
       store.price++
     },
     () => {
@@ -270,37 +288,37 @@ async function shop(seed: number): Promise<Fault[]> {
     },
     () => {
       clock.dropTimers()
-      ;({ purchase, updateSelection, order } = open())
+      ;({ purchase, updateSelection, order } = openCheckout())
     },
   ]
   for (let step = 0; step < 12 && !order(); step++) {
     chance.pick(...actions)()
-    await clock.advance(chance.pick(0, 300, 1_500, 10_000, ALL_ANSWERED_AFTER))
-    listen()
+    await clock.advance(chance.pick(0, 300, 1_500, 10_000, ALL_ANSWERED_AFTER_MS))
+    noteConfirmedOrder()
   }
 
-  await clock.advance(ALL_ANSWERED_AFTER)
-  listen()
-  store.isWell = true
+  await clock.advance(ALL_ANSWERED_AFTER_MS)
+  noteConfirmedOrder()
+  store.hasNoFaults = true
   buyer = { id: ada, card: 'visa of ada' }
   for (let count = 0; count < 4 && !order(); count++) {
     if (!purchase.hasCurrentPrices) void purchase.loadPrices()
-    await clock.advance(ALL_ANSWERED_AFTER)
+    await clock.advance(ALL_ANSWERED_AFTER_MS)
     tap()
-    await clock.advance(ALL_ANSWERED_AFTER)
-    listen()
+    await clock.advance(ALL_ANSWERED_AFTER_MS)
+    noteConfirmedOrder()
   }
   if (!order()) store.faults.add('neverOrdered')
   return [...store.faults]
 }
 
-test('200 purchases on bad days', async ({ task }) => {
-  const patterns: Record<string, Fault[]> = {}
+test('200 purchases over a bad connection: each is ordered once, as shown', async ({ task }) => {
+  const faultsByPurchase: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= PURCHASES; seed++) {
-    const found = await shop(seed)
-    if (found.length) patterns[`purchase ${seed}`] = found
+    const found = await simulatePurchase(seed)
+    if (found.length) faultsByPurchase[`purchase ${seed}`] = found
     for (const fault of found) faultCounts[fault]++
   }
   Object.assign(task.meta, { faultCounts })
-  expect(patterns).toEqual({})
+  expect(faultsByPurchase).toEqual({})
 })

@@ -5,7 +5,7 @@ import { money, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
 import type { MembershipSelection } from './club-sales-api'
 
-/** The bill for one cycle of a club membership, like a month, with the options that the shopper chose. */
+/** Returns the rows of the bill for one cycle of a club membership, like a month. */
 export function getClubBill(club: ClubModel, selection: MembershipSelection): PriceDescriptor[] {
   const { offer_type: offerType } = selection.order
   const { feeAddon, chosenAddons, tax, total } = getClubTotals(club, selection)
@@ -25,23 +25,28 @@ export function getClubBill(club: ClubModel, selection: MembershipSelection): Pr
 }
 
 /**
- * The tax and the total for one cycle, in dollars, and the add-ons that are in them: `feeAddon` is the fee for
- * delivery or shipping, `chosenAddons` are those that the shopper chose.
+ * Returns the tax and the total for one cycle, in dollars, with the add-ons that they include: `feeAddon` is
+ * the fee for delivery or shipping, and `chosenAddons` are the add-ons that the shopper chose.
  */
 export function getClubTotals(club: ClubModel, { order, addons }: MembershipSelection) {
   const feeAddon = findFeeAddon(club, order.offer_type)
   const chosenAddons = club.selectableAddons.filter(({ id }) =>
     addons?.some(chosen => chosen.id === id),
   )
-  const sum = (field: 'tax_amount' | 'total_amount') =>
-    [club, feeAddon, ...chosenAddons].reduce((cents, part) => cents + centsOf(part?.[field]), 0) /
+  const sumInDollars = (field: 'tax_amount' | 'total_amount') =>
+    [club, feeAddon, ...chosenAddons].reduce((cents, part) => cents + readCents(part?.[field]), 0) /
     100
-  return { feeAddon, chosenAddons, tax: sum('tax_amount'), total: sum('total_amount') }
+  return {
+    feeAddon,
+    chosenAddons,
+    tax: sumInDollars('tax_amount'),
+    total: sumInDollars('total_amount'),
+  }
 }
 
 /** "$12.00"; a missing or unreadable amount is "$0.00". */
 export function priceText(amount: number | string | undefined): string {
-  return money(centsOf(amount) / 100)
+  return money(readCents(amount) / 100)
 }
 
 function findFeeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefined {
@@ -50,6 +55,6 @@ function findFeeAddon(club: ClubModel, offerType: string): ClubAddonRecord | und
 }
 
 /** The backend may send amounts as texts. */
-function centsOf(amount: number | string | undefined): number {
+function readCents(amount: number | string | undefined): number {
   return toCents(amount) || 0
 }

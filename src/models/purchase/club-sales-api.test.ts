@@ -36,7 +36,7 @@ async function openCheckout(selection = PICKUP) {
   return { salesApi, purchase }
 }
 
-const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
+const getMemberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
 
 test('the store gets plan, address, duration and recipient, at the price that was shown', async () => {
   const { purchase } = await openCheckout({
@@ -50,7 +50,7 @@ test('the store gets plan, address, duration and recipient, at the price that wa
   })
   await purchase.confirm()
   expect(purchase.order?.number).toMatch(/-/)
-  const [membership] = memberships()
+  const [membership] = getMemberships()
   expect(membership?.wishes).toMatchObject({
     plan: 'With a piece of cheese',
     cycles: 3,
@@ -59,12 +59,12 @@ test('the store gets plan, address, duration and recipient, at the price that wa
   expect(purchase.prices?.at(-1)?.value).toBe(`$${membership?.total_amount}`)
 })
 
-test('a membership whose answer is lost is found, and not ordered twice', async () => {
+test('if the answer to an order is lost, the membership is found and not ordered twice', async () => {
   const { purchase, salesApi } = await openCheckout()
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await purchase.confirm()
   expect([purchase.order?.id, purchase.problem]).toEqual(['everyday-four', ''])
-  expect([memberships().length, salesApi.club.isSubscribed]).toEqual([1, true])
+  expect([getMemberships().length, salesApi.club.isSubscribed]).toEqual([1, true])
 })
 
 test('a shopper who has joined on another device is told so, and nothing is ordered', async () => {
@@ -82,15 +82,15 @@ test('a shopper who has joined on another device is told so, and nothing is orde
   expect(sent).toHaveLength(1)
 })
 
-const addon = (description: string, amounts: [number, number, number], more = {}) => {
+const createAddon = (description: string, amounts: [number, number, number], more = {}) => {
   const [subtotal_amount, tax_amount, total_amount] = amounts
   return { id: description, description, subtotal_amount, tax_amount, total_amount, ...more }
 }
-const delivery = addon('Delivery', [5, 0.4, 5.4], { is_delivery_fee: true })
-const shipping = addon('Shipping Fee', [9, 0.6, 9.6])
+const delivery = createAddon('Delivery', [5, 0.4, 5.4], { is_delivery_fee: true })
+const shipping = createAddon('Shipping Fee', [9, 0.6, 9.6])
 // Each member can choose between plans. The backend sends them among the club's add-ons.
-const plan = addon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
-const cover = addon('Breakage cover', [3, 0.21, 3.21], { active: true })
+const plan = createAddon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
+const breakageCover = createAddon('Breakage cover', [3, 0.21, 3.21], { active: true })
 
 test.each<[string, ClubAddonRecord[], MembershipSelection, string]>([
   ['pick-up', [delivery, shipping], PICKUP, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
@@ -102,7 +102,7 @@ test.each<[string, ClubAddonRecord[], MembershipSelection, string]>([
   ],
   [
     'shipping that costs nothing, with a plan',
-    [cover, plan],
+    [breakageCover, plan],
     { order: { offer_type: 'shipping' }, addons: [{ id: plan.id }] },
     'Subtotal $30.00, Breakage cover $3.21, Six bottles $60.10, Tax Amount $6.30, Shipping Fee $0.00, Total $99.61',
   ],
@@ -112,7 +112,7 @@ test.each<[string, ClubAddonRecord[], MembershipSelection, string]>([
     id: 'c',
     amount: '30.00',
     tax_amount: '2.10',
-    total_amount: addons.includes(cover) ? 35.31 : 32.1,
+    total_amount: addons.includes(breakageCover) ? 35.31 : 32.1,
     addons,
   })
   const rows = getClubBill(club, selection).map(({ title, value }) => `${title} ${value}`)

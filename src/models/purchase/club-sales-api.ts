@@ -10,22 +10,21 @@ import { getClubBill } from './club-prices'
 import { memberships } from './memberships'
 import type { Buyer, SalesApi } from './sales-api'
 
-/** Everything that a subscriber chooses, except the card. */
+/** Everything that a shopper chooses to join a club, except the card. */
 export type MembershipSelection = Omit<WineClubSubscriptionRequest, 'customer'> & {
   address_id?: string
 }
 
-/** A club membership. */
 export interface ClubMembership {
-  /** The club's id: a shopper has only one membership in it. */
+  /** The club's id: a shopper has only one membership in a club. */
   id: string
-  /** The store's number for the membership; missing in lists. */
+  /** The store's number for the membership. Only the answer to a new membership has the number. */
   number?: string
 }
 
 /**
- * Sells memberships in one club. The prices are computed here from the club's record, which is loaded anew
- * before each order.
+ * The backend calls that sell memberships in one club. The prices are computed here from the club's record,
+ * which is loaded again before each order.
  */
 export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembership> {
   readonly storageKey: string
@@ -35,8 +34,8 @@ export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembershi
     private readonly calls: Pick<BackendCalls<typeof wineClubs>, 'getWineClubs' | 'subscribe'>,
     private readonly merchantId: string,
     public club: ClubModel,
-    /** Computes the rows of the bill: each checkout has its own. */
-    private readonly bill: typeof getClubBill = getClubBill,
+    /** A screen can give its own function, if its bill has other rows. */
+    private readonly getBill: typeof getClubBill = getClubBill,
   ) {
     this.storageKey = `${merchantId} wine_club ${club.id}`
   }
@@ -51,12 +50,12 @@ export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembershi
     return answer
   })
 
-  async loadPrices(selection: MembershipSelection, anew = false) {
-    const answer = anew ? await this.reload() : undefined
+  async loadPrices(selection: MembershipSelection, mustReload = false) {
+    const answer = mustReload ? await this.reload() : undefined
     if (answer && !succeeded(answer)) return { ...answer, data: undefined }
     return {
       result: 0,
-      data: { payment_details: { price_descriptors: this.bill(this.club, selection) } },
+      data: { payment_details: { price_descriptors: this.getBill(this.club, selection) } },
     }
   }
 

@@ -12,7 +12,7 @@ import { Customer } from '../customer'
 import { GiftSalesApi, toGiftsSelection } from './gift-sales-api'
 import { Purchase } from './purchase'
 
-const ROWS = ['Ines', 'Tobias', 'Mara'].map(name => ({
+const RECIPIENTS = ['Ines', 'Tobias', 'Mara'].map(name => ({
   name,
   email: `${name}@mail.example`,
   phone_number: '',
@@ -23,7 +23,7 @@ const ROWS = ['Ines', 'Tobias', 'Mara'].map(name => ({
 const option = (option_id: string, price: number) => ({ option_id, price })
 const GIFTS = new CorporateCartContent({
   offer_type: 'delivery',
-  // With the gift wrap, which company gifts don't have.
+  // This sum includes the gift wrap. Company gifts come without it, so their price must not be this sum.
   sub_total: 86.97,
   products: [
     {
@@ -49,65 +49,68 @@ const GIFTS = new CorporateCartContent({
 
 const calls = bindOperations(orvix(), corporateOrders)
 let backend: Backend
-let id: string
+let customerId: string
 beforeEach(async () => {
   backend = await openBackend()
-  id = (await Customer.createUser(ADA, PROVIDENCE)).id!
+  customerId = (await Customer.createUser(ADA, PROVIDENCE)).id!
 })
 afterEach(() => backend.close())
 
-async function openCheckout(rows = ROWS) {
+async function openCheckout(recipients = RECIPIENTS) {
   const current = await calls.getCurrentOrder(PROVIDENCE)
-  const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, rows)
-  const salesApi = new GiftSalesApi(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
+  const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, recipients)
+  const salesApi = new GiftSalesApi(calls, PROVIDENCE, customerId, new CorporateOrderModel(data!))
   const purchase = new Purchase(salesApi, toGiftsSelection(GIFTS, salesApi.order), () => ({
-    id,
+    id: customerId,
     card: '',
   }))
   await purchase.loadPrices()
   return { salesApi, purchase }
 }
 
-const placed = () => backend.shop.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
-const total = (purchase: Purchase<never, never>) => purchase.prices?.at(-1)?.value
+const getPlacedOrders = () => backend.shop.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
+const getTotal = (purchase: Purchase<never, never>) => purchase.prices?.at(-1)?.value
 
 test('each recipient gets all products of the cart, at the price that was shown', async () => {
   const { purchase } = await openCheckout()
-  expect(total(purchase as never)).toBe('$248.91')
+  expect(getTotal(purchase as never)).toBe('$248.91')
   await purchase.confirm()
-  expect(placed()).toMatchObject([
+  expect(getPlacedOrders()).toMatchObject([
     { gifts: ['2 vellorotta-barbera', '1 delorvaux-brut'], total: 248.91 },
   ])
   expect(GIFTS.firstProduct?.priceRange).toBeUndefined()
 })
 
-test('an order whose answer is lost is found, also by a later page with a new list of recipients', async () => {
+test('if the answer to an order is lost, the order is found, also after a reload that started a new order', async () => {
   backend.faults.break('corporateOrders.placeOrder', 'dropped')
   const { purchase } = await openCheckout()
   await purchase.confirm()
-  expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]?.order.id, ''])
+  expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]?.order.id, ''])
 
   const held = backend.faults.hold('corporateOrders.placeOrder')
-  const left = await openCheckout()
-  void left.purchase.confirm()
+  const beforeReload = await openCheckout()
+  void beforeReload.purchase.confirm()
   await held.waitForRequests()
-  const later = await openCheckout()
-  expect(later.salesApi.order.id).not.toBe(left.salesApi.order.id)
-  await later.purchase.confirm(true)
-  expect([placed().length, later.purchase.order?.id]).toEqual([2, left.salesApi.order.id])
+  const afterReload = await openCheckout()
+  expect(afterReload.salesApi.order.id).not.toBe(beforeReload.salesApi.order.id)
+  await afterReload.purchase.confirm(true)
+  expect([getPlacedOrders().length, afterReload.purchase.order?.id]).toEqual([
+    2,
+    beforeReload.salesApi.order.id,
+  ])
 })
 
 test('a list of recipients that was changed elsewhere is shown before anything is ordered', async () => {
   const { salesApi, purchase } = await openCheckout()
   await openCheckout([
-    { ...ROWS[0]!, address: '9 Gull Steps, Newport, RI 02840' },
-    ...ROWS.slice(1),
+    { ...RECIPIENTS[0]!, address: '9 Gull Steps, Newport, RI 02840' },
+    ...RECIPIENTS.slice(1),
   ])
   await purchase.confirm()
-  expect([placed().length, purchase.problem]).toEqual([0, salesApi.priceChangedText])
+  expect([getPlacedOrders().length, purchase.problem]).toEqual([0, salesApi.priceChangedText])
   await purchase.changeSelection(toGiftsSelection(GIFTS, salesApi.order))
   await purchase.confirm()
-  expect([placed().length, purchase.problem]).toEqual([1, ''])
+  expect([getPlacedOrders().length, purchase.problem]).toEqual([1, ''])
 })
 
 test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {

@@ -13,14 +13,15 @@ import type { SalesApi } from './sales-api'
 type Calls = Pick<BackendCalls<typeof corporateOrders>, 'get' | 'placeOrder'>
 
 /**
- * What each recipient gets, and a digest of all recipients. Devices store a digest of these fields: if one
- * is renamed, open orders aren't recognised after an update.
+ * The gifts of a company: what each recipient gets, and who the recipients are. The shopper's device stores a
+ * digest of this record with each order. If a field had another name, an order that was sent before an update
+ * would not be recognised after it.
  */
 export interface GiftsSelection {
   cart: CorporateOrderCart
   /** The price in dollars of one recipient's gift. */
   worth: number
-  /** See `CorporateOrderModel.recipientsDigest`: a changed list has to be shown again before the order. */
+  /** Changes with the list of recipients: the shopper has to see a changed list before ordering. */
   recipientsDigest: string
 }
 
@@ -36,8 +37,8 @@ export function toGiftsSelection(
 }
 
 /**
- * Sells a company's gifts for many recipients. The store already has the list of recipients, as an order
- * that isn't placed yet.
+ * The backend calls that sell a company's gifts for many recipients. The store already has the list of
+ * recipients, as an order that isn't placed yet.
  */
 export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderRecord> {
   readonly storageKey: string
@@ -50,15 +51,16 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
     private readonly calls: Calls,
     private readonly merchantId: string,
     customerId: string,
-    /** The order as the store answered last. */
+    /** The order as the store's last answer described it. */
     public order: CorporateOrderModel,
   ) {
     this.storageKey = `${merchantId} corporate_order`
     this.lastOrderKey = `${this.storageKey} ${customerId}`
   }
 
-  async loadPrices({ worth }: GiftsSelection, anew = false) {
-    if (!anew) return { result: 0, data: getBill(this.order, worth) }
+  /** With `mustReload`, this also loads the order and its recipients, which a colleague may have changed. */
+  async loadPrices({ worth }: GiftsSelection, mustReload = false) {
+    if (!mustReload) return { result: 0, data: getBill(this.order, worth) }
     const answer = await this.calls.get(this.merchantId, this.order.id)
     if (!succeeded(answer) || !answer.data) return { ...answer, data: undefined }
     this.order = new CorporateOrderModel(answer.data)
@@ -75,17 +77,20 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
     return answer
   }
 
-  /** After a reload `order` may be a new one, but the last order that was sent has to be found, too. */
+  /**
+   * Finds the current order and the last one that was sent, if they are placed. These can differ: after a
+   * reload of the page, the store may have started a new order.
+   */
   async findPlacedOrders(): Promise<CorporateOrderRecord[] | undefined> {
     const ids = new Set([this.order.id, ownStorage.fetch(this.lastOrderKey) ?? this.order.id])
     const answers = await Promise.all([...ids].map(id => this.calls.get(this.merchantId, id)))
-    if (!answers.every(answer => succeeded(answer) || isGone(answer))) return undefined
+    if (!answers.every(answer => succeeded(answer) || isNotFound(answer))) return undefined
     const orders = answers.flatMap(({ data }) => data ?? [])
     return orders.filter(order => new CorporateOrderModel(order).isPlaced)
   }
 }
 
-function isGone({ result }: ApiResult): boolean {
+function isNotFound({ result }: ApiResult): boolean {
   return apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
 }
 

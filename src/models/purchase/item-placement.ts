@@ -12,17 +12,16 @@ import { findListedOrder, isSameOrder, waitForOrderAnswer } from '../order-answe
 import { OrderMemory } from '../order-memory'
 import type { Buyer, SalesApi } from './sales-api'
 
-/** Timeout in ms for the store's list of orders. */
 const ORDER_LIST_TIMEOUT_MS = 4_000
 /**
- * In ms: after this time an unanswered order no longer keeps the shopper from ordering the item. By the next
- * day the shopper has its receipt, or the order got lost.
+ * An open order that is older no longer keeps the shopper from ordering the item. By the next day the shopper
+ * has a receipt by e-mail, or the order never reached the store.
  */
 const OPEN_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
 
 /**
- * The shopper is asked to look for a receipt, because the order history doesn't list single items, and each
- * order sends a receipt by e-mail.
+ * Asks the shopper to look for the receipt that the store sends by e-mail: the shopper's order history
+ * doesn't list items that were bought without a cart.
  */
 export const ORDER_UNANSWERED_TEXT =
   'The store did not answer, so we do not know whether it has your order. Please look for its receipt in your e-mail before you order again.'
@@ -30,23 +29,25 @@ export const ORDER_UNANSWERED_TEXT =
 interface OrderRequest<Selection> {
   selection: Selection
   buyer: Buyer
-  /** Whether the prices are still those that the shopper saw at the tap. */
-  isPriceUnchanged: Promise<boolean>
+  /** Whether the prices, the shopper and the card are still the same as at the tap. */
+  isUnchanged: Promise<boolean>
   /** Whether the buyer is still signed in. */
   isSignedIn(): boolean
 }
 
-/** The order, perhaps with a warning, or the reason why there is none. */
+/** The placed order, perhaps with a warning in `message`; or no order, and the reason in `message`. */
 export interface Outcome<Order> {
   order?: Order
   message?: string
 }
 
 /**
- * Orders a single item, and never twice by mistake, like `OrderPlacement` does for a cart.
+ * Places the order of a single item, and never places it twice by mistake. `OrderPlacement` does the same for a
+ * cart.
  *
- * When an answer gets lost, the store may have the order all the same. That order stays open until the
- * store lists it, or until the shopper's own "Order again" sends another one.
+ * If the store's answer to an order gets lost, the store may have the order all the same. Such an order is
+ * called open, and keeps the shopper from ordering the item again by mistake. An order is open until the
+ * store's list of orders has it, until the shopper taps "Order again", or for one day.
  */
 export class ItemPlacement<Selection, Order extends { id: string }> {
   readonly #tabOrders = new OneTabOrders()
@@ -59,13 +60,14 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
   }
 
+  /** `again` is true after a tap on "Order again": then the item is ordered in spite of an open order. */
   place(request: OrderRequest<Selection>, again: boolean): Promise<Outcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.salesApi.storageKey)
     return this.#tabOrders.orderInOneTab<Outcome<Order>>(
       memory,
       newOrderId =>
         isOpen(memory) && !again
-          ? this.#findOpenOrder(memory, request)
+          ? this.#searchOpenOrder(memory, request)
           : this.#checkAndSend(memory, request, newOrderId),
       { message: LAST_ORDER_TEXTS['in another tab'] },
     )
@@ -76,40 +78,42 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     request: OrderRequest<Selection>,
     newOrderId: () => string | undefined,
   ): Promise<Outcome<Order>> {
-    const [before, isPriceUnchanged] = await Promise.all([
+    const [earlierOrders, isUnchanged] = await Promise.all([
       this.#listOrders(),
-      request.isPriceUnchanged,
+      request.isUnchanged,
     ])
-    // The open order comes before all refusals: tickets may be sold out because this shopper has them.
-    const outcome = this.#closeIfListed(before, memory, request)
+    // The store's list may have an open order by now. This check comes first: the next ones could tell the
+    // shopper "sold out" about tickets that this very shopper has bought.
+    const outcome = this.#closeIfListed(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
     const { alreadyOwnedText } = this.salesApi
-    if (alreadyOwnedText && before?.length) return { message: alreadyOwnedText }
-    if (!isPriceUnchanged) return {}
+    if (alreadyOwnedText && earlierOrders?.length) return { message: alreadyOwnedText }
+    if (!isUnchanged) return {}
     // Another tab may have ordered the item just before this tap: then nothing is sent.
     const id = newOrderId()
-    return id ? { message: alreadyOrderedText({ id }) } : this.#send(memory, request, before)
+    return id ? { message: alreadyOrderedText({ id }) } : this.#send(memory, request, earlierOrders)
   }
 
   async #send(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
-    before: Order[] | undefined,
+    earlierOrders: Order[] | undefined,
   ): Promise<Outcome<Order>> {
     const answer = await waitForOrderAnswer(memory, {
       identity: identifyingText(request),
       lines: [],
-      before,
+      before: earlierOrders,
       request: this.salesApi.placeOrder(request.selection, request.buyer),
       orderIdIn: ({ id }) => id,
     })
-    if (!answer) return this.#findOpenOrder(memory, request)
+    if (!answer) return this.#searchOpenOrder(memory, request)
     if (!succeeded(answer)) return { message: failureText(answer) }
     return this.#finishOrder(memory, request, answer.data!, await this.#listOrders())
   }
 
-  async #findOpenOrder(
+  /** Looks for the open order in the store's list several times, because the store may list it late. */
+  async #searchOpenOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
   ): Promise<Outcome<Order>> {
@@ -119,7 +123,10 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     return outcome ?? { message: ORDER_UNANSWERED_TEXT }
   }
 
-  /** The outcome of the open order, if the store's list has it. */
+  /**
+   * If the store's list has the open order, this closes it and returns what the shopper has to know.
+   * Otherwise it returns undefined.
+   */
   #closeIfListed(
     orders: Order[] | undefined,
     memory: OrderMemory,
@@ -132,12 +139,16 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
       const order = found.find(listed => this.#matchesSelection(listed, request))
       return order && this.#finishOrder(memory, request, order, orders)
     }
-    // The open order was for another selection. The shopper is told of it, and may then order this one.
+    // The open order was for another selection, like more tickets, or is over an hour old. The shopper is
+    // told that the store has that order, and can then order the current selection.
     this.#closeOpenOrder(memory, [found[0].id])
     return { message: this.salesApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
-  /** When a connection breaks, browsers may repeat the request: the shopper is told of a second order. */
+  /**
+   * Closes the open order, and returns it as placed. When a connection breaks, browsers may repeat the
+   * request: if the store then lists two new orders, the shopper gets a warning.
+   */
   #finishOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
@@ -146,17 +157,18 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
   ): Outcome<Order> {
     const found = memory
       .findUnansweredOrder(orders)
-      .filter(one => this.#matchesSelection(one, request))
+      .filter(listed => this.#matchesSelection(listed, request))
     const ids = new Set([order, ...found].map(({ id }) => id))
-    // A shopper who has signed out doesn't see this answer. The order stays open, so that a second try
-    // finds it and doesn't buy the item again.
+    // A shopper who has signed out doesn't see the placed order. So the order stays open: when the shopper is
+    // back and tries again, the order is found, and the item isn't bought twice.
     if (!request.isSignedIn()) return {}
     this.#closeOpenOrder(memory, [...ids])
     return ids.size > 1 ? { order, message: ORDERED_TWICE_TEXT } : { order }
   }
 
   #closeOpenOrder(memory: OrderMemory, ids: string[]): void {
-    // A club membership that is given up and bought again has the same id: it must count as new.
+    // Ids of confirmed orders are remembered, so that they never count as new again. Memberships in a club
+    // are not: a shopper who leaves the club and joins it again gets a membership with the same id.
     memory.markConfirmed(this.salesApi.alreadyOwnedText ? [] : ids)
     this.#tabOrders.markCartUpToDate()
   }

@@ -7,8 +7,9 @@ import type { SalesApi } from './sales-api'
 const MAX_TICKETS = 25
 
 /**
- * Sells tickets and gift cards. `reference` is the `loose_reference` of the tickets' event, by which the
- * shopper's orders can be listed; gift cards have none.
+ * Creates the backend calls that sell tickets for an event, or a gift card. `reference` is the event's
+ * `loose_reference`: a text that the backend stores with each order of tickets, and by which it lists them.
+ * It has no such list for gift cards.
  */
 export function createItemSalesApi(
   payments: ItemPayments,
@@ -25,7 +26,7 @@ export function createItemSalesApi(
       payments.placeOrder(merchantId, card, items.map(withoutDescription)),
     findPlacedOrders: reference ? () => payments.getSentOrders(merchantId, reference) : undefined,
     matchesSelection: ({ order_items }, items) =>
-      !order_items || unitsIn(order_items) === quantityOf(items),
+      !order_items || countOrderedUnits(order_items) === getTotalQuantity(items),
   }
 }
 
@@ -34,21 +35,21 @@ function withoutDescription({ item_description, ...item }: OrderItemRecord): Ord
   return item
 }
 
-function unitsIn(lines: NonNullable<SentOrderRecord['order_items']>): number {
+function countOrderedUnits(lines: NonNullable<SentOrderRecord['order_items']>): number {
   return lines.reduce((sum, line) => sum + Number(line?.number_of_units ?? 0), 0)
 }
 
-function quantityOf(items: readonly OrderItemRecord[]): number {
+function getTotalQuantity(items: readonly OrderItemRecord[]): number {
   return items.reduce((sum, { item_quantity }) => sum + item_quantity, 0)
 }
 
 /** The quantities that the shopper can choose. A gift card is for one person, so there is only 1. */
 export function quantityChoices([first]: readonly OrderItemRecord[]): number[] {
-  const most = first?.item_type === 'gift_card' ? 1 : MAX_TICKETS
-  return Array.from({ length: most }, (_, place) => place + 1)
+  const maxQuantity = first?.item_type === 'gift_card' ? 1 : MAX_TICKETS
+  return Array.from({ length: maxQuantity }, (_, index) => index + 1)
 }
 
-/** The card that the shopper has chosen, or else the default card. */
+/** The stored card that the shopper has chosen to pay with, or else the default card. */
 export function getPaymentCard(customer: CustomerOrNull | undefined): PaymentMethod | undefined {
   const { creditCards = [], cardChoice } = customer ?? {}
   const { val } = cardChoice ?? {}

@@ -4,8 +4,8 @@ import { service } from '../../tools/service'
 import { onShopperChange } from '../on-shopper-change'
 
 /**
- * Announces that the shopper may have joined or left a club. Lists of clubs then load anew, because they
- * mark the shopper's own clubs and don't offer those again.
+ * Tells listeners that the shopper may have joined or left a club. Lists of clubs then load again, because
+ * they mark the clubs in which the shopper is a member.
  */
 class Memberships {
   private readonly listeners = new Set<() => void>()
@@ -17,8 +17,8 @@ class Memberships {
 
   constructor() {
     onShopperChange(this.notify)
-    // A merchant's own page has another origin than our frames, and doesn't hear `notifyOtherFrames`. By this
-    // call it learns that a shopper has joined a club.
+    // A merchant's own page has another origin than our frames, so `notifyOtherFrames` doesn't reach it.
+    // Instead our frames call this function in the merchant's page when a shopper has joined a club.
     register('Cart_subscriptionSuccess', async () => this.notify())
   }
 

@@ -26,7 +26,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-function purchaseOf(item: OrderItemRecord) {
+function createPurchase(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
   const salesApi = createItemSalesApi(orvix().payments, PROVIDENCE, [item], reference)
   return new Purchase(
@@ -36,33 +36,33 @@ function purchaseOf(item: OrderItemRecord) {
   )
 }
 
-async function purchaseWithPrices(item: OrderItemRecord) {
-  const purchase = purchaseOf(item)
+async function createPricedPurchase(item: OrderItemRecord) {
+  const purchase = createPurchase(item)
   await purchase.loadPrices()
   return purchase
 }
 
-const total = (purchase: ReturnType<typeof purchaseOf>) => purchase.prices?.at(-1)?.value
-const placed = () => backend.shop.customers[0]!.itemOrders
+const getTotal = (purchase: ReturnType<typeof createPurchase>) => purchase.prices?.at(-1)?.value
+const getPlacedOrders = () => backend.shop.customers[0]!.itemOrders
 
 test('a purchase can be confirmed only when the prices of the newest quantity have loaded', async () => {
   const previews = backend.faults.hold('payments.previewOrder')
-  const purchase = purchaseOf(TICKET)
+  const purchase = createPurchase(TICKET)
   const changes = [1, 2, 3].map(item_quantity =>
     purchase.changeSelection([{ ...TICKET, item_quantity }]),
   )
   await previews.waitForRequests(3)
   previews.release(2)
   await changes[2]
-  expect([total(purchase), purchase.canConfirm]).toEqual(['$112.35', true])
+  expect([getTotal(purchase), purchase.canConfirm]).toEqual(['$112.35', true])
   previews.releaseAll()
   await Promise.all(changes)
-  expect(total(purchase)).toBe('$112.35')
+  expect(getTotal(purchase)).toBe('$112.35')
 
   const soldOut = purchase.changeSelection([{ ...TICKET, item_quantity: 25 }])
-  expect([total(purchase), purchase.canConfirm]).toEqual(['$112.35', false])
+  expect([getTotal(purchase), purchase.canConfirm]).toEqual(['$112.35', false])
   await soldOut
-  expect([total(purchase), purchase.canConfirm]).toEqual([undefined, false])
+  expect([getTotal(purchase), purchase.canConfirm]).toEqual([undefined, false])
   expect(purchase.problem).toBe('Only 12 tickets are left.')
 
   await purchase.changeSelection([{ ...TICKET, item_quantity: 2 }])
@@ -73,17 +73,17 @@ test('a purchase can be confirmed only when the prices of the newest quantity ha
 })
 
 test('a changed price is shown before anything is ordered', async () => {
-  const purchase = await purchaseWithPrices(TICKET)
+  const purchase = await createPricedPurchase(TICKET)
   backend.shop.event(TICKET.item_id).tickets!.price = 40
   await purchase.confirm()
-  expect([placed().length, total(purchase)]).toEqual([0, '$42.80'])
+  expect([getPlacedOrders().length, getTotal(purchase)]).toEqual([0, '$42.80'])
   expect(purchase.problem).toContain('price has changed')
   await purchase.confirm()
-  expect([placed().length, purchase.problem]).toEqual([1, ''])
+  expect([getPlacedOrders().length, purchase.problem]).toEqual([1, ''])
 })
 
 test('nothing is ordered if the shopper chooses another card right after the tap', async () => {
-  const purchase = await purchaseWithPrices(TICKET)
+  const purchase = await createPricedPurchase(TICKET)
   const previews = backend.faults.hold('payments.previewOrder')
   const tap = purchase.confirm()
   await previews.waitForRequests()
@@ -91,68 +91,71 @@ test('nothing is ordered if the shopper chooses another card right after the tap
   ada!.cardChoice = { type: 'token', val: ada!.creditCards[1]!.token }
   previews.releaseAll()
   await tap
-  expect([placed().length, purchase.canConfirm]).toEqual([0, true])
+  expect([getPlacedOrders().length, purchase.canConfirm]).toEqual([0, true])
 })
 
-test('after a lost answer tickets are found, and a gift card stays unanswered until "order again"', async () => {
+test('if the answer to an order is lost, tickets are found in the store’s list, but for a gift card the shopper has to tap "Order again"', async () => {
   backend.faults.break('payments.placeOrder', 'dropped')
-  const tickets = await purchaseWithPrices(TICKET)
+  const tickets = await createPricedPurchase(TICKET)
   await tickets.confirm()
-  expect(tickets.order?.id).toBe(placed()[0]!.order.id)
+  expect(tickets.order?.id).toBe(getPlacedOrders()[0]!.order.id)
 
-  const card = await purchaseWithPrices(GIFT_CARD)
+  const card = await createPricedPurchase(GIFT_CARD)
   await card.confirm()
   backend.faults.heal()
   expect([card.order, card.state]).toEqual([undefined, 'unanswered'])
   expect(card.problem).toContain('receipt')
-  const afterReload = await purchaseWithPrices(GIFT_CARD)
+  const afterReload = await createPricedPurchase(GIFT_CARD)
   await afterReload.confirm()
-  expect([placed().length, afterReload.state]).toEqual([2, 'unanswered'])
+  expect([getPlacedOrders().length, afterReload.state]).toEqual([2, 'unanswered'])
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 60 * 60_000)
   expect(afterReload.state).toBe('ready')
   clock.mockRestore()
   await afterReload.confirm(true)
-  expect([placed().length, afterReload.order?.id]).toEqual([3, placed()[0]!.order.id])
+  expect([getPlacedOrders().length, afterReload.order?.id]).toEqual([
+    3,
+    getPlacedOrders()[0]!.order.id,
+  ])
 })
 
-test('after a reload the shopper gets the last tickets that she has bought, not "sold out"', async () => {
+test('shoppers who bought the last tickets before a reload see their order, not "sold out"', async () => {
   const lastTwo = { ...TICKET, item_id: 'agave-evening', item_quantity: 2 }
   const held = backend.faults.hold('payments.placeOrder')
-  const beforeReload = await purchaseWithPrices(lastTwo)
+  const beforeReload = await createPricedPurchase(lastTwo)
   void beforeReload.confirm()
   await held.waitForRequests()
-  const purchase = await purchaseWithPrices(lastTwo)
+  const purchase = await createPricedPurchase(lastTwo)
   expect([purchase.hasCurrentPrices, purchase.state]).toEqual([false, 'unanswered'])
   await purchase.confirm(true)
-  expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
+  expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]!.order.id, ''])
 })
 
-test('after a reload tickets are found, also if their price has changed since', async () => {
+test('an order of tickets from before a reload is found, also if the price has changed since', async () => {
   const held = backend.faults.hold('payments.placeOrder')
-  void (await purchaseWithPrices(TICKET)).confirm()
+  void (await createPricedPurchase(TICKET)).confirm()
   await held.waitForRequests()
-  const purchase = await purchaseWithPrices(TICKET)
+  const purchase = await createPricedPurchase(TICKET)
   backend.shop.event(TICKET.item_id).tickets!.price = 40
   await purchase.confirm(true)
-  expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
+  expect([purchase.order?.id, purchase.problem]).toEqual([getPlacedOrders()[0]!.order.id, ''])
 })
 
-test('two taps in one tab and one in another place a single order', async () => {
+test('only one order is placed if the shopper taps twice in one tab and once in another', async () => {
   const [purchase, other] = await Promise.all([
-    purchaseWithPrices(TICKET),
-    purchaseWithPrices(TICKET),
+    createPricedPurchase(TICKET),
+    createPricedPurchase(TICKET),
   ])
   expect([purchase.canConfirm, other.canConfirm]).toEqual([true, true])
   await Promise.all([purchase.confirm(), purchase.confirm()])
   await other.confirm()
   expect(other.problem).toContain('has your last order')
-  expect(placed()).toHaveLength(1)
+  expect(getPlacedOrders()).toHaveLength(1)
   await other.confirm()
-  expect(placed()).toHaveLength(2)
+  expect(getPlacedOrders()).toHaveLength(2)
 })
 
 test('a refused card is reported, and after the sign-out the order is hidden', async () => {
-  const purchase = await purchaseWithPrices(TICKET)
+  const purchase = await createPricedPurchase(TICKET)
   backend.faults.refuse('payments.placeOrder', { result: 20, description: 'Declined.' })
   await purchase.confirm()
   expect([purchase.problem, purchase.canConfirm]).toEqual(['Declined.', true])

@@ -11,11 +11,11 @@ import type { Buyer, SalesApi } from './sales-api'
 const PRICE_CHANGED = 'The price has changed. Please look at it again before you confirm.'
 
 /**
- * The purchase of a single item without a cart, from its first price to its order. The `selection` is what
+ * The purchase of a single item without a cart, from the first price to the order. The `selection` is what
  * the shopper has chosen, like the number of tickets. Screens read the purchase whenever they are drawn:
  *
- *     const purchase = new Purchase(salesApi, items, () => ({ id: customer.id, card: card?.token }))
- *     void purchase.preview()
+ *     const purchase = new Purchase(salesApi, selection, () => ({ id: customer.id, card: card?.token }))
+ *     void purchase.loadPrices()
  *     <button disabled={!purchase.canConfirm} onClick={() => purchase.confirm()}>Confirm Purchase</button>
  */
 export class Purchase<Selection, Order extends { id: string }> {
@@ -29,7 +29,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   #selection: Selection
   /** The selection to which `prices` belong. */
   #pricedSelection?: Selection
-  /** The selection whose prices were requested last. */
+  /** The selection for which prices were requested last; they may not have loaded yet. */
   #lastRequestedSelection?: Selection
   #priceProblem = ''
   #outcome?: Outcome<Order> & { buyerId: string }
@@ -39,7 +39,7 @@ export class Purchase<Selection, Order extends { id: string }> {
   constructor(
     private readonly salesApi: SalesApi<Selection, Order>,
     selection: Selection,
-    /** Called each time, because another shopper may have signed in. */
+    /** Returns the shopper who is signed in now: another one may have signed in since the purchase began. */
     private readonly buyer: () => Buyer | undefined,
   ) {
     this.#selection = deepCopy(selection) as Selection
@@ -50,7 +50,7 @@ export class Purchase<Selection, Order extends { id: string }> {
     return this.#selection
   }
 
-  /** Changes the selection, for example to another quantity. After the order this has no effect. */
+  /** Chooses another quantity, for example. Has no effect while the order is being placed and after it. */
   changeSelection(selection: Selection): Promise<void> {
     if (this.isPlacing || this.order) return Promise.resolve()
     this.#selection = deepCopy(selection) as Selection
@@ -59,7 +59,7 @@ export class Purchase<Selection, Order extends { id: string }> {
       : this.loadPrices()
   }
 
-  /** Whether the current selection costs the same as the other one. */
+  /** Whether the current selection surely has the same price as `other`. */
   #hasSamePriceAs(other: Selection | undefined): boolean {
     const { salesApi } = this
     const getPriceFactors = (selection: Selection) =>
@@ -74,12 +74,12 @@ export class Purchase<Selection, Order extends { id: string }> {
     if (!this.isPlacing) await this.#requestPrices()
   }
 
-  async #requestPrices(anew = false): Promise<void> {
+  async #requestPrices(mustReload = false): Promise<void> {
     const selection = this.#selection
     this.#lastRequestedSelection = selection
     const isLatest = this.#priceRequests.start()
     const answer = await this.salesApi
-      .loadPrices(selection, anew)
+      .loadPrices(selection, mustReload)
       .catch((failure: CallFailure) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
@@ -88,7 +88,10 @@ export class Purchase<Selection, Order extends { id: string }> {
     this.#priceProblem = prices ? '' : failureText(answer)
   }
 
-  /** Whether `prices` belong to the current selection: a shopper never pays a price that was not shown. */
+  /**
+   * Whether `prices` are those of the current selection. Otherwise the item can't be ordered, because a
+   * shopper never pays a price that was not shown.
+   */
   get hasCurrentPrices(): boolean {
     return this.#hasSamePriceAs(this.#pricedSelection)
   }
@@ -103,13 +106,13 @@ export class Purchase<Selection, Order extends { id: string }> {
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
     const { state } = this
-    // An unanswered order can be confirmed even if the item is sold out by now: the tap then looks for that
-    // order in the store's list.
+    // After an order without an answer, the next tap looks for that order in the store's list before it sends
+    // another one. So the button works even if there are no prices, because the item is sold out by now.
     const canBeFound = state === 'unanswered' && this.salesApi.findPlacedOrders !== undefined
     return canBeFound || (this.hasCurrentPrices && (state === 'ready' || state === 'unanswered'))
   }
 
-  /** The order, once it is placed. It is hidden from the next shopper who signs in on this device. */
+  /** The placed order. Hidden from another shopper who signs in on this device later. */
   get order(): Order | undefined {
     return this.#currentBuyerOutcome?.order
   }
@@ -121,13 +124,13 @@ export class Purchase<Selection, Order extends { id: string }> {
     return this.state === 'unanswered' ? ORDER_UNANSWERED_TEXT : LAST_ORDER_TEXTS[this.state]
   }
 
-  /** The outcome, if the shopper who is signed in now has placed the order. */
+  /** The outcome of the last order, if the shopper who is signed in now has placed that order. */
   get #currentBuyerOutcome() {
     return this.#outcome?.buyerId === this.buyer()?.id ? this.#outcome : undefined
   }
 
   /**
-   * Places the order. `again` is only for a tap on "Order again": then the item is ordered although an
+   * Places the order. `again` is true only after a tap on "Order again": then the item is ordered although an
    * earlier order has no answer yet.
    */
   async confirm(again = false): Promise<void> {
@@ -140,12 +143,13 @@ export class Purchase<Selection, Order extends { id: string }> {
         {
           selection: this.#selection,
           buyer,
-          isPriceUnchanged: this.#checkPrices(buyer),
+          isUnchanged: this.#recheckPrices(buyer),
           isSignedIn: () => this.buyer()?.id === buyer.id,
         },
         again,
       )
-      // `#checkPrices` may have reported a new price: an order or its message matters more.
+      // `#recheckPrices` may have left the message that the price has changed. That message stays only if
+      // placing the order led to no order and no message.
       if (outcome.order || outcome.message || !this.#outcome)
         this.#outcome = { ...outcome, buyerId: buyer.id }
     } finally {
@@ -154,11 +158,15 @@ export class Purchase<Selection, Order extends { id: string }> {
     }
   }
 
-  /** Loads the prices anew, and reports a change: the store may have changed them since they were shown. */
-  async #checkPrices(buyer: Buyer): Promise<boolean> {
-    const shown = this.prices
+  /**
+   * Loads the prices again right before the order, because the store may have changed them since they were
+   * shown. Returns whether the order can be sent: the prices, the shopper and the card are the same as at the
+   * tap. If the prices differ, the shopper gets a message.
+   */
+  async #recheckPrices(buyer: Buyer): Promise<boolean> {
+    const shownPrices = this.prices
     await this.#requestPrices(true)
-    const isSame = sameContent(shown, this.prices)
+    const isSame = sameContent(shownPrices, this.prices)
     if (!isSame && this.prices)
       this.#outcome = {
         message: this.salesApi.priceChangedText ?? PRICE_CHANGED,

@@ -1,37 +1,47 @@
 import type { ApiResult } from '../../client/api-result'
 import type { OrderPreviewRecord } from '../../client/records/item-order'
 
-/** The shopper who buys. Without `card` nothing can be ordered yet. */
+/** The shopper who buys. */
 export interface Buyer {
   id: string
-  /** The token of a stored card; empty for an item that is ordered without a card. */
+  /**
+   * The token of a stored card. If missing, the shopper has to choose a card first. An item that is ordered
+   * without a card, like a company's gifts, has an empty text here.
+   */
   card?: string
 }
 
 /**
- * Sells one item without a cart: tickets for an event, a gift card, a club membership. A `Selection` is all
- * that the shopper has chosen for it, like the number of tickets or the recipient of a gift card.
+ * The backend calls that sell one item without a cart: tickets for an event, a gift card, a club membership.
+ * A `Selection` is all that the shopper has chosen for the item, like the number of tickets or the recipient
+ * of a gift card.
  */
 export interface SalesApi<Selection, Order extends { id: string }> {
-  /** Identifies the item and its store in all tabs of the browser, like "store1 event_ticket event7". */
-  storageKey: string
-  /** The prices. With `anew`, before an order, they must not be computed from earlier answers. */
-  loadPrices(selection: Selection, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
   /**
-   * Shown when the prices have changed since the shopper saw them. If this is left out, a usual text is
-   * shown.
+   * Names the item and its store, like "store1 event_ticket event7". The browser stores the shopper's last
+   * order of the item under this name, for all tabs.
    */
+  storageKey: string
+  /**
+   * `mustReload` is true right before an order: then the prices must come from a new answer of the backend,
+   * not from a stored one.
+   */
+  loadPrices(selection: Selection, mustReload?: boolean): Promise<ApiResult<OrderPreviewRecord>>
+  /** Shown when the prices have changed since the shopper saw them. If left out, `Purchase` has a text. */
   priceChangedText?: string
   /**
-   * The part of a selection on which the price depends: the number of tickets, but not a recipient's name. If
-   * left out, any change may change the price.
+   * Returns the part of a selection on which the price depends: the number of tickets, but not a recipient's
+   * name. If left out, the prices are loaded after any change of the selection.
    */
   getPriceFactors?(selection: Selection): unknown
   placeOrder(selection: Selection, buyer: Buyer): Promise<ApiResult<Order>>
-  /** The shopper's orders of this item so far; left out if the store has no list of them. */
+  /** Loads the shopper's orders of this item so far; left out if the store has no list of them. */
   findPlacedOrders?(): Promise<Order[] | undefined>
-  /** Only for an item that a shopper can't have twice at a time: shown if the shopper has it already. */
+  /** Only for an item that a shopper can't have twice, like a membership: shown to a shopper who has it. */
   alreadyOwnedText?: string
-  /** Whether a listed order may be the order of this selection; if left out, any order may be. */
+  /**
+   * Whether an order from the store's list can be an order of this selection. By this an order without an
+   * answer is found again. If left out, any order of the item can be.
+   */
   matchesSelection?(order: Order, selection: Selection): boolean
 }
