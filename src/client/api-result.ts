@@ -1,17 +1,23 @@
 /** The answer to every backend call. */
 export interface ApiResult<Data = unknown> {
-  /** One of the codes in `API_ERROR`, as a number or a text; 0 is success. */
+  /** The error code, as a number or a text: 0 is success, and `API_ERROR` has the other codes. */
   result: number | string
   data?: Data
   /** Why the backend refused the call. */
   description?: string
   /** More exact reasons than the description; may be empty. */
   errors?: string | string[]
-  /** How many null entries were removed from the answer's lists. */
+  /**
+   * How many null entries `readAnswer` removed from the answer's lists. Without this number, a full page of a
+   * list could look like the last page.
+   */
   gaps?: number
 }
 
-/** The error of a failed call: the backend's refusal, or a lost request, which has none of these fields. */
+/**
+ * Why a call failed. If the backend refused the call, this is its answer. Any other error, like a lost
+ * connection, has none of these fields.
+ */
 export type CallFailure = Partial<ApiResult<never>>
 
 const SUCCESS = 0
@@ -24,6 +30,7 @@ export const API_ERROR = {
   invalidParameter: 4,
   mongoDocumentNotFoundError: 5,
   invalidFileType: 6,
+  /** Not possible in the current state: an order that is placed can't be placed again. */
   invalidTransition: 7,
   invalidTransaction: 8,
   couponMinimumNotReached: 9,

@@ -4,7 +4,10 @@ import type { Operation } from './operation'
 import type { PagedCall, pagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
-/** The operations of a table as functions that send them, in the same groups. */
+/**
+ * The functions that `bindOperations` makes of a table of operations: each of them sends one operation's
+ * request. Groups in the table are groups of functions here.
+ */
 export type BackendCalls<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (

@@ -12,9 +12,9 @@ import type { OfferType, SearchParams, SearchPreview, Suggestion } from './recor
 import { PellmoraSDKError } from './sdk-error'
 
 /**
- * All calls of the backend as functions. Most functions just send their arguments, as the table of operations
- * says; the functions that are written out here do more. No function needs `this`, so each can be called
- * without its record.
+ * Creates a function for each backend call. Most functions just send their arguments, as the table of
+ * operations says; the functions that are written out here do more. No function needs `this`, so callers can
+ * take a function out of its group: `const { addFavorite } = orvix().favorites`.
  */
 export function createCalls(client: Client) {
   const backend = bindOperations(client, backendOperations)
@@ -24,7 +24,7 @@ export function createCalls(client: Client) {
     ...catalogueCalls(backend),
     ...siteCalls(client, backend),
 
-    /** The signed-in shopper. Rejects when nobody is signed in. */
+    /** Resolves to the signed-in shopper's account. Rejects when nobody is signed in. */
     async ifLoggedIn(): Promise<AccountAnswer | undefined> {
       const answer = await backend.currentUser()
       if (!succeeded(answer)) throw answer.description
@@ -34,7 +34,10 @@ export function createCalls(client: Client) {
     signIn: {
       with: {
         ...backend.signIn.with,
-        /** Sends a copy, because the call writes its fields into the record that it gets. */
+        /**
+         * Sends a copy of `signInData`: each call adds fields, like the site's key, to the record that it
+         * sends.
+         */
         apple: (signInData: object, merchantId?: string, bundleId?: string) =>
           backend.signIn.with.apple({ ...signInData }, merchantId, bundleId),
       },
@@ -76,10 +79,12 @@ function catalogueCalls({ products, merchants: stores }: AllCalls) {
       if (!merchantId) throw new Error('merchnat id must be specified.')
       return stores.search(merchantId, params)
     },
+    /** Searches the products of several stores. */
     merchantsSearch(merchantIds: string[], params?: SearchParams) {
       if (!merchantIds) throw new Error('merchnat ids must be specified.')
       return stores.merchantsSearch(merchantIds, params)
     },
+    /** Sends the shopper's own review of a product. */
     customerReview: (merchantId: string, productId: string, review: string, rating: number) =>
       stores.customerReview(merchantId, productId, {
         merchant_id: merchantId,
@@ -105,21 +110,21 @@ function catalogueCalls({ products, merchants: stores }: AllCalls) {
         skip: skip || 0,
       })
     },
-    /** Sorts a store's messages into current ones and old ones. */
+    /** Splits a store's messages into current and old ones, which stay in their order. */
     getSortedMessages: (messages: MerchantMessageRecord[]) => ({
       old: messages.filter(message => !message.active),
       current: messages.filter(message => message.active),
     }),
   }
-  // Both call `merchants.__getContainer`, because other code may have replaced that function.
-  const container =
+  // Looks up `__getContainer` at each call, because other code may have replaced that function.
+  const createContainerCall =
     (type: 'web' | 'app') => (merchantId: string, containerId?: string, params?: SearchParams) =>
       merchants.__getContainer(type, merchantId, containerId, params)
 
   return {
     merchants: Object.assign(merchants, {
-      getWebContainer: container('web'),
-      getAppContainer: container('app'),
+      getWebContainer: createContainerCall('web'),
+      getAppContainer: createContainerCall('app'),
     }),
     products: {
       ...products,
@@ -127,7 +132,7 @@ function catalogueCalls({ products, merchants: stores }: AllCalls) {
         if (lat == null || lng == null) throw new Error('lat and lng must be specified.')
         return products.search(lat, lng, params)
       },
-      /** Products and keywords for what was typed, at a store or around a place. */
+      /** Finds products and suggested searches for a text, at a store or around a place. */
       searchPreview(
         where: string | { lat: number; lng: number },
         params: SearchParams,
@@ -156,8 +161,11 @@ function catalogueCalls({ products, merchants: stores }: AllCalls) {
 const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
 function siteCalls(client: Client, backend: AllCalls) {
-  /** Resolves to the address of a store's legal document, or with `asHtml` to the document's HTML. */
-  const document =
+  /**
+   * Returns a function that loads the address of a store's legal document, or with `asHtml` the document
+   * itself.
+   */
+  const createDocumentCall =
     (load: AllCalls['getPrivacyPolicy']) =>
     (merchantId: string, asHtml = false): Promise<string> =>
       load(merchantId).then(({ data, description }) => {
@@ -165,21 +173,27 @@ function siteCalls(client: Client, backend: AllCalls) {
         return asHtml ? client._getHTTP(data.url) : data.url
       })
   const { widgetStat } = backend
-  /** Sends the id of this visit as the first argument. */
+  /** Returns a function that calls `send` with the id of this visit as the first argument. */
   const withGuid =
     <Args extends unknown[], Answer>(send: (guid: string, ...args: Args) => Answer) =>
     (...args: Args) =>
       send(client.getGUID(), ...args)
   return {
-    getTermsAndConditions: document(backend.getTermsAndConditions),
-    getPrivacyPolicy: document(backend.getPrivacyPolicy),
-    getReturnAndRefundPolicy: document(backend.getReturnAndRefundPolicy),
+    getTermsAndConditions: createDocumentCall(backend.getTermsAndConditions),
+    getPrivacyPolicy: createDocumentCall(backend.getPrivacyPolicy),
+    getReturnAndRefundPolicy: createDocumentCall(backend.getReturnAndRefundPolicy),
+    /**
+     * Whether the shopper's browser sends the backend's cookies. The first check, "init", sets a cookie if
+     * there is none. Then "verify" shows whether the browser sends that cookie. "approved" follows when the
+     * shopper has allowed the cookies.
+     */
     cookieCheck: (stage: 'init' | 'verify' | 'approved') =>
       backend.cookieCheck(stage).then(answer => answer.data),
     chat: {
       ...backend.chat,
       newConversation: (participantId: string) => backend.chat.newConversation([participantId]),
     },
+    /** Data that merchants have stored for the address of a page. */
     urlData: {
       get: (url: string) => backend.urlData.get(client._sanitizeUrl(url)),
       exists: (url: string) => backend.urlData.exists(client._sanitizeUrl(url)),

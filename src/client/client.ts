@@ -2,7 +2,7 @@ import { queryOf } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 import { newGuid } from '../tools/new-guid'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
-import { apiHost, findChosenHost, getChatSocketUrl, removeSwitches } from './hosts'
+import { findChosenHost, getChatSocketUrl, removeTestSwitches, toKnownHost } from './hosts'
 import { type PagedCall, pagedCall } from './paged-call'
 import { PellmoraSDKError } from './sdk-error'
 import { type Pending, type RequestSettings, sendRequest } from './send-request'
@@ -12,7 +12,7 @@ export interface InitParams {
   api_key: string
   /** The backend's host; see `setAPIHost`. */
   api_host?: string
-  /** See `setGUID`. */
+  /** The random id of this visit; see `setGUID`. */
   api_guid?: string
 }
 
@@ -25,7 +25,9 @@ type Fields = Record<string, unknown>
  * window. So these are always called on the client itself, never by a saved reference.
  */
 export interface Client {
+  /** All error codes of the backend, by name. */
   API_ERROR: typeof API_ERROR
+  /** Whether two error codes are equal, as numbers or texts: "9" equals 9. */
   apiCodeMatch: typeof apiCodeMatch
 
   /** Must be called before the first request. */
@@ -40,30 +42,33 @@ export interface Client {
   getClientOrigin(): string | undefined
   _validateNonEmptyString(field: string, value: unknown): void
 
-  /** Takes a known host, or an address with a switch for one, like "?pellmora-staging". */
+  /**
+   * Sets the backend's host. `name` is one of our three hosts, or an address with a test switch that chooses
+   * one, like "page.html?pellmora-staging". Any other text chooses the production host.
+   */
   setAPIHost(name?: string | null): void
-  /** Takes any host, also an unknown one. */
+  /** Sets the backend's host to `origin`, which can be any address, like "http://127.0.0.1:4000". */
   setAPIHostByOrigin(origin: string): void
   getAPIHost(): string
-  /** The address before the path of each call, like "https://api.pellmora.example/api/v1". */
+  /** Returns the first part of all backend addresses, like "https://api.pellmora.example/api/v1". */
   getAPIPath(host: string): string
-  /** The address of the chat's socket. */
+  /** Returns the whole address of the chat's socket. */
   getWebsocketPath(): string
-  /** The query of an address, from its first "?" on. Without an address, that of this page's address. */
+  /** Returns an address from its first "?" on. The default is the address of this page. */
   _getQueryString(address?: string): string
   /**
-   * Returns the host that a switch in the text chooses. For a text without a switch this is the production
-   * host, or undefined with `ignoreDefault`.
+   * Returns the host that a test switch in an address chooses. Without such a switch, this returns the
+   * production host, or undefined if `ignoreDefault` is true.
    */
   _getHostByQueryString(text?: string | null, ignoreDefault?: boolean): string | undefined
   /** Returns the whole address for a path of the backend. A whole address is returned unchanged. */
   _getUrl(path: string): string
-  /** Removes our own switches, like "?pellmora-staging", from the address of a merchant's page. */
+  /** Removes our test switches, like "?pellmora-staging", from the address of a merchant's page. */
   _sanitizeUrl(address: string): string
 
   /** Sends a request. All other functions that send requests end up calling this one. */
   _performAjaxCall(request: RequestSettings): Pending<unknown>
-  /** Sends a request to a path of the backend. */
+  /** Sends a request to a path of the backend, or to a whole address. */
   _do(
     type: RequestSettings['dataType'],
     method: RequestSettings['type'],
@@ -83,9 +88,12 @@ export interface Client {
   getJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
   postJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
   deleteJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
-  /** Loads a page or a script as text. */
+  /** Loads a page or a script as text, without the shopper's cookies. */
   _getHTTP(url: string, data?: object): Pending<string>
-  /** Makes a function for a list that is loaded page by page. */
+  /**
+   * For a list that is loaded page by page. Returns a function that takes the list's filters, and returns a
+   * `PagedCall`, on which the caller chooses a page.
+   */
   SkippableMethod<Data>(path: string): (params?: Fields) => PagedCall<Data>
 }
 
@@ -130,7 +138,7 @@ export function addClientFunctions(record: object, defaultApiKey: string): Clien
     },
 
     setAPIHost(name) {
-      state.api_host = apiHost(name)
+      state.api_host = toKnownHost(name)
     },
     setAPIHostByOrigin(origin) {
       state.api_host = origin
@@ -143,7 +151,7 @@ export function addClientFunctions(record: object, defaultApiKey: string): Clien
       findChosenHost(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
     _getUrl: path =>
       /https?:\/\//.test(path) ? path : `${client.getAPIPath(state.api_host)}/${path}`,
-    _sanitizeUrl: removeSwitches,
+    _sanitizeUrl: removeTestSwitches,
 
     _performAjaxCall: sendRequest,
     _do: (dataType, type, path, data) =>

@@ -18,7 +18,7 @@ test.each<[string, object, string]>([
   ['a list of texts', { ids: ['a', 'b'] }, 'ids[]=a&ids[]=b'],
   ['a list of records', { items: [{ id: 1 }, { id: 2 }] }, 'items[0][id]=1&items[1][id]=2'],
   ['a list of lists', { ring: [[1, 2], [3]] }, 'ring[0][]=1&ring[0][]=2&ring[1][]=3'],
-  ['a list with both', { steps: ['a', { b: 1 }] }, 'steps[]=a&steps[1][b]=1'],
+  ['a list of a text and a record', { steps: ['a', { b: 1 }] }, 'steps[]=a&steps[1][b]=1'],
   [
     'records in lists in records',
     { order: { products: [{ product: { id: 'p', mods: [{ key: 'k' }] } }] } },

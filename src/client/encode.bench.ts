@@ -3,6 +3,7 @@ import type { OrderRecord } from './records/order'
 
 export const name = '1,000 orders encoded, as a ratio to URLSearchParams over the same pairs'
 
+/** How many times longer `encodeParams` takes than the browser's own encoder: the median of 25 runs. */
 export default async function measureEncodingRatio(): Promise<number> {
   const orders = Array.from({ length: 1000 }, (_, index) => ({ order: order(index) }))
   const pairs = orders.map(params => [...new URLSearchParams(encodeParams(params))])

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { backendSettings } from '../tools/backend-settings'
-import { findChosenHost, getChatSocketUrl, removeSwitches } from './hosts'
+import { findChosenHost, getChatSocketUrl, removeTestSwitches } from './hosts'
 
 const { productionApiHost, stagingApiHost, localApiHost } = backendSettings
 
@@ -24,8 +24,8 @@ test.each([
   ['page?', 'page?'],
   ['page', 'page'],
   ['pellmora-local', ''],
-])('the address %j without our switches is %j', (address, clean) => {
-  expect(removeSwitches(address)).toBe(clean)
+])('the address %j without test switches is %j', (address, clean) => {
+  expect(removeTestSwitches(address)).toBe(clean)
 })
 
 test('the chat’s socket belongs to the same backend as the host', () => {

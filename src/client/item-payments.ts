@@ -7,8 +7,8 @@ import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 export type ItemPayments = ReturnType<typeof createItemPayments>
 
 /**
- * Orders tickets and gift cards at a store. `calls` sends the requests, in some windows through another
- * window.
+ * Creates the backend calls that order tickets and gift cards at a store. `calls` are the functions that send
+ * the requests: custom elements on merchants' pages send them through our SDK frame.
  */
 export function createItemPayments(calls: BackendCalls<typeof payments>) {
   return {
@@ -16,7 +16,10 @@ export function createItemPayments(calls: BackendCalls<typeof payments>) {
       calls.previewOrder(toReceiverId(merchantId), items),
     placeOrder: (merchantId: string, paymentMethodToken: string, items: OrderItemRecord[]) =>
       calls.placeOrder(toReceiverId(merchantId), paymentMethodToken, items),
-    /** The shopper's orders of an item at this store; undefined when the backend refuses. */
+    /**
+     * Loads the orders that the shopper has sent to this store for an item, like tickets for one event.
+     * Resolves to undefined if the backend refuses.
+     */
     getSentOrders: (
       merchantId: string,
       itemReference: string,
@@ -31,7 +34,7 @@ export function createItemPayments(calls: BackendCalls<typeof payments>) {
   }
 }
 
-/** A store's id as the receiver of payments and chat messages. */
+/** Returns the id by which the backend knows a store as the receiver of payments and chat messages. */
 export function toReceiverId(merchantId: string): string {
   return `${merchantId}_merchant`
 }

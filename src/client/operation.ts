@@ -1,13 +1,14 @@
 import { pagedCall } from './paged-call'
 
 /**
- * One backend call as plain data. So `get('products/{product_id}/related.json', ['offer_type'])` is a function
- * of a product's id and an offer type.
+ * Describes one backend call, and sends nothing. `bindOperations` makes a function of the description. For
+ * example, `viaGet('products/{product_id}/related.json', ['offer_type'])` becomes a function with two
+ * arguments: a product's id and an offer type.
  *
- * `args` names the arguments of the call, in their order:
+ * `args` names the arguments of that function, in their order:
  * - a name that stands in braces in the path, like `{merchant_id}`, becomes that part of the path;
  * - any other name is a field of the request; if it ends in "?", it is sent only with a value;
- * - "..." is a record with more fields, into which the other fields are written.
+ * - "..." is a record whose fields are all sent. The other fields are written into this record.
  */
 export interface Operation<Call extends AnyCall = AnyCall> {
   method: 'GET' | 'POST' | 'DELETE'
@@ -15,18 +16,21 @@ export interface Operation<Call extends AnyCall = AnyCall> {
   args: readonly string[]
   /** Fields that are sent with each call. */
   fixedFields?: Fields
-  /** Only for lists that are loaded page by page. Scripts without such a list don't carry its code. */
+  /**
+   * Only for lists that are loaded page by page: the function that does this. As each such operation brings
+   * the function along, scripts without these operations don't contain its code.
+   */
   paged?: typeof pagedCall
   /** Sent without the site's key, also before the client has one. */
   withoutSiteKey?: true
-  /** Never set: only for the types of the arguments and of the answer's data. */
+  /** Never set. Tells the compiler the types of the arguments and of the answer's data. */
   callType?: Call
 }
 
 type AnyCall = (...args: never[]) => unknown
 type Fields = Readonly<Record<string, unknown>>
 
-/** The arguments in the path come first, unless `args` lists them, too. */
+/** Arguments that are only in the path, and not in `args`, come before the others. */
 function operation(
   method: Operation['method'],
   path: string,

@@ -6,8 +6,9 @@ import { site } from './operations/site'
 import { widgetStat } from './operations/statistics'
 
 /**
- * All calls of the backend, by group and name. The client makes its functions from this table, and the
- * backend's stand-in uses it to answer them.
+ * Describes all backend calls, by name; some of them are in groups, like `products`. The client makes its
+ * functions from this table. The stand-in for the backend, with which we develop and test, finds in it which
+ * call a request is.
  */
 export const backendOperations = {
   ...site,

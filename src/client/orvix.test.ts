@@ -10,12 +10,13 @@ let sent: RequestSettings[]
 let answer: ApiResult
 
 beforeEach(() => {
-  client = listenTo(createBackendClient())
+  client = recordRequests(createBackendClient())
   sent = []
   answer = { result: 0 }
 })
 
-function listenTo(client: BackendClient) {
+/** Makes the client note its requests in `sent`, and answer them with `answer`. */
+function recordRequests(client: BackendClient) {
   client._performAjaxCall = async request => {
     sent.push({ ...request, data: { ...request.data } })
     return answer
@@ -47,13 +48,13 @@ describe('operations that do more than send their arguments', () => {
       {},
     ],
     [
-      'a store’s home page has no container id',
+      'the home page of a store is requested without a container’s id',
       () => client.merchants.getWebContainer('m1'),
       'GET merchants/m1/web_categories.json',
       { with_open_category_id: true },
     ],
     [
-      'an app’s container',
+      'a page of the phone app, with filters for its products',
       () => client.merchants.getAppContainer('m1', 'c1', { views: ['wine'] }),
       'GET merchants/m1/app_categories.json',
       { with_open_category_id: true, container_id: 'c1', search_params: { views: ['wine'] } },
@@ -96,7 +97,7 @@ describe('operations that do more than send their arguments', () => {
       { term: 'cab', merchant_Id: 'm1' },
     ],
     [
-      'a page’s data is requested by its address without our switches',
+      'a page’s data is requested by the page’s address, without test switches like “pellmora-staging”',
       () => client.urlData.get('https://a.example/?x=1&pellmora-staging'),
       'GET widget_input.json',
       { url: 'https://a.example/?x=1' },
@@ -114,7 +115,7 @@ describe('operations that do more than send their arguments', () => {
       { email: 'a@b.example' },
     ],
     [
-      'Apple’s data cannot choose store or provider',
+      'fields of Apple’s data do not replace our own fields for store and provider',
       () =>
         client.signIn.with.apple({ code: 'x', provider: 'y', merchant_id: 'z' }, undefined, 'b'),
       'POST users/customer/openid_sign_in.json',
@@ -152,19 +153,19 @@ describe('operations that do more than send their arguments', () => {
     expect(lastRequest()).toEqual([request, fields])
   })
 
-  test('a call works without its record', () => {
+  test('a function can be called without the group that it belongs to', () => {
     const { removeFavorite } = client.favorites
     removeFavorite('m1', 'p1')
     expect(lastRequest()[0]).toBe('DELETE users/customer/merchant/m1/favorite_product/p1.json')
   })
 
-  test('a call writes its fields into the caller’s record, in place of the same fields there', () => {
+  test('a call writes its own fields into the record that the caller gives, and replaces fields of the same name', () => {
     const changes = { is_default: true, card_token: 'other', api_key: 'other' }
     client.updateCreditCard('card', changes)
     expect(changes).toMatchObject({ card_token: 'card', api_key: client.getAPIKey() })
   })
 
-  test('statistics have the id of this page load, and some have no site key', () => {
+  test('all statistics have the id of this visit, but a ping has no site key', () => {
     client.setGUID('g1')
     client.widgetStat.ping('UA', 'https://a.example/?pellmora-local')
     expect(sent.at(-1)?.data).toEqual({
@@ -180,14 +181,14 @@ describe('operations that do more than send their arguments', () => {
 })
 
 describe('calls that return something other than the whole answer', () => {
-  test('whether somebody is signed in', async () => {
+  test('`ifLoggedIn` resolves to the shopper’s account, or rejects with the backend’s reason', async () => {
     answer = { result: '0', data: { customer_user: { id: 'c1' } } }
     expect(await client.ifLoggedIn()).toEqual(answer.data)
     answer = { result: 2, description: 'Sign in first' }
     await expect(client.ifLoggedIn()).rejects.toBe('Sign in first')
   })
 
-  test('orders of an item at one store', async () => {
+  test('`getSentOrders` resolves to the orders at one store', async () => {
     const sentTo = (node_id: string) => ({ id: node_id, receiver: { node_id } })
     answer = { result: 0, data: [sentTo('m1'), sentTo('m2')] }
     expect(await client.payments.getSentOrders('m1', 'event')).toEqual([sentTo('m1')])
@@ -197,7 +198,7 @@ describe('calls that return something other than the whole answer', () => {
     expect(await client.payments.getSentOrders('m1', 'event')).toBeUndefined()
   })
 
-  test('a document’s address, or the document', async () => {
+  test('`getPrivacyPolicy` resolves to the document’s address, or to its text', async () => {
     answer = { result: 0, data: { url: 'https://host.example/terms' } }
     expect(await client.getPrivacyPolicy('m1')).toBe('https://host.example/terms')
     expect(sent).toHaveLength(1)
@@ -263,7 +264,7 @@ test('after `_doJSON` or `_do` is replaced, all requests go through the new func
   expect(sent).toHaveLength(5)
 })
 
-test('a text, which any page may request, is fetched without the shopper’s cookies', async () => {
+test('`_getHTTP` sends no cookies, because merchants’ pages can load any address with it', async () => {
   const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"result": 0}'))
   vi.stubGlobal('fetch', fetched)
   const client = createBackendClient()
@@ -274,7 +275,7 @@ test('a text, which any page may request, is fetched without the shopper’s coo
 })
 
 test('wrong arguments throw before anything is sent or changed', () => {
-  const fresh = listenTo(createBackendClient({}, ''))
+  const fresh = recordRequests(createBackendClient({}, ''))
   fresh.setAPIKey('k1')
   fresh.setGUID('g1')
   const refused: [() => unknown, string][] = [

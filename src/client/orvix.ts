@@ -26,7 +26,10 @@ declare global {
   var Orvix: OrvixGlobal | undefined
 }
 
-/** Turns `record` into a new backend client, with a key of its own. Other members of the record stay. */
+/**
+ * Turns `record` into a backend client by adding all functions of a client. The record keeps its other
+ * members. `apiKey` is the key of the site on which the client works.
+ */
 export function createBackendClient(
   record: object = {},
   apiKey = backendSettings.defaultApiKey,

@@ -18,7 +18,7 @@ afterAll(() => {
   server.close()
 })
 
-const GAPS = `{"result": 0, "data": [
+const ANSWER_WITH_NULLS = `{"result": 0, "data": [
   null, {"options": [{"price": null}, null]}, {"options": [null]}
 ]}`
 
@@ -28,7 +28,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (request.url === '/lost') return response.destroy()
   if (request.url === '/empty') return response.end()
   if (request.url === '/page') return response.end('<p>Terms</p>')
-  if (request.url === '/gaps') return response.end(GAPS)
+  if (request.url === '/gaps') return response.end(ANSWER_WITH_NULLS)
   if (request.url === '/missing') response.statusCode = 404
   const { method, url, headers } = request
   response.end(JSON.stringify({ method, url, body, type: headers['content-type'] }))

@@ -38,10 +38,11 @@ export function requestTimeout({ type }: RequestSettings): number {
 export function sendRequest(request: RequestSettings): Pending<unknown> {
   const controller = new AbortController()
   const answer = fetchAnswer(request, controller)
-  // Pages are drawn again in the next task, after the caller's own callbacks. As failures are handled here,
-  // too, browsers report no unhandled rejection when the caller ignores one, as with statistics.
-  const drawLater = () => setTimeout(announceChange)
-  answer.then(drawLater, drawLater)
+  // The page is drawn again after the caller has handled the answer or the failure. The second argument
+  // of `then` also keeps browsers from reporting failures that the caller ignores, like those of usage
+  // statistics.
+  const redrawLater = () => setTimeout(announceChange)
+  answer.then(redrawLater, redrawLater)
   return Object.assign(answer, { abort: () => controller.abort() })
 }
 
@@ -50,9 +51,9 @@ async function fetchAnswer(
   controller: AbortController,
 ): Promise<unknown> {
   const params = encodeParams(request.data ?? {})
-  let reason = 'abort'
+  let abortReason = 'abort'
   const timer = setTimeout(() => {
-    reason = 'timeout'
+    abortReason = 'timeout'
     controller.abort()
   }, requestTimeout(request))
   const pageExit = watchPageExit()
@@ -61,29 +62,30 @@ async function fetchAnswer(
   )
     .catch(async (): Promise<never> => {
       await pageExit.waitIfLeaving()
-      throw failure(0, controller.signal.aborted ? reason : 'error')
+      throw createFailure(0, controller.signal.aborted ? abortReason : 'error')
     })
     .finally(() => {
       clearTimeout(timer)
       pageExit.stop()
     })
-  if (!response.ok) throw failure(response.status, response.statusText)
+  if (!response.ok) throw createFailure(response.status, response.statusText)
   if (request.dataType === 'html') return text
   try {
     return readAnswer(text)
   } catch {
-    throw failure(response.status, 'parsererror')
+    throw createFailure(response.status, 'parsererror')
   }
 }
 
 async function fetchText(request: RequestSettings, params: string, options: RequestInit) {
   const { type, url, xhrFields } = request
-  const inAddress = type === 'GET' && params !== ''
+  const hasParamsInUrl = type === 'GET' && params !== ''
   const response = await fetch(
-    inAddress ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
+    hasParamsInUrl ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
     {
       method: type,
-      // The SDK frame fetches texts for any page, so it must not send the shopper's cookies with them.
+      // Merchants' pages can have any address loaded as a text by our SDK frame. Without the shopper's
+      // cookies, they can't read the shopper's data in this way.
       credentials: xhrFields.withCredentials ? 'include' : 'omit',
       body: type === 'GET' ? undefined : new URLSearchParams(params),
       ...options,
@@ -92,6 +94,6 @@ async function fetchText(request: RequestSettings, params: string, options: Requ
   return { response, text: await response.text() }
 }
 
-function failure(status: number, statusText: string): FailedRequest {
+function createFailure(status: number, statusText: string): FailedRequest {
   return { status, statusText }
 }

@@ -1,20 +1,24 @@
 import type { RequestSettings } from './send-request'
 
 /**
- * Paths of requests that the browser finishes after the shopper has left the page: the last changes of the
- * cart. An order must not be among them: it could arrive after the next page has looked for it in vain.
+ * The browser finishes requests to these paths even after the shopper has left the page: they save the last
+ * changes of the cart. Orders must not be sent like this. An order could reach the store after the next page
+ * has looked for it in vain.
  */
 const KEPT_ALIVE_PATTERN = /\/cart\/customer\//
 
 /**
- * The most characters in all such requests together. Browsers refuse more than 64 kB at once, and the page's
- * own statistics count, too.
+ * The most characters that such requests have together at any time. Browsers refuse more than 64 kB for the
+ * whole page, and other scripts of the page may need a part of that.
  */
 const MAX_KEPT_ALIVE_LENGTH = 50_000
 
 let pendingLength = 0
 
-/** Calls `send`, with true if the browser should finish the request even after the shopper leaves the page. */
+/**
+ * Sends a request by calling `send`. Its argument `keepalive` is true if the browser has to finish the
+ * request even after the shopper has left the page.
+ */
 export async function sendWithKeepAlive<Answer>(
   { type, url }: RequestSettings,
   { length }: string,

@@ -6,13 +6,16 @@ import type { RecipeRecord } from '../records/recipe'
 import { currentUser, userDetails } from './for-elements'
 
 interface AddressChangeAnswer {
-  /** All addresses of the same kind after the change. */
+  /** All delivery addresses after a change of one of them, or all billing addresses. */
   addresses?: AddressRecord[]
   /** The address that was added. */
   new_address?: AddressRecord
 }
 
-/** Calls for the signed-in shopper, whom the backend recognises by the browser's cookies. */
+/**
+ * Calls for signing up and in, and for the signed-in shopper's account. No call names the signed-in shopper:
+ * the backend recognises them by the browser's cookies.
+ */
 export const customer = {
   signUp: viaPost<
     (
@@ -54,6 +57,9 @@ export const customer = {
     'token',
     'merchant_id',
   ]),
+  /**
+   * Has a text message with a code sent to the shopper's phone. With this code the shopper signs in or up.
+   */
   sendLoginToken: viaPost<
     (
       email: string | undefined,
@@ -62,9 +68,13 @@ export const customer = {
       countryCode?: string,
     ) => string
   >('users/customer/request_token.json', ['email', 'name', 'phone_number', 'country_code']),
+  /** Whether no account has this e-mail address or phone number yet. */
   signUpAvailability: viaPost<
     (email?: string, phoneNumber?: string) => { sign_up_availability: boolean }
   >('users/customer/sign_up_availability.json', ['email?', 'phone_number?']),
+  /**
+   * For a forgotten password: has an e-mail sent to the shopper, with which they get back into the account.
+   */
   sendPassword: viaGet<(email: string, merchantId?: string) => string>(
     'users/customer/send_password.json',
     ['email', 'merchant_id'],
@@ -143,6 +153,7 @@ export const customer = {
     'users/customer/billing_address/{address_id}.json',
   ),
 
+  /** Loads what the shopper has at one store, like store credit. */
   getMerchantRelatedInfo: viaGet<(merchantId: string) => CustomerAtMerchant>(
     'users/customer/merchant/{merchant_id}.json',
     [],

@@ -11,21 +11,28 @@ import type { NetworkLocation } from './site'
  * a merchant's page doesn't load all other operations with its elements.
  */
 
+/** Loads the signed-in shopper's account. The backend refuses if nobody is signed in. */
 export const currentUser = viaGet<() => AccountAnswer>('users/customer/current.json')
 
-/** `Token` opens the payment processor's card fields. */
+/**
+ * Loads the same account as `currentUser`, and `Token`, with which the page can open the payment processor's
+ * fields for a new card.
+ */
 export const userDetails = viaGet<() => AccountAnswer & { Token?: string }>(
   'users/customer/full_info.json',
 )
 
+/** Finds the shopper's location by their internet connection. */
 export const locationData = viaGet<() => NetworkLocation>('users/location_data.json')
 
+/** Finds the first products and suggested searches, to show them while the shopper types. */
 export const searchPreview = viaGet<(params: SearchParams) => SearchPreview>(
   'products/search_preview.json',
   ['...'],
 )
 
 export const offerOperations = {
+  /** Loads how a store can deliver a product to an address, and what that costs, as texts for the shopper. */
   offers: viaGet<
     (address: unknown, productId: string, optionId: string, merchantId: string) => OfferRecord[]
   >('merchants/{merchant_id}/product/{product_id}/offers.json', [
@@ -34,6 +41,7 @@ export const offerOperations = {
     'option_id',
     'merchant_id',
   ]),
+  /** Asks the backend which of a site's stores suit the shopper. The first store in the answer suits best. */
   preferredMerchants: viaGet<
     (
       merchantIds: readonly string[],
@@ -58,6 +66,7 @@ export const reviewOperations = {
   customerReviews: viaGet<(merchantId: string, productId: string) => CustomerReviews>(
     'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
   ),
+  /** Sends the shopper's own review. */
   customerReview: viaPost<(merchantId: string, productId: string, review: object) => unknown>(
     'merchants/{merchant_id}/product/{product_id}/customer_review.json',
     ['...'],

@@ -14,12 +14,19 @@ const catalogue = {
     ['merchant_id', '...'],
     { new_style: true },
   ),
+  /** Searches the products of several stores. */
   merchantsSearch: viaPagedGet<
     (merchantIds: string[], params?: SearchParams) => { products?: { product: ProductRecord }[] }
   >('products/search.json', ['merchant_ids', '...']),
+  /** Loads the categories for the menu at the top of the store's catalogue. */
   getHeaderContainer: viaGet<(merchantId: string) => HeaderCategoryRecord[]>(
     'merchants/{merchant_id}/web_header_categories.json',
   ),
+  /**
+   * Loads a page that the store has arranged for its web site or its phone app, as a container with products,
+   * pictures and texts. Without `containerId` this is the home page. Pages call it by `getWebContainer` or
+   * `getAppContainer`.
+   */
   __getContainer: viaGet<
     (
       type: 'web' | 'app',
@@ -56,10 +63,13 @@ const stores = {
     'gifts/gift_cards/redeem.json',
     ['merchant_id', 'gift_code'],
   ),
+  /** Finds stores that sell the product which a merchant's page is about. */
   offeringProduct: viaGet<(product: object) => MerchantRecord[]>('merchants.json', ['...']),
+  /** Finds stores by filters for their products, their names or their locations. */
   supplyingProducts: viaGet<(query: object) => SupplyingMerchant[]>('supply_chain/merchants.json', [
     '...',
   ]),
+  /** Tells the backend that the shopper has seen the store's message, so that it isn't shown again. */
   appNotificationViewed: viaDelete<(merchantId: string) => unknown>(
     'merchants/{merchant_id}/app_notification.json',
   ),
@@ -70,6 +80,7 @@ const stores = {
     'merchants/{merchant_id}/events.json',
     ['...'],
   ),
+  /** Tells the store whether the shopper will come to an event. */
   attendToEvent: viaPost<
     (merchantId: string, eventId: string, attending: boolean) => { event: EventRecord }
   >('merchants/{merchant_id}/events/{event_id}/customer_attendance.json', ['attendance_status']),

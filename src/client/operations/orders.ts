@@ -15,7 +15,7 @@ import type { OfferType } from '../records/search'
 import { favoriteOperations } from './for-elements'
 import { corporateOrders, payments, wineClubs } from './without-cart'
 
-/** Backend calls for the stored cart, for its order, for what is bought without a cart, and for favourites. */
+/** Calls for the stored cart, for orders, for what is bought without a cart, and for favourites. */
 export const orders = {
   cartSync: {
     update: viaPost<
@@ -26,6 +26,7 @@ export const orders = {
     ),
   },
   checkout: {
+    /** Finds out which lines of the cart other stores could sell, and at what price. */
     options: viaGet<
       (
         cart: CartSyncItem[],
@@ -43,6 +44,7 @@ export const orders = {
     ]),
   },
 
+  /** Loads the extras that the shopper can add to the whole order, like a signature at the door. */
   getOrderOptions: viaGet<
     (
       merchantId: string,

@@ -27,10 +27,12 @@ export const products = {
     'products/search_autocomplete.json',
     ['term', 'merchant_Id?'],
   ),
+  /** Loads the values by which found products can be filtered, like their brands and countries. */
   getAdditionalProperties: viaGet<(merchantId: string, params?: SearchParams) => Facets>(
     'products/additional_properties.json',
     ['merchant_id', '...'],
   ),
+  /** Loads how many of the found products have each of these values. */
   getAdditionalPropertiesStats: viaGet<(merchantId: string, params?: SearchParams) => FacetCounts>(
     'products/additional_properties_stats.json',
     ['merchant_id', '...'],
@@ -38,6 +40,7 @@ export const products = {
   related: viaPagedGet<
     (productId: string, merchantId: string, offerType?: OfferTypeFilter) => ProductSearchAnswer
   >('products/{product_id}/related.json', ['merchant', 'offer_type'], { new_style: true }),
+  /** Loads what a store shows on a product's page below the product, like related products. */
   getProductContainer: viaGet<
     (productId: string, merchantId: string, params?: ProductContainerParams) => ContainerRecord
   >('merchants/{merchant_id}/product_categories/{product_id}', [
@@ -45,6 +48,7 @@ export const products = {
     'merchant_id',
     '...',
   ]),
+  /** No page of ours uses this call. */
   nameSuggestion: viaGet<(text: string) => unknown>('products/name_suggestion.json', ['text']),
   by_barcode: viaPagedGet<
     (barcode: string, merchantId: string, offerType?: OfferTypeFilter) => BarcodeAnswer
@@ -53,5 +57,6 @@ export const products = {
 
 interface ProductContainerParams {
   show_related_products?: boolean
+  /** Whether the answer has the part that the store itself has arranged. */
   render_merchant_defined_section?: boolean
 }

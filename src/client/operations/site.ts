@@ -13,6 +13,7 @@ type NotificationChannel = 'push_notification' | 'sms' | 'email'
 
 /** Configurations, chat, legal documents, and calls that belong to no store. */
 export const site = {
+  /** Answers if the backend is running. */
   check: viaGet<() => unknown>('check.json'),
   settings: {
     getNotificationPreference: viaGet<
@@ -50,10 +51,16 @@ export const site = {
   storeFrontConfig: {
     getData: viaGet<(webId: string) => WebConfig>('web_data/{web_id}.json'),
   },
+  /** Data that merchants have stored for the address of a page. */
   urlData: {
     get: viaGet<(url: string) => { widget_input?: StoredPageData }>('widget_input.json', ['url']),
+    /** Whether there are data for the address. The backend also counts this call as a visit of the page. */
     exists: viaPost<(url: string) => boolean>('widget_input.json', ['url']),
   },
+  /**
+   * Loads the categories, like "red", within main categories, like "wine". The backend calls the latter
+   * views.
+   */
   getBasicCategories: viaGet<(views: string[], merchantId: string) => unknown>(
     'merchants/{merchant_id}/basic_categories.json',
     ['views', 'merchant_id'],
@@ -81,7 +88,7 @@ export interface CookieStatus {
   has_cookies?: boolean
 }
 
-/** Data that a merchant has stored for the address of a page. */
+/** What a merchant has stored for the address of a page. */
 export interface StoredPageData {
   url?: string
   last_update?: string

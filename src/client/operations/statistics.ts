@@ -1,8 +1,8 @@
 import { type Operation, viaPost } from '../operation'
 
 /**
- * Usage statistics, whose kinds differ by `_type`. The four about the client itself are sent without the
- * site's key, because the client may not have one yet.
+ * Usage statistics. In each request, `_type` names the kind. Pings and errors are sent without the site's
+ * key, because the backend client may not have the key yet.
  */
 export const widgetStat = {
   ping: withoutSiteKey(
@@ -40,6 +40,7 @@ export const widgetStat = {
       'error_params',
     ]),
   ),
+  /** Reports a click on a button that buys something. */
   buy: statistic<
     (
       guid: string,

@@ -14,12 +14,11 @@ import type { GiftCardRecord } from '../records/gift-card'
 import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../records/item-order'
 
 /*
- * Calls for what is bought without a cart. They have a file of their own, so that merchants' pages with
- * elements for such purchases don't load all other operations. The argument "..." is a record whose fields
- * are all sent.
+ * Calls for what is bought without the store's cart. They have a file of their own, so that merchants' pages
+ * with elements for such purchases don't load all other operations.
  */
 
-/** Orders without a cart: event tickets and gift cards. */
+/** Prices and orders of event tickets and gift cards. */
 export const payments = {
   previewOrder: viaGet<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
     'payments/customers/orders/preview',
@@ -28,6 +27,7 @@ export const payments = {
   placeOrder: viaPost<
     (receiver: string, paymentMethodToken: string, items: OrderItemRecord[]) => SentOrderRecord
   >('payments/customers/orders', ['payment_receiver', 'payment_method_id', 'order_items']),
+  /** Loads the orders of an item that the shopper has placed, at all stores. */
   getSentOrders: viaGet<(itemReference: string) => SentOrderRecord[]>(
     'payments/customers/orders/sent.json',
     ['item_reference'],
@@ -82,6 +82,7 @@ export const corporateOrders = {
 }
 
 export const giftCardsAndEvents = {
+  /** Loads the gift cards that a store sells. */
   getGiftCards: viaGet<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
     'gifts/gift_cards/list.json',
     ['merchant_id'],

@@ -6,13 +6,13 @@ export interface AddressRecord {
   title?: string
   /** Street and house number, like "12 Harbour Street". */
   street_address?: string
-  /** The older name of `street_address`. */
+  /** The older name of `street_address`, with the same content. */
   street?: string
   /** The house number alone. */
   street_number?: string
   /** Apartment or floor. */
   apt?: string
-  /** A note for the courier. */
+  /** A note for couriers who deliver to this address, like "Ring at the yard". */
   order_note?: string
   city?: string
   /** Like "RI". */
@@ -22,9 +22,9 @@ export interface AddressRecord {
   country_code?: string
   /** The id of the address at the maps service. */
   place_id?: string
-  /** The location in the form in which new addresses are sent. */
+  /** The coordinates, in a new address that is sent to the backend. */
   location?: { lat: number | string | null; lng: number | string | null }
-  /** The location in the form in which the backend answers stored addresses. */
+  /** The coordinates, in an address that the backend has stored. */
   address_properties?: { lat?: number; lng?: number }
   /** The whole address as one text. */
   full_address?: string
@@ -32,6 +32,6 @@ export interface AddressRecord {
   recipient_name?: string
   /** The default among the delivery addresses, or among the billing addresses. */
   default?: boolean
-  /** On a delivery address that is also the default billing address. */
+  /** Whether this delivery address is also the default billing address. */
   default_billing_address?: boolean
 }

@@ -40,7 +40,9 @@ export interface AppBehavior {
 }
 
 export interface MenuTab {
+  /** The key of the screen that the entry opens, like "orderHistory". */
   name: string
+  /** The entry's text, like "Orders". */
   title: string
   /** A CSS class. */
   icon: string
@@ -54,7 +56,9 @@ export interface MenuTab {
   params: { containerId?: string; [name: string]: unknown }
 }
 
-/** The shopper's barcode in each app, by the app's bundle identifier. */
+/**
+ * The barcode by which a store recognises the shopper. Each phone app has its own, by its bundle identifier.
+ */
 export interface IdentityBarcode {
   enabled?: boolean
   app_barcode?: Record<string, { image?: string; raw?: { data?: string } }>

@@ -10,7 +10,7 @@ export interface CartSyncAction {
   quantity: number
 }
 
-/** A line of the cart as the backend keeps it. */
+/** A line of the cart, in the form in which the cart is sent to the backend. */
 export interface CartSyncItem {
   product_id: string
   option_id: string
@@ -29,7 +29,7 @@ export interface ModifierChoice {
   fee?: number
 }
 
-/** A line of a stored cart, with its product. */
+/** A line of a cart that comes from the backend, with its product. */
 export interface RemoteCartItem {
   product?: ProductRecord
   option_id: string
@@ -41,7 +41,7 @@ export interface RemoteCartItem {
   partially_in_stock?: boolean
 }
 
-/** What the shopper's cart would be at another store, or at the current one. */
+/** The shopper's cart, as one store could sell it: with the store's own prices and stock. */
 export interface CartAtStore {
   merchant: MerchantRecord
   items: RemoteCartItem[]

@@ -15,7 +15,7 @@ export interface ChatMessageRecord {
   message_time?: string
   /** Products that the store recommends in the message. */
   container?: ContainerRecord
-  /** Whether the shopper wrote the message; set by this system, not by the backend. */
+  /** Whether the shopper wrote the message; set by our pages, not by the backend. */
   mine?: boolean
 }
 

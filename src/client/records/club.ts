@@ -41,10 +41,14 @@ export interface ClubFulfiller {
 
 export interface ClubAddonRecord {
   id: string
-  /** The add-on's name, like "With a piece of cheese". "Shipping Fee" marks the fee for shipping. */
+  /**
+   * The add-on's name, like "With a piece of cheese". The fee for shipping is also one of these records, and
+   * its name is "Shipping Fee".
+   */
   description?: string
   /** Whether every member gets and pays for the add-on. */
   active?: boolean
+  /** Whether this record is the fee for delivery. */
   is_delivery_fee?: boolean
   /** Whether each member can choose the add-on. */
   is_selectable?: boolean
@@ -54,7 +58,9 @@ export interface ClubAddonRecord {
   total_amount?: Amount
 }
 
+/** A shopper's membership in a club. The amounts are for one cycle. */
 export interface SubscriptionDetailsRecord {
+  /** How the member gets the bottles. */
   offer_type?: OfferType
   /** The date of the next payment and delivery. */
   billing_day?: string

@@ -2,7 +2,7 @@ import type { ProductRecord } from './product'
 
 /** One of the steps that a tap on a button, banner or tile starts. */
 export interface ActionStep {
-  /** The name of an action, or an alias of it. */
+  /** The name of an action, like "openProduct" or "open_product". */
   type: string
   params?: Record<string, unknown>
 }
@@ -91,7 +91,10 @@ export interface NodeParams extends CommonParams {
   /** The field's text, which changes as the shopper types. */
   input_value?: string
   product?: ProductRecord
-  /** The picture for the window's width; set by this system, not by the backend. */
+  /**
+   * The picture that is shown: `image_url` or `desktop_image_url`, depending on the window's width. Set by
+   * our pages, not by the backend.
+   */
   current_image_url?: string | null
 }
 

@@ -26,8 +26,9 @@ export interface CustomerRecord {
   credit_cards?: (PaymentMethodRecord | StoredCardRecord)[]
 }
 
-/** The answer to calls that sign a shopper in or change the account. */
+/** The backend's answer to calls that sign a shopper in or change the account. */
 export interface AccountAnswer {
+  /** The shopper's account. */
   customer_user: CustomerRecord
 }
 

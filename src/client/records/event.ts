@@ -3,7 +3,7 @@ import type { ContainerRecord } from './container'
 /** A tasting or another event of a store. */
 export interface EventRecord {
   id: string
-  /** The store that lists the event and sells its tickets. Missing if an event is loaded by itself. */
+  /** The store that lists the event and sells its tickets. Missing in the answer about a single event. */
   merchant_id?: string
   title?: string
   /** HTML. */
@@ -14,22 +14,27 @@ export interface EventRecord {
   all_day?: boolean
   /** Until when tickets are sold. */
   sale_end_date?: string
+  /** A web page about the event. */
   url?: string
   /** Where an event on the internet takes place. */
   online_event_url?: string
   phone_number?: string
   email?: string
   address?: string
-  /** Where the event takes place, if in a store. */
+  /** The store in which the event takes place, if it is in a store. */
   store_name?: string
   /** The stores that take part in the event. */
   participating_merchants?: { id: string; name?: string; address?: string }[]
   /** The products that the event is about. */
   product_ids?: string[]
+  /** The same products, as a list or tiles that the page shows. */
   products_container?: ContainerRecord
   event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }
   /** Whether the signed-in shopper has promised to come. */
   is_attending?: boolean
-  /** Identifies the event in the list of the shopper's ticket orders. */
+  /**
+   * A text that the backend stores with each order of tickets. By this text it lists the orders for the
+   * event.
+   */
   loose_reference?: string
 }

@@ -21,6 +21,7 @@ export interface OrderItemRecord {
   }
 }
 
+/** The prices of an order that isn't placed yet. */
 export interface OrderPreviewRecord {
   payment_details?: {
     price_descriptors?: PriceDescriptor[]
@@ -29,10 +30,11 @@ export interface OrderPreviewRecord {
   }
 }
 
+/** An order of tickets or of a gift card that the shopper has placed. */
 export interface SentOrderRecord extends OrderPreviewRecord {
   /** Shoppers see its first eight characters as the order's number. */
   id: string
-  /** `node_id` is the store's id. */
+  /** The store that got the order; `node_id` is its id. */
   receiver?: { node_id?: string }
   order_items?: { number_of_units?: number; description?: string }[]
   payment_method?: {

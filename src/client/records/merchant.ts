@@ -53,7 +53,7 @@ export interface MerchantRecord {
   assets?: { campaign_logo_on_light_background?: { img?: string } }
   /** The kind of business, like "Package Stores". */
   merchant_type?: string
-  /** Whether shoppers can order from this store by this system. */
+  /** Whether shoppers can order from this store on our pages. */
   integrated?: boolean
   /** Only stores that are "active" can be chosen. */
   onboarding_state?: string
@@ -67,6 +67,7 @@ export interface MerchantAddress {
   country_code?: string
   full_address?: string
   location?: { coordinates?: LngLat }
+  /** The same coordinates as in `location`. */
   address_properties?: { lat?: number; lng?: number }
 }
 
@@ -86,6 +87,7 @@ interface DayOpening {
   closing?: string
   /** The usual hours of this weekday, when the hours above are an exception, as on a holiday. */
   original_hours?: { opening?: string; closing?: string }
+  /** A text for shoppers beside the hours, like the name of a holiday. */
   message?: string
 }
 
@@ -96,9 +98,9 @@ export interface DeliveryArea {
   delivery_fee_type?: string
   base_fee?: number
   delivery_fee?: number
-  /** The flat fee is charged whatever the order's amount is. */
+  /** Whether the flat fee is charged for all orders, also for those above `minimum_delivery`. */
   force_delivery_fee?: boolean
-  /** Delivery is free above this amount. */
+  /** Not the smallest order that is delivered: above this amount, delivery is free. */
   minimum_delivery?: number
 }
 
@@ -126,9 +128,10 @@ export interface AppNotificationRecord {
   actions?: MessageAction[]
 }
 
-/** A button of a message. `callback` is a prefix ("push" for phones), a dot and the name of an action. */
+/** A button of a message. */
 export interface MessageAction {
   title?: string
+  /** Names the action that a tap performs, after a prefix and a dot: "push.openProduct". */
   callback?: string
   params?: ActionStep['params']
 }
@@ -145,10 +148,12 @@ export interface MerchantMessageRecord {
 
 /** A store that sells some of the requested products, with these products. */
 export interface SupplyingMerchant {
+  /** The store. */
   entity: MerchantRecord
   products?: { id: string; integrated?: boolean }[]
 }
 
+/** A store that suits the shopper, and how it can sell to them. */
 export interface MerchantOffer {
   merchant: MerchantRecord
   /** Whether the store delivers, ships or has the product for pick-up: `{ delivery: true }`. */

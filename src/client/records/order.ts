@@ -6,17 +6,19 @@ import type { OfferType } from './search'
 
 /** An order as it is sent, to ask for its options, times and totals as well as to place it. */
 export interface OrderRecord {
+  /** How the order reaches the shopper. */
   offer_type: OfferType
   /** In dollars. */
   tip?: number | string
   /** The coupon's name, like "HARVEST10". */
   coupon?: string
+  /** True, unless other code on the page has changed the cart's field of this name. */
   add_delivery_fee?: boolean
   products: OrderLine[]
   is_a_gift?: boolean
   delivery_window?: OrderWindow
   pickup_window?: OrderWindow
-  /** The start of `pickup_window`, not just a day. */
+  /** Not a day, but the time at which `pickup_window` starts. */
   pickup_day?: StoreTime
   /** The greeting that goes with the gift. */
   gift_note?: string
@@ -26,7 +28,7 @@ export interface OrderRecord {
   gift_name?: string
   /** The shopper's note for the courier or the store. */
   order_note?: string
-  /** Whether `order_note` goes with the order. */
+  /** Whether the shopper has ticked "Attach note to this address". `order_note` is sent in any case. */
   attach_note?: boolean
   /** The recipient of the gift cards in the order: `to` is a name, `notes` a greeting. */
   gift_card_data?: { to?: string; email?: string; notes?: string }
@@ -34,7 +36,7 @@ export interface OrderRecord {
   store_credit?: true
   /** The `code` of a `ShippingOption`. */
   shipping_option?: string
-  /** The extras that the shopper has chosen. */
+  /** The extras for the whole order that the shopper has chosen. */
   order_options?: OrderExtra[]
 }
 
@@ -50,7 +52,7 @@ export interface OrderLine {
   }
 }
 
-/** A time in the store's time zone, without naming the zone; see `readLocalTime`. */
+/** A time in the store's time zone, like "2026-03-01T18:00:00". The text doesn't name the zone. */
 type StoreTime = string | Date
 
 export interface OrderWindow {
@@ -61,6 +63,7 @@ export interface OrderWindow {
 /** A time that a store offers for pick-up or delivery: at once, or a time window. */
 export type OfferedWindow = 'Now' | { start: string; end: string }
 
+/** An extra for the whole order, like a signature at the door. Products have add-ons instead. */
 export interface OrderExtra {
   key: string
   display_name?: string
@@ -78,7 +81,7 @@ export interface ShippingOption {
   amount?: number
 }
 
-/** A row of the bill, ready to be shown. The row with the key "total_amount" is the total. */
+/** A row of the bill, as the shopper sees it. The row with the key "total_amount" is the total. */
 export interface PriceDescriptor {
   key?: string
   title: string
@@ -106,16 +109,20 @@ export interface TotalsRecord {
   shipping_options?: ShippingOption[]
   /** The kind of shipping that is in these totals. */
   shipping_option?: ShippingOption
+  /** The rows of the bill. */
   price_descriptors?: PriceDescriptor[]
 }
 
-/** The customer's part of an order. An order for pick-up has no address. */
+/** Who orders and pays. An order for pick-up has no `address`. */
 export interface OrderCustomer {
   id: string
   phone_number: string
   address?: AddressRecord
   billing_address?: AddressRecord
-  /** `{ nonce: "…" }` for a new card, otherwise the token of a stored payment method. */
+  /**
+   * For a new card, `{ nonce: "…" }` with the text by which the payment processor knows the card. For a
+   * stored payment method, its token as `payment_method_token`.
+   */
   payment_method: Record<string, string>
   /** The shopper's whole credit at the store. */
   storeCredits?: number
@@ -123,12 +130,14 @@ export interface OrderCustomer {
 
 export interface PlacedOrderAnswer {
   order: PlacedOrder
+  /** The shopper's name, phone and address in this order, for the confirmation. */
   user?: {
     id?: string
     name?: string
     phone?: string
     delivery_address?: { full_address?: string }
   }
+  /** The shopper's account after the order. */
   customer_user?: CustomerRecord
 }
 
@@ -152,10 +161,13 @@ export interface PlacedOrder {
   transaction_note?: string
   delivery_fee?: { amount?: number }
   shipping_option?: { amount?: number }
+  /** The rows of the bill. */
   price_descriptors?: PriceDescriptor[]
+  /** The lines of this order. */
   single_product_orders?: SingleProductOrder[]
 }
 
+/** An order in the shopper's order history. */
 export interface HistoryOrderRecord {
   id: string
   /** The number that the shopper sees. */
@@ -170,9 +182,11 @@ export interface HistoryOrderRecord {
   tip_amount?: number
   total_amount?: number
   shipping_information?: { tracking_numbers?: string[] }
+  /** The lines of this order. */
   single_product_orders?: SingleProductOrder[]
 }
 
+/** A line of an order: one product with its quantity. */
 interface SingleProductOrder {
   product: ProductRecord
   quantity: number

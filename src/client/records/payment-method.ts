@@ -18,7 +18,7 @@ export interface PaymentMethodRecord {
   }
 }
 
-/** The older form of a stored card. */
+/** A stored card in an older form, in which the backend may still send a shopper's cards. */
 export interface StoredCardRecord {
   token: string
   card_type?: string

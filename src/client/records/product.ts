@@ -23,7 +23,7 @@ export interface ProductRecord {
   /** Only on products of past orders: the options that were bought. */
   options?: ProductOptionRecord[]
 
-  /* The following fields are set by this system; the backend sends none of them. */
+  /* The following fields are set by our pages; the backend sends none of them. */
   /** The chosen option. */
   option?: ProductOptionRecord
   /** Units in the cart. */
@@ -49,7 +49,7 @@ export interface ProductMerchantEntry {
   merchant_id?: string
   merchant_name?: string
   product_options?: ProductOptionRecord[]
-  /** The store's address. Only searches for stores that sell a product have it and `coordinates`. */
+  /** The store's address. Only answers to a search for stores have this field and the next one. */
   full_address?: string
   coordinates?: [lng: number, lat: number]
 }
@@ -57,7 +57,9 @@ export interface ProductMerchantEntry {
 /** A size, vintage or pack of a product at one store. Shoppers buy an option, not the product itself. */
 export interface ProductOptionRecord {
   option_id: string
-  /** The id of the option in statistics of accepted offers. */
+  /**
+   * Another id of the option, which only our analytics use. In carts and orders, `option_id` identifies it.
+   */
   id?: string
   merchant_id?: string
   /** 0 means that the option isn't for sale. */
@@ -77,9 +79,12 @@ export interface ProductOptionRecord {
   product_modifiers?: ProductModifier[]
   /** Not a price: the store credit that the shopper earns with each unit. */
   store_credit_price?: number
-  /** If `till_available` is above 0, the store orders the option when a shopper buys it. */
+  /**
+   * If `till_available` is above 0, the store has to order the option first when a shopper buys it.
+   * `available_text` tells the shopper when it will be ready.
+   */
   preorder_details?: { till_available?: number; available_text?: string }
-  /** The banner over the product's picture. */
+  /** The one mark that is shown as a banner over the product's picture. */
   badge?: BadgeRecord & {
     style?: string | Record<string, string>
     /** How it looks on the product's own page. */
@@ -95,7 +100,7 @@ export interface ProductOptionRecord {
   staff_pick?: boolean
   staff_pick_description?: string
 
-  /** The add-ons that the shopper has chosen; set by this system, not by the backend. */
+  /** The add-ons that the shopper has chosen; set by our pages, not by the backend. */
   selected_product_modifiers?: ProductModifier[]
 }
 
@@ -105,9 +110,9 @@ export interface BadgeRecord {
   label?: string
   /** The mark's text. A banner without it isn't shown. */
   value?: string
-  /** Identifies the mark: products that share it have the same value. */
+  /** The mark's id, by which all products with this mark can be found. */
   group_id?: string
-  /** The mark's name, like "Made nearby". */
+  /** The title of the list of all products with this mark, like "Made nearby". */
   group_name?: string
   /** Shown in place of `group_name` if there is one. */
   group_label?: string
@@ -120,6 +125,7 @@ export interface BadgeRecord {
 export interface OptionParams {
   size?: { pack?: number | string; quantity?: number; measure?: string; unit?: string }
   vintage?: number | string
+  /** The size as a text. If present, it is shown instead of a text made from `size`. */
   text?: string
 }
 
@@ -153,7 +159,7 @@ interface QuantityDiscount {
 /** The discounts by product id, then by option id. */
 export type QuantityDiscounts = Record<string, Record<string, QuantityDiscount[]>>
 
-/** An offer for a shopper's address, as HTML. */
+/** How a store can bring a product to the shopper's address, and what that costs, as HTML. */
 export interface OfferRecord {
   type_html?: string
   description_html?: string

@@ -1,6 +1,7 @@
 import type { ActionStep } from './container'
 import type { ProductEntry, ProductRecord } from './product'
 
+/** How an order reaches the shopper. */
 export type OfferType = 'pick_up' | 'delivery' | 'shipping'
 
 /**
@@ -10,16 +11,19 @@ export type OfferType = 'pick_up' | 'delivery' | 'shipping'
 export interface SearchParams {
   text?: string
   ids?: string[]
-  /** The option to be selected in the answer. */
+  /** The size, vintage or pack of the product that the answer marks as chosen. */
   option_id?: string
-  /** Set together with `ids` when a single product is opened. */
+  /** Sent as true with `ids`, when a page loads a single product by its id. */
   all_merchant_products?: boolean
   /** Main categories, like "wine". */
   views?: string[]
   /** Categories within the main ones, like "red". */
   basic_category?: string[]
   tags?: string[]
-  /** Only products with this mark: a badge's `group_id`. */
+  /**
+   * Finds only products that have a certain mark, like "Organic". This is the `group_id` of its
+   * `BadgeRecord`.
+   */
   filtered_group_id?: string
   radius?: number
   /** For searches by position: each of a product's `merchants` is then a complete store. */
@@ -77,11 +81,14 @@ export interface BrandRecord {
 
 export interface SearchPreview {
   products?: ProductRecord[]
+  /** Suggested searches: `name` is shown, and a tap starts the search with `params`. */
   keywords?: { name: string; params: SearchParams }[]
 }
 
-/** `input` is the completed search term, by which the answer to an older term is recognised. */
+/** Completes what the shopper types into the search box. */
 export interface Suggestion {
+  /** The text that the shopper had typed. If it differs from the current text, the answer is too late. */
   input: string
+  /** The completed text. */
   suggestion: string
 }

@@ -20,13 +20,17 @@ export interface WebConfig {
 interface WebBehavior {
   /** Whether the catalogue is a part of the merchant's page, and not in a frame. */
   inline_store_front?: boolean
-  /** Whether frames grow with their content. */
+  /** Whether our frames on the merchant's pages grow with their content. */
   dynamic_height?: boolean
-  /** Whether clubs are joined on a page of the merchant; the same for gift cards and events. */
+  /**
+   * Whether the merchant has its own page on which shoppers join a wine club. Our pages then lead there. The
+   * next two fields say the same of buying gift cards and tickets for events.
+   */
   enable_wine_club_checkout_redirection?: boolean
   enable_gift_card_checkout_redirection?: boolean
   enable_event_checkout_redirection?: boolean
   show_policies?: boolean
+  /** Whether shoppers can contact the store on our pages at all. The next two fields say in which ways. */
   chat?: boolean
   allow_email_contact?: boolean
   allow_chat_contact?: boolean
