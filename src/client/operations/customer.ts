@@ -57,9 +57,7 @@ export const customer = {
     'token',
     'merchant_id',
   ]),
-  /**
-   * Has a text message with a code sent to the shopper's phone. With this code the shopper signs in or up.
-   */
+  /** Asks the backend to text a code to the shopper's phone. With this code the shopper signs in or up. */
   sendLoginToken: viaPost<
     (
       email: string | undefined,
@@ -72,9 +70,7 @@ export const customer = {
   signUpAvailability: viaPost<
     (email?: string, phoneNumber?: string) => { sign_up_availability: boolean }
   >('users/customer/sign_up_availability.json', ['email?', 'phone_number?']),
-  /**
-   * For a forgotten password: has an e-mail sent to the shopper, with which they get back into the account.
-   */
+  /** For a forgotten password: asks the backend to send the shopper an e-mail that helps. */
   sendPassword: viaGet<(email: string, merchantId?: string) => string>(
     'users/customer/send_password.json',
     ['email', 'merchant_id'],
