@@ -14,10 +14,10 @@ import type { Buyer, SalesApi } from './sales-api'
 
 const ORDER_LIST_TIMEOUT_MS = 4_000
 /**
- * An open order that is older no longer keeps the shopper from ordering the item. By the next day the shopper
- * has a receipt by e-mail, or the order never reached the store.
+ * An unanswered order that is older no longer keeps the shopper from ordering the item. By the next day the
+ * shopper has a receipt by e-mail, or the order never reached the store.
  */
-const OPEN_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
+const UNANSWERED_ORDER_MAX_AGE_MS = 24 * 60 * 60_000
 
 /**
  * Asks the shopper to look for the receipt that the store sends by e-mail: the shopper's order history
@@ -42,12 +42,12 @@ export interface Outcome<Order> {
 }
 
 /**
- * Places the order of a single item, and never places it twice by mistake. `OrderPlacement` does the same for a
- * cart.
+ * Places the order of a single item, and never places it twice by mistake. `OrderPlacement` does the same for
+ * a cart.
  *
  * If the store's answer to an order gets lost, the store may have the order all the same. Such an order is
- * called open, and keeps the shopper from ordering the item again by mistake. An order is open until the
- * store's list of orders has it, until the shopper taps "Order again", or for one day.
+ * called unanswered here, and keeps the shopper from ordering the item again by mistake. That ends when the
+ * store's list of orders has the order, when the shopper taps "Order again", or after one day.
  */
 export class ItemPlacement<Selection, Order extends { id: string }> {
   readonly #tabOrders = new OneTabOrders()
@@ -57,17 +57,19 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
   state(buyerId: string): LastOrderState {
     const memory = new OrderMemory(buyerId, this.salesApi.storageKey)
     const state = this.#tabOrders.state(memory)
-    return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
+    return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
 
-  /** `again` is true after a tap on "Order again": then the item is ordered in spite of an open order. */
+  /**
+   * `again` is true after a tap on "Order again": then the item is ordered in spite of an unanswered order.
+   */
   place(request: OrderRequest<Selection>, again: boolean): Promise<Outcome<Order>> {
     const memory = new OrderMemory(request.buyer.id, this.salesApi.storageKey)
     return this.#tabOrders.orderInOneTab<Outcome<Order>>(
       memory,
       newOrderId =>
-        isOpen(memory) && !again
-          ? this.#searchOpenOrder(memory, request)
+        hasRecentUnansweredOrder(memory) && !again
+          ? this.#searchUnansweredOrder(memory, request)
           : this.#checkAndSend(memory, request, newOrderId),
       { message: LAST_ORDER_TEXTS['in another tab'] },
     )
@@ -82,9 +84,9 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
       this.#listOrders(),
       request.isUnchanged,
     ])
-    // The store's list may have an open order by now. This check comes first: the next ones could tell the
-    // shopper "sold out" about tickets that this very shopper has bought.
-    const outcome = this.#closeIfListed(earlierOrders, memory, request)
+    // The store's list may have the unanswered order by now. This check comes first: the next ones could tell
+    // the shopper "sold out" about tickets that this very shopper has bought.
+    const outcome = this.#confirmIfListed(earlierOrders, memory, request)
     if (outcome) return outcome
     // The shopper may have bought the item on another device.
     const { alreadyOwnedText } = this.salesApi
@@ -107,27 +109,27 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
       request: this.salesApi.placeOrder(request.selection, request.buyer),
       orderIdIn: ({ id }) => id,
     })
-    if (!answer) return this.#searchOpenOrder(memory, request)
+    if (!answer) return this.#searchUnansweredOrder(memory, request)
     if (!succeeded(answer)) return { message: failureText(answer) }
     return this.#finishOrder(memory, request, answer.data!, await this.#listOrders())
   }
 
-  /** Looks for the open order in the store's list several times, because the store may list it late. */
-  async #searchOpenOrder(
+  /** Looks for the unanswered order in the store's list several times, because the store may list it late. */
+  async #searchUnansweredOrder(
     memory: OrderMemory,
     request: OrderRequest<Selection>,
   ): Promise<Outcome<Order>> {
     const outcome = await findListedOrder(memory, async () =>
-      this.#closeIfListed(await this.#listOrders(), memory, request),
+      this.#confirmIfListed(await this.#listOrders(), memory, request),
     )
     return outcome ?? { message: ORDER_UNANSWERED_TEXT }
   }
 
   /**
-   * If the store's list has the open order, this closes it and returns what the shopper has to know.
-   * Otherwise it returns undefined.
+   * If the store's list has the unanswered order, the order counts as confirmed, and this returns what the
+   * shopper has to know. Otherwise this returns undefined.
    */
-  #closeIfListed(
+  #confirmIfListed(
     orders: Order[] | undefined,
     memory: OrderMemory,
     request: OrderRequest<Selection>,
@@ -139,15 +141,15 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
       const order = found.find(listed => this.#matchesSelection(listed, request))
       return order && this.#finishOrder(memory, request, order, orders)
     }
-    // The open order was for another selection, like more tickets, or is over an hour old. The shopper is
-    // told that the store has that order, and can then order the current selection.
-    this.#closeOpenOrder(memory, [found[0].id])
+    // The unanswered order was for another selection, like more tickets, or is over an hour old. The shopper
+    // is told that the store has that order, and can then order the current selection.
+    this.#markConfirmed(memory, [found[0].id])
     return { message: this.salesApi.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
   /**
-   * Closes the open order, and returns it as placed. When a connection breaks, browsers may repeat the
-   * request: if the store then lists two new orders, the shopper gets a warning.
+   * Marks the order as confirmed, and returns it for the shopper. When a connection breaks, browsers may
+   * repeat the request: if the store then lists two new orders, the shopper gets a warning.
    */
   #finishOrder(
     memory: OrderMemory,
@@ -159,14 +161,14 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
       .findUnansweredOrder(orders)
       .filter(listed => this.#matchesSelection(listed, request))
     const ids = new Set([order, ...found].map(({ id }) => id))
-    // A shopper who has signed out doesn't see the placed order. So the order stays open: when the shopper is
-    // back and tries again, the order is found, and the item isn't bought twice.
+    // A shopper who has signed out doesn't see the placed order. So the order stays unanswered: when the
+    // shopper is back and tries again, the order is found, and the item isn't bought twice.
     if (!request.isSignedIn()) return {}
-    this.#closeOpenOrder(memory, [...ids])
+    this.#markConfirmed(memory, [...ids])
     return ids.size > 1 ? { order, message: ORDERED_TWICE_TEXT } : { order }
   }
 
-  #closeOpenOrder(memory: OrderMemory, ids: string[]): void {
+  #markConfirmed(memory: OrderMemory, ids: string[]): void {
     // Ids of confirmed orders are remembered, so that they never count as new again. Memberships in a club
     // are not: a shopper who leaves the club and joins it again gets a membership with the same id.
     memory.markConfirmed(this.salesApi.alreadyOwnedText ? [] : ids)
@@ -183,16 +185,16 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
   }
 }
 
-function isOpen({ unansweredOrder }: OrderMemory): boolean {
+function hasRecentUnansweredOrder({ unansweredOrder }: OrderMemory): boolean {
   return (
     unansweredOrder !== undefined &&
-    Math.abs(Date.now() - unansweredOrder.sentAt) < OPEN_ORDER_MAX_AGE_MS
+    Math.abs(Date.now() - unansweredOrder.sentAt) < UNANSWERED_ORDER_MAX_AGE_MS
   )
 }
 
 /**
  * Identifies an order by its buyer and selection. Devices store a digest of this text: if the sequence of its
- * parts changes, open orders aren't recognised after an update.
+ * parts changes, unanswered orders aren't recognised after an update.
  */
 function identifyingText({ selection, buyer }: OrderRequest<unknown>): string {
   return JSON.stringify([buyer, selection])
