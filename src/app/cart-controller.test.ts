@@ -15,12 +15,12 @@ import type { ConfirmedOrder } from './checkout/checkout-flow'
 afterEach(() => void vi.restoreAllMocks())
 
 test('bottles that are added during the payment lead back to the cart before they are paid', async () => {
-  const page = new CartController('Cart')
-  page.start()
-  await page.states.start()
-  onTestFinished(mount(() => page.view(), document.body))
-  const screen = () => page.states.current?.name
-  const { flow } = page
+  const controller = new CartController('Cart')
+  controller.start()
+  await controller.states.start()
+  onTestFinished(mount(() => controller.view(), document.body))
+  const screen = () => controller.states.current?.name
+  const { flow } = controller
   const addBottle = (option_id: string) => {
     const option = { option_id, merchant_id: 'store', price: 20 }
     return flow.cartOwner.add({ product: { id: option_id, option }, quantity: 1 })
@@ -38,16 +38,16 @@ test('bottles that are added during the payment lead back to the cart before the
 })
 
 test('an order is shown only to the shopper who has placed it', async () => {
-  const page = new CartController('Cart')
-  page.start()
-  await page.states.start()
+  const controller = new CartController('Cart')
+  controller.start()
+  await controller.states.start()
   const answer = { order: { id: 'one' }, user: { delivery_address: { full_address: 'Her door' } } }
   const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
-  const screen = () => page.states.current?.name
+  const screen = () => controller.states.current?.name
   await expect.poll(screen).toBe('checkout')
 
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.flow.announceOrder(order)
+  controller.flow.announceOrder(order)
   await expect.poll(screen).toBe('confirmation')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   await expect.poll(screen).toBe('checkout')
@@ -55,19 +55,19 @@ test('an order is shown only to the shopper who has placed it', async () => {
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(screen()).toBe('checkout')
 
-  page.flow.announceOrder(order)
+  controller.flow.announceOrder(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
 })
 
 test('a link leads a guest to the cart if its screen needs a sign-in, and to all clubs if no club is given', async () => {
-  const page = new CartController('Cart')
-  const askedToSignIn = vi.spyOn(page, 'makeCall')
-  page.start()
-  await page.states.start()
-  const screenAfter = async (name: Parameters<typeof page.states.go>[0]) => {
-    await page.states.go(name)
-    return page.states.current?.name
+  const controller = new CartController('Cart')
+  const askedToSignIn = vi.spyOn(controller, 'makeCall')
+  controller.start()
+  await controller.states.start()
+  const screenAfter = async (name: Parameters<typeof controller.states.go>[0]) => {
+    await controller.states.go(name)
+    return controller.states.current?.name
   }
   expect(await screenAfter('termsAndConditions')).toBe('termsAndConditions')
   expect(await screenAfter('club')).toBe('wineClub')
@@ -95,24 +95,24 @@ test('at a store without delivery the cart opens with an offer type that the sto
 })
 
 test('the confirmation of a new membership is still shown when the cart’s panel opens', async () => {
-  const page = new CartController('Cart')
-  page.start()
-  await page.states.start()
+  const controller = new CartController('Cart')
+  controller.start()
+  await controller.states.start()
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.flow.showNewMembership({ customer: { id: 'june' } } as never, {} as never)
-  const screen = () => page.states.current?.name
+  controller.flow.showNewMembership({ customer: { id: 'june' } } as never, {} as never)
+  const screen = () => controller.states.current?.name
   await expect.poll(screen).toBe('wineClubConfirmation')
-  await page.flow.goToCheckout()
+  await controller.flow.goToCheckout()
   expect(screen()).toBe('wineClubConfirmation')
 })
 
 test('a pop-up that asks something closes with its screen, and an alert stays', async () => {
-  const page = new CartController('Cart')
-  page.start()
-  await page.states.start()
+  const controller = new CartController('Cart')
+  controller.start()
+  await controller.states.start()
   await call('Cart_customerChanged', { id: 'june' } as never)
-  await page.states.go('paymentForm')
-  showAddresses(page.customerService, 'Payment')
+  await controller.states.go('paymentForm')
+  showAddresses(controller.customerService, 'Payment')
   const tip = openPopup({ title: 'Enter Your Tip ($)' })
   void messages().alert('Please sign in first.')
   history.back()
@@ -122,9 +122,9 @@ test('a pop-up that asks something closes with its screen, and an alert stays', 
 })
 
 test('an open pop-up stays after a sign-in, and closes when another shopper signs in', async () => {
-  const page = new CartController('Cart')
-  page.start()
-  await page.states.start()
+  const controller = new CartController('Cart')
+  controller.start()
+  await controller.states.start()
   modals().showModal(() => 'Other stores have it, too', '')
   const pageText = () => document.body.textContent
   await call('Cart_customerChanged', { id: 'june' } as never)
@@ -134,12 +134,12 @@ test('an open pop-up stays after a sign-in, and closes when another shopper sign
 })
 
 test('the choice to pay with store credit does not last for the next shopper', async () => {
-  const page = new CartController('Cart')
-  page.start()
+  const controller = new CartController('Cart')
+  controller.start()
   const store = { id: 'store', user_defined_store_credit: true }
-  const paysWithCredit = () => page.customerService.shouldUseStoreCredit(store)
+  const paysWithCredit = () => controller.customerService.shouldUseStoreCredit(store)
   await call('Cart_customerChanged', { id: 'june', storeCredits: 20 } as never)
-  page.customerService.setStoreCredit(true)
+  controller.customerService.setStoreCredit(true)
   await call('Cart_customerChanged', { id: 'june', storeCredits: 25 } as never)
   expect(paysWithCredit()).toBe(true)
   await call('Cart_customerChanged', { id: 'ada', storeCredits: 30 } as never)
@@ -147,8 +147,8 @@ test('the choice to pay with store credit does not last for the next shopper', a
 })
 
 test('a merchant’s page may pass a promo code as a number, and clear it with an empty one', async () => {
-  const page = new CartController('Cart')
-  page.start()
+  const controller = new CartController('Cart')
+  controller.start()
   for (const [given, code] of [
     [2027, '2027'],
     ['', ''],
@@ -156,6 +156,6 @@ test('a merchant’s page may pass a promo code as a number, and clear it with a
     [undefined, ''],
   ] as const) {
     cartStore().useCoupon(given as string)
-    await expect.poll(() => page.flow.sdkCart.promo_code).toBe(code)
+    await expect.poll(() => controller.flow.sdkCart.promo_code).toBe(code)
   }
 })

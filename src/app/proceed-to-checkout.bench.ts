@@ -12,8 +12,8 @@ export async function measureProceedToCheckout(browser: Browser, world: World) {
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   await page.goto(`${world.site.origin}/checkout.html`)
-  const more = page.getByRole('button', { name: /^One .* more$/ })
-  await more.first().click()
+  const moreButtons = page.getByRole('button', { name: /^One .* more$/ })
+  await moreButtons.first().click()
   await page.getByRole('button', { name: 'Cart (1)' }).click()
   const cart = page.frameLocator('#cart iframe')
   await cart.getByRole('button', { name: 'Login' }).click()
@@ -27,11 +27,11 @@ export async function measureProceedToCheckout(browser: Browser, world: World) {
   await page.waitForTimeout(1000)
 
   const { requests } = world.backend
-  const before = requests.length
+  const requestsBefore = requests.length
   const start = performance.now()
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
   await cart.locator('.payment-total').waitFor()
   const ms = performance.now() - start
   await context.close()
-  return { ms, requests: requests.length - before }
+  return { ms, requests: requests.length - requestsBefore }
 }

@@ -6,7 +6,7 @@ import type { CartCallbacks, CartOwner } from './cart-owner'
 
 /** Registers the calls by which merchants' pages and all our other windows read and change the cart. */
 export function answerCartCalls(
-  owner: CartOwner,
+  cartOwner: CartOwner,
   merchantPage: WidgetEndpoint<'Cart'>,
   callbacks: CartCallbacks,
 ) {
@@ -16,14 +16,14 @@ export function answerCartCalls(
   }
   merchantPage.registerCall('goToCheckout', goToCheckout)
   merchantPage.registerCall('useCoupon', async name => callbacks.useCoupon(name))
-  merchantPage.registerCall('addToCart', request => owner.add(request as AddToCartRequest))
-  merchantPage.registerCall('removeFromCart', product => owner.remove(product))
-  merchantPage.registerCall('getCartContent', async () => owner.content)
-  merchantPage.registerCall('isEmpty', async () => owner.cart.isCartEmpty())
-  merchantPage.registerCall('setMerchant', async id => owner.setMerchant(id))
-  merchantPage.registerCall('restore', async content => owner.restore(content))
-  merchantPage.registerCall('clearCart', async () => owner.cart.clear())
-  merchantPage.registerCall('loadFromRemote', async ({ merchantId }) => owner.load(merchantId))
+  merchantPage.registerCall('addToCart', request => cartOwner.add(request as AddToCartRequest))
+  merchantPage.registerCall('removeFromCart', product => cartOwner.remove(product))
+  merchantPage.registerCall('getCartContent', async () => cartOwner.content)
+  merchantPage.registerCall('isEmpty', async () => cartOwner.cart.isCartEmpty())
+  merchantPage.registerCall('setMerchant', async id => cartOwner.setMerchant(id))
+  merchantPage.registerCall('restore', async content => cartOwner.restore(content))
+  merchantPage.registerCall('clearCart', async () => cartOwner.cart.clear())
+  merchantPage.registerCall('loadFromRemote', async ({ merchantId }) => cartOwner.load(merchantId))
 
   register('Cart_dispatchAction', async (action: CartAction): Promise<CartContent | undefined> => {
     switch (action.action_name) {
@@ -32,21 +32,21 @@ export function answerCartCalls(
       case 'USE_COUPON':
         return callbacks.useCoupon(action.action_params) as undefined
       case 'SET_MERCHANT':
-        return void owner.setMerchant(action.action_params)
+        return void cartOwner.setMerchant(action.action_params)
       case 'ADD_TO_CART':
-        return owner.add(action.action_params)
+        return cartOwner.add(action.action_params)
       case 'REMOVE_FROM_CART':
-        return owner.remove(action.action_params)
+        return cartOwner.remove(action.action_params)
       case 'ADD_OR_REMOVE':
         if (action.action_params)
-          return owner.addOrRemove(action.action_params.product, action.action_params.quantity)
+          return cartOwner.addOrRemove(action.action_params.product, action.action_params.quantity)
         // Our own calls always have parameters. A merchant's code may leave them out: then the cart stays as
         // it is.
         console.error('addOrRemove error:', action)
-        return owner.content
+        return cartOwner.content
       case 'GET_CART_CONTENT':
-        if (action.action_params?.isLoaded) await owner.pendingLoad
-        return owner.content
+        if (action.action_params?.isLoaded) await cartOwner.pendingLoad
+        return cartOwner.content
       default:
         console.error('Received an unknown cart action: ', action)
     }

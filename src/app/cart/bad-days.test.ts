@@ -90,12 +90,12 @@ type Fault = keyof typeof faultCounts
 class Wishes {
   private readonly byCart = new Map<string, StoredQuantities>()
 
-  of(who: string, at: string): StoredQuantities | undefined {
+  wishedBottles(who: string, at: string): StoredQuantities | undefined {
     return this.byCart.get(`${who} ${at}`)
   }
 
   change(who: string, at: string, id: string, units: number) {
-    const quantities = this.of(who, at) ?? new Map()
+    const quantities = this.wishedBottles(who, at) ?? new Map()
     this.byCart.set(
       `${who} ${at}`,
       quantities.set(id, Math.max(0, (quantities.get(id) ?? 0) + units)),
@@ -107,16 +107,16 @@ class Wishes {
    * count only once.
    */
   moveGuestsBottlesTo(who: string, at: string) {
-    const guests = this.of('', at) ?? new Map<string, number>()
+    const guests = this.wishedBottles('', at) ?? new Map<string, number>()
     for (const [id, units] of guests) {
-      this.change(who, at, id, Math.max(0, units - (this.of(who, at)?.get(id) ?? 0)))
+      this.change(who, at, id, Math.max(0, units - (this.wishedBottles(who, at)?.get(id) ?? 0)))
       guests.set(id, 0)
     }
   }
 
   compare(end: StoredQuantities, who: string, at: string): Fault[] {
     return BOTTLES.flatMap(id => {
-      const [units, wished] = [end.get(id) ?? 0, this.of(who, at)?.get(id)]
+      const [units, wished] = [end.get(id) ?? 0, this.wishedBottles(who, at)?.get(id)]
       if (units < (wished ?? 0)) return 'lostBottles'
       if (units > (wished ?? 0)) return wished === 0 ? 'backAgain' : 'tooMany'
       return []
@@ -264,7 +264,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
           // cart become one.
           backend.signedInShopper = account = who
           for (const at of STORES) {
-            if (!wishes.of(who, at)) {
+            if (!wishes.wishedBottles(who, at)) {
               backend.storedCart(at).set('cider', CIDERS_BEFORE_SIGN_IN[at]!)
               wishes.change(who, at, 'cider', CIDERS_BEFORE_SIGN_IN[at]!)
             }
@@ -370,7 +370,8 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
   compare(tab.bottles)
   if (hasCookies) compare(backend.storedCart(storeId))
   for (const who of ACCOUNTS)
-    for (const at of STORES) if (wishes.of(who, at)) compare(backend.storedCart(at, who), who, at)
+    for (const at of STORES)
+      if (wishes.wishedBottles(who, at)) compare(backend.storedCart(at, who), who, at)
   tab.close()
   otherTab.close()
   return [...found]

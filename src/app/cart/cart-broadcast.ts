@@ -38,7 +38,7 @@ interface Owner {
  */
 export class CartBroadcast {
   /** Messages that wait until the stored cart has loaded. */
-  private delayed: (() => void)[] = []
+  private delayedMessages: (() => void)[] = []
   private readonly post = listenToTabs<LineMessage>('pellmora-cart', change => this.receive(change))
 
   constructor(private readonly cartOwner: Owner) {}
@@ -55,7 +55,7 @@ export class CartBroadcast {
     // quantity would remove them there. So the message waits. During an order it doesn't: then this tab's
     // cart is complete, even if the stored cart has to load again after the order.
     const isComplete = !cart.sync.isLoading || cartPosts().isPaused
-    if (cart.getProduct(product) && !isComplete) this.delayed.push(send)
+    if (cart.getProduct(product) && !isComplete) this.delayedMessages.push(send)
     else send()
   }
 
@@ -63,20 +63,22 @@ export class CartBroadcast {
    * To be called when the stored cart has been merged into this tab's cart, with the lines that have changed.
    */
   sendStoredLines(lines: ProductRecord[]) {
-    for (const send of this.delayed.splice(0)) send()
+    for (const send of this.delayedMessages.splice(0)) send()
     for (const line of lines) this.sendLine(line, true)
   }
 
-  private receive({ product, quantity: received, isFound, former }: LineMessage) {
+  private receive({ product, quantity: receivedQuantity, isFound, former }: LineMessage) {
     const { cart, storeId, deviceCarts } = this.cartOwner
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     // Ignores the stored quantity while this tab itself is loading the same stored cart.
     if (isFound && cart.sync.isLoading) return
-    const own = cart.getProduct(product)?.quantity ?? 0
+    const ownQuantity = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
-    const quantity = isFound ? cart.sync.mergedQuantity(key, own, received) : received
+    const quantity = isFound
+      ? cart.sync.mergedQuantity(key, ownQuantity, receivedQuantity)
+      : receivedQuantity
     deviceCarts.formerShopper = mergeFormerShopper(key, former, deviceCarts.formerShopper)
-    if (quantity === own) return
+    if (quantity === ownQuantity) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()

@@ -37,7 +37,7 @@ export class CartLine extends Component<CartLineProps> {
   }
 
   render({ product }: CartLineProps) {
-    const remove = (
+    const removeButton = (
       <button
         type="button"
         class="cart-line-remove pm-icon-button"
@@ -50,14 +50,14 @@ export class CartLine extends Component<CartLineProps> {
     if (!isTouchDevice)
       return (
         <li class="cart-line">
-          {remove}
+          {removeButton}
           {this.content()}
         </li>
       )
     return (
       <li class="cart-line-swipe" onTouchEnd={this.onSwipeEnd}>
         <div class="cart-line">{this.content()}</div>
-        {remove}
+        {removeButton}
       </li>
     )
   }

@@ -47,22 +47,22 @@ test('first taps add to what the shopper left, also if the stored cart loads slo
   await storeCart(wine, 3)
 
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const owner = new CartOwner(merchantPage, { storeChanged() {} } as never)
-  const view = new CartStore()
-  owner.answerCalls()
+  const cartOwner = new CartOwner(merchantPage, { storeChanged() {} } as never)
+  const cartStore = new CartStore()
+  cartOwner.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
   await answer.waitForRequests()
-  view.increaseQuantity(wine)
-  view.increaseQuantity(wine)
+  cartStore.increaseQuantity(wine)
+  cartStore.increaseQuantity(wine)
   // The shopper sees both bottles while the stored cart is still loading.
-  await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(2))
+  await vi.waitFor(() => expect(cartStore.quantityInCart(wine)).toBe(2))
   answer.releaseAll()
-  await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(5))
+  await vi.waitFor(() => expect(cartStore.quantityInCart(wine)).toBe(5))
   // Waits until both taps are answered: answers come in the order of their calls.
   await merchantPage.makeCall('getCartContent')
-  view.increaseQuantity(wine)
-  await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(6))
+  cartStore.increaseQuantity(wine)
+  await vi.waitFor(() => expect(cartStore.quantityInCart(wine)).toBe(6))
 })
 
 test('a change of the cart in one tab reaches the other tab', async () => {
@@ -103,23 +103,27 @@ test('a guest’s bottles get into the new account once the account’s cart has
 })
 
 test('a gift stays a gift when the offer type changes', async () => {
-  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  await owner.add({ product: await wineOf('vellorotta-barbera') })
-  Object.assign(owner.cart, { is_a_gift: true, gift_name: 'Rose' })
-  owner.setOfferType('pick_up')
-  expect(owner.cart).toMatchObject({ offer_type: 'pick_up', is_a_gift: true, gift_name: 'Rose' })
+  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  await cartOwner.add({ product: await wineOf('vellorotta-barbera') })
+  Object.assign(cartOwner.cart, { is_a_gift: true, gift_name: 'Rose' })
+  cartOwner.setOfferType('pick_up')
+  expect(cartOwner.cart).toMatchObject({
+    offer_type: 'pick_up',
+    is_a_gift: true,
+    gift_name: 'Rose',
+  })
 })
 
 test('the first bottle at another store joins those that the shopper left there', async () => {
   const [storedWine, wine] = await Promise.all(
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
-  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
   await storeCart(storedWine!, 2)
-  owner.setMerchant(PROVIDENCE)
-  expect(owner.cart.isCartEmpty()).toBe(true)
-  await owner.add({ product: wine!, quantity: 1 })
-  const lines = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  cartOwner.setMerchant(PROVIDENCE)
+  expect(cartOwner.cart.isCartEmpty()).toBe(true)
+  await cartOwner.add({ product: wine!, quantity: 1 })
+  const lines = () => cartOwner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
   const both = [
     [storedWine!.id, 2],
     [wine!.id, 1],
@@ -128,28 +132,28 @@ test('the first bottle at another store joins those that the shopper left there'
 })
 
 test('the next shopper does not get the bottles of one who has signed out', async () => {
-  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  const put = (id: string, quantity: number) =>
-    owner.tryToAdd({
+  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  const addBottles = (id: string, quantity: number) =>
+    cartOwner.tryToAdd({
       product: { id, option: { option_id: id, merchant_id: 'a', price: 40 } },
       quantity,
     })
-  const bottles = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
-  owner.setShopper('ada')
-  await put('cava', 2)
-  owner.cart.gift_name = 'Rose'
-  owner.setShopper()
-  await put('cava', 3)
-  await put('rioja', 1)
-  owner.setShopper('june')
+  const bottles = () => cartOwner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  cartOwner.setShopper('ada')
+  await addBottles('cava', 2)
+  cartOwner.cart.gift_name = 'Rose'
+  cartOwner.setShopper()
+  await addBottles('cava', 3)
+  await addBottles('rioja', 1)
+  cartOwner.setShopper('june')
   expect(bottles()).toEqual([
     ['cava', 1],
     ['rioja', 1],
   ])
-  expect(owner.cart.gift_name).toBe('')
+  expect(cartOwner.cart.gift_name).toBe('')
   // The same shopper signs in again, and the cart is unchanged.
-  owner.setShopper()
-  owner.setShopper('june')
+  cartOwner.setShopper()
+  cartOwner.setShopper('june')
   expect(bottles()).toHaveLength(2)
 })
 
@@ -157,13 +161,13 @@ test('a sign-out empties the stored cart, even if an older build has left its da
   // Older builds stored `true` for a store, and not a line of its cart.
   localStorage.setItem('pellmora-carts', JSON.stringify({ [PROVIDENCE]: true }))
   const wine = await wineOf('vellorotta-barbera')
-  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  owner.load(PROVIDENCE)
-  await owner.pendingLoad
-  owner.setShopper('june')
-  await owner.add({ product: wine, quantity: 1 })
-  owner.setShopper()
-  owner.clearAfterSignOut()
+  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  cartOwner.load(PROVIDENCE)
+  await cartOwner.pendingLoad
+  cartOwner.setShopper('june')
+  await cartOwner.add({ product: wine, quantity: 1 })
+  cartOwner.setShopper()
+  cartOwner.clearAfterSignOut()
   const action = { action: 'removeProduct', product_id: wine.id }
   await vi.waitFor(() =>
     expect(backend.requests.at(-1)?.parameters).toMatchObject({ actions: [action] }),
@@ -171,13 +175,13 @@ test('a sign-out empties the stored cart, even if an older build has left its da
 })
 
 test('a sign-out waits until the last change is saved, and no longer', async () => {
-  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  owner.load(PROVIDENCE)
-  await owner.pendingLoad
+  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  cartOwner.load(PROVIDENCE)
+  await cartOwner.pendingLoad
   const answer = backend.faults.hold('cartSync.update')
-  await owner.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
+  await cartOwner.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
   let isSaved = false
-  const saved = owner.waitUntilSaved().then(() => {
+  const saved = cartOwner.waitUntilSaved().then(() => {
     isSaved = true
   })
   await answer.waitForRequests()
@@ -192,7 +196,7 @@ test('a bottle that is added before the page names a store joins the stored cart
     ['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf),
   )
   await storeCart(storedWine!, 3)
-  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  await owner.add({ product: first!, quantity: 1 })
+  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  await cartOwner.add({ product: first!, quantity: 1 })
   await vi.waitFor(async () => expect((await storedQuantities())?.sort()).toEqual([1, 3]))
 })

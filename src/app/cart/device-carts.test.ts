@@ -22,10 +22,10 @@ afterEach(() => {
 
 /** Opens a page with a cart, and waits until the backend's and the browser's copy of the cart have loaded. */
 async function openPage() {
-  const owner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
-  owner.load(PROVIDENCE)
-  await owner.pendingLoad
-  return owner
+  const cartOwner = new CartOwner(new WidgetEndpoint('Cart', true), { storeChanged() {} } as never)
+  cartOwner.load(PROVIDENCE)
+  await cartOwner.pendingLoad
+  return cartOwner
 }
 
 const hasDeviceCopy = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
@@ -43,9 +43,9 @@ async function wine() {
 test('a change that the backend has refused is in the cart of the next page, which saves it', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
   cartPosts().switchShopper('june')
-  const page = await openPage()
+  const cartOwner = await openPage()
   backend.faults.break('cartSync.update', 503)
-  await page.add({ product: await wine(), quantity: 2 })
+  await cartOwner.add({ product: await wine(), quantity: 2 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
   backend.faults.heal()
   expect(bottles(await openPage())).toEqual([2])
@@ -56,29 +56,29 @@ test('a change that the backend has refused is in the cart of the next page, whi
 
 test('a shopper who signs in gets the guest’s bottles, and none of the previous shopper’s', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
-  const page = await openPage()
-  page.setShopper('june')
-  await page.add({ product: await wine(), quantity: 2 })
-  page.setShopper()
-  await page.add({ product: await wine(), quantity: 3 })
-  const next = await openPage()
-  expect(bottles(next)).toEqual([3])
-  next.setShopper('ada')
-  expect(bottles(next)).toEqual([1])
+  const cartOwner = await openPage()
+  cartOwner.setShopper('june')
+  await cartOwner.add({ product: await wine(), quantity: 2 })
+  cartOwner.setShopper()
+  await cartOwner.add({ product: await wine(), quantity: 3 })
+  const nextOwner = await openPage()
+  expect(bottles(nextOwner)).toEqual([3])
+  nextOwner.setShopper('ada')
+  expect(bottles(nextOwner)).toEqual([1])
 })
 
 test('if the browser blocks our cookies, a guest still finds the same cart on the next page', async () => {
   vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(false)
-  const page = await openPage()
-  await page.add({ product: await wine(), quantity: 3 })
+  const cartOwner = await openPage()
+  await cartOwner.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
   const backendWithoutCart = await openBackend()
-  const next = await openPage()
-  expect(bottles(next)).toEqual([3])
+  const nextOwner = await openPage()
+  expect(bottles(nextOwner)).toEqual([3])
   // The shopper may go on to another store before an order is confirmed. The confirmation removes the copy.
-  next.setMerchant(NEWPORT)
+  nextOwner.setMerchant(NEWPORT)
   expect(hasDeviceCopy()).toBe(true)
-  next.deviceCarts.remove(PROVIDENCE)
+  nextOwner.deviceCarts.remove(PROVIDENCE)
   await vi.waitFor(() => expect(hasDeviceCopy()).toBe(false))
   await backendWithoutCart.close()
 })

@@ -23,7 +23,7 @@ const DAY_MS = 24 * HOUR_MS
 const STORAGE_TIMEOUT_MS = 5_000
 
 /** The browser's copy of a store's cart, stored as JSON. Other builds read it, too, so these names stay. */
-interface KeptCart {
+interface CartCopy {
   lines: CartItem[]
   /** Every content that the backend's copy of the cart may have had when this copy was made. */
   known: CartQuantities[]
@@ -55,7 +55,7 @@ const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
  */
 export class DeviceCarts {
   /** The id of the store whose copy is already part of the cart on this page. */
-  private restoredId = ''
+  private restoredStoreId = ''
   private readonly restores = new LatestOnly()
   /**
    * The shopper who has signed out, and which bottles in the cart still belong to them. Missing once somebody
@@ -79,20 +79,20 @@ export class DeviceCarts {
   updateCopy(cart: Cart, isLeaving = false) {
     if (this.formerShopper)
       limitFormerShoppersBottles(this.formerShopper, id => cart.products.get(id)?.quantity ?? 0)
-    if (this.keepIfNeeded(cart, isLeaving)) this.restoredId = cart.merchantId
+    if (this.keepCopyIfNeeded(cart, isLeaving)) this.restoredStoreId = cart.merchantId
   }
 
   /**
    * Keeps a copy if the next page would not get this cart from the backend. Returns whether it has kept one.
    */
-  keepIfNeeded(cart: Cart, isLeaving = false): boolean {
+  keepCopyIfNeeded(cart: Cart, isLeaving = false): boolean {
     const { merchantId: storeId } = cart
     const isGuest = !cartPosts().shopperId
     const isLeftByGuest = isLeaving && isGuest && !cart.isCartEmpty()
     const isChanged = cart.sync.hasUnsavedChange || this.formerShopper
     const isUnsaved = isChanged && (cart.sync.isLoading || cartPosts().hasUnsavedChanges(storeId))
     if (!storeId || !(isUnsaved || isLeftByGuest || !canStoreCookies())) return false
-    const kept: KeptCart = {
+    const copy: CartCopy = {
       lines: cart.getProductsList(),
       known: cart.sync.possibleContents,
       former: isGuest ? this.formerShopper : undefined,
@@ -100,12 +100,12 @@ export class DeviceCarts {
       // device.
       until: Date.now() + (isGuest || !canStoreCookies() ? DAY_MS : HOUR_MS),
     }
-    const text = JSON.stringify(kept)
-    this.jsonByStore.set(storeId, text)
+    const json = JSON.stringify(copy)
+    this.jsonByStore.set(storeId, json)
     const stores = ownStorage.fetchRecord<GuestLineByStore>(STORES_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
     ownStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
-    inBackground(storage().store(storageKeyOf(storeId), text))
+    inBackground(storage().store(storageKeyOf(storeId), json))
     return true
   }
 
@@ -120,7 +120,7 @@ export class DeviceCarts {
    * Notes that the cart on this page already has the lines of this store's copy, so that none is added twice.
    */
   markRestored(storeId: string) {
-    this.restoredId = storeId
+    this.restoredStoreId = storeId
     this.restores.ignorePending()
   }
 
@@ -129,25 +129,25 @@ export class DeviceCarts {
    * lines.
    */
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
-    if (this.restoredId === storeId) return []
-    this.restoredId = storeId
+    if (this.restoredStoreId === storeId) return []
+    this.restoredStoreId = storeId
     const isLatest = this.restores.start()
     return (await this.restoreInto(storeId, () => isLatest() && cart())) ?? []
   }
 
   /** Adds the lines of a store's copy to a cart, and returns them. Returns undefined if there is no copy. */
   async restoreInto(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
-    const text = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
+    const json = await withTimeout(STORAGE_TIMEOUT_MS, storage().fetch(storageKeyOf(storeId)))
     const target = cart()
-    if (!text || !target) return
-    this.jsonByStore.set(storeId, text)
-    const { lines: all, known, until, former } = parseKeptCart(text)
+    if (!json || !target) return
+    this.jsonByStore.set(storeId, json)
+    const { lines: allLines, known, until, former } = parseCartCopy(json)
     const { sync } = target
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
-    const lines = shopperId ? linesForNextShopper(shopperId, all, former) : all
+    const lines = shopperId ? linesForNextShopper(shopperId, allLines, former) : allLines
     // If some of the lines belong to another shopper, `known` describes the other shopper's stored cart.
-    if (lines === all) sync.addPossibleContents(...known)
+    if (lines === allLines) sync.addPossibleContents(...known)
     sync.hasUnsavedChange = true
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
@@ -195,14 +195,14 @@ export class DeviceCarts {
 }
 
 /** Reads a copy. The text may come from another build or from the merchant's page, and may be anything. */
-function parseKeptCart(text: string): KeptCart {
+function parseCartCopy(text: string): CartCopy {
   try {
     const {
       lines = [],
       known = [],
       until = 0,
       former,
-    }: Partial<KeptCart> = Object(JSON.parse(text))
+    }: Partial<CartCopy> = Object(JSON.parse(text))
     return { lines, known, until, former }
   } catch {
     return { lines: [], known: [], until: 0 }

@@ -26,8 +26,8 @@ test('a look at another store does not replace a cart that is still loading', as
   await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(saved))
 
   const merchantPage = new WidgetEndpoint('Cart', true)
-  const owner = new CartOwner(merchantPage, { storeChanged() {} } as never)
-  owner.answerCalls()
+  const cartOwner = new CartOwner(merchantPage, { storeChanged() {} } as never)
+  cartOwner.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
   await answer.waitForRequests()
@@ -35,5 +35,5 @@ test('a look at another store does not replace a cart that is still loading', as
   await new Promise(resolve => setTimeout(resolve, 50))
   answer.releaseAll()
   const storedCart = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }
-  await vi.waitFor(() => expect(owner.content).toMatchObject(storedCart))
+  await vi.waitFor(() => expect(cartOwner.content).toMatchObject(storedCart))
 })

@@ -40,7 +40,7 @@ export class OtherStoreCarts {
     if (!isWanted()) return
     cart.sync.isLoading = true
     return new Promise(end => {
-      cart.onChange(() => (isWanted() ? void this.deviceCarts.keepIfNeeded(cart) : end()))
+      cart.onChange(() => (isWanted() ? void this.deviceCarts.keepCopyIfNeeded(cart) : end()))
       const load = async () => {
         const lines = await this.deviceCarts.restoreInto(storeId, () => isWanted() && cart)
         if (lines) await cart.loadFromRemote(storeId)

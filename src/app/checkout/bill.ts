@@ -41,21 +41,21 @@ export class Bill {
   }
 
   /**
-   * Requests a new bill. `isGood` says whether the bill has come. If not, `refusal` is the backend's answer,
+   * Requests a new bill. `hasBill` says whether the bill has come. If not, `refusal` is the backend's answer,
    * if there was any. Returns undefined if a later request has replaced this one.
    */
-  async load(): Promise<{ refusal?: ApiResult; isGood: boolean } | undefined> {
+  async load(): Promise<{ refusal?: ApiResult; hasBill: boolean } | undefined> {
     const { form } = this
     const isLatest = this.requests.start()
     const { billKey } = form
     this.requestedKey = billKey
     const answer = await form.getTotals().catch(logIfBug)
     if (!isLatest()) return undefined
-    if (!succeeded(answer)) return { refusal: answer, isGood: false }
+    if (!succeeded(answer)) return { refusal: answer, hasBill: false }
     const { price_descriptors = [] } = answer?.data ?? {}
-    if (!price_descriptors?.length) return { isGood: false }
+    if (!price_descriptors?.length) return { hasBill: false }
     this.billedKey = billKey
     this.priceDescriptors = price_descriptors
-    return { isGood: true }
+    return { hasBill: true }
   }
 }

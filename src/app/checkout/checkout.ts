@@ -10,7 +10,7 @@ import { Bill } from './bill'
 import type { CheckoutFlow, CheckoutPopups, CheckoutWarning } from './checkout-flow'
 import { OrderForm } from './order-form'
 import { OrderPlacer } from './order-placer'
-import { chosenTime, setTime } from './order-times'
+import { chosenTime, setChosenTime } from './order-times'
 import { trackCheckoutProblem } from './track-checkout-problem'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
@@ -214,7 +214,7 @@ export class Checkout {
     void form.extras.load(form.cart)
     const outcome = await this.bill.load()
     if (!outcome) return
-    if (outcome.isGood) this.afterNewBill()
+    if (outcome.hasBill) this.afterNewBill()
     else this.showRefusal(outcome.refusal)
     announceChange()
   }
@@ -225,7 +225,7 @@ export class Checkout {
     // A code that the shopper has typed but not applied stays in its field.
     if (coupon.appliedCode) coupon.typedCode = ''
     // If the shopper has chosen no time, the bill is for a delivery as soon as possible, and so is the order.
-    if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
+    if (cart.isDelivery() && !chosenTime(cart).start) setChosenTime(cart, { start: 'Now' })
     const warning = deliveryWarning(form)
     if (warning) this.warn(warning)
     if (cart.isShipping()) form.preselectShippingOption()

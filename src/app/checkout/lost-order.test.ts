@@ -32,14 +32,14 @@ test('an order whose answer was lost in a reload can’t be placed again while t
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   const { id = '' } = flow.customerService.getCustomer()!
-  const page = new OrderPlacement()
+  const nextPlacement = new OrderPlacement()
   let finishLoading = () => {}
   const storedCart = new Promise<void>(resolve => {
     finishLoading = resolve
   })
-  const found = page.findLostOrder(id, PROVIDENCE, () => storedCart)
+  const found = nextPlacement.findLostOrder(id, PROVIDENCE, () => storedCart)
   await expect.poll(() => new OrderMemory(id, PROVIDENCE).unansweredOrder).toBeUndefined()
-  expect(page.state(id, PROVIDENCE)).toBe('under way')
+  expect(nextPlacement.state(id, PROVIDENCE)).toBe('under way')
   finishLoading()
   expect(await found).toMatchObject({ result: 0 })
 })
@@ -56,13 +56,13 @@ test('after a reload, the confirmation shows the address of the order, not the o
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
-  const next = new AdasCheckoutPage(flow.customerService)
-  const page = new OrderPlacement()
+  const nextPage = new AdasCheckoutPage(flow.customerService)
+  const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
-    page.findLostOrder(...order),
+    nextPlacement.findLostOrder(...order),
   )
-  await recoverLostOrder(next, PROVIDENCE)
-  expect(next.confirmed?.answer.user?.delivery_address).toEqual(chosen)
+  await recoverLostOrder(nextPage, PROVIDENCE)
+  expect(nextPage.confirmed?.answer.user?.delivery_address).toEqual(chosen)
 })
 
 test('ordered bottles leave the stored cart, even if the next page has stored them again', async () => {
@@ -73,14 +73,14 @@ test('ordered bottles leave the stored cart, even if the next page has stored th
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
-  const next = new AdasCheckoutPage(flow.customerService)
-  const page = new OrderPlacement()
+  const nextPage = new AdasCheckoutPage(flow.customerService)
+  const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
-    page.findLostOrder(...order),
+    nextPlacement.findLostOrder(...order),
   )
   cartPosts().resume()
-  await next.add('vellorotta-barbera', 6)
+  await nextPage.add('vellorotta-barbera', 6)
   await expect.poll(stored).toEqual([6])
-  await recoverLostOrder(next, PROVIDENCE)
+  await recoverLostOrder(nextPage, PROVIDENCE)
   await expect.poll(stored).toEqual([])
 })

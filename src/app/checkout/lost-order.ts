@@ -16,9 +16,9 @@ import { handleConfirmedOrder } from './handle-confirmed-order'
  */
 export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   const customer = flow.customerService.getCustomer() ?? {}
-  const storedCart = () => flow.pendingCartLoad
   const found =
-    customer.id && (await orderPlacement().findLostOrder(customer.id, merchantId, storedCart))
+    customer.id &&
+    (await orderPlacement().findLostOrder(customer.id, merchantId, () => flow.pendingCartLoad))
   if (!found || !succeeded(found) || !found.data) return
   const { data: answer, kept: details } = found
   const { order } = answer
@@ -30,10 +30,10 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
   }
   const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = flow.sdkCart.getCartItems()
-  const { merchantId: storeOfCart, sync } = flow.sdkCart
+  const { merchantId: cartStoreId, sync } = flow.sdkCart
   // The order has emptied the stored cart, the backend's copy. This page may have stored the ordered bottles
   // again since then: below, the stored cart is then emptied once more.
-  const mayBeStored = sameId(storeOfCart, merchantId) && !sync.isLoading
+  const mayBeStored = sameId(cartStoreId, merchantId) && !sync.isLoading
   handleConfirmedOrder(
     {
       customer,

@@ -64,12 +64,12 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   loading.pendingCartLoad = new Promise<void>(resolve => {
     finishLoading = resolve
   })
-  const channel = new OrderBroadcast(flow)
+  const ownBroadcast = new OrderBroadcast(flow)
   for (const tab of tabs) new OrderBroadcast(tab)
   await checkout.enter()
   await checkout.orderPlacer.place()
-  channel.announce(flow.confirmed!)
-  channel.announce(flow.confirmed!)
+  ownBroadcast.announce(flow.confirmed!)
+  ownBroadcast.announce(flow.confirmed!)
   await expect
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
@@ -79,12 +79,12 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   // says that the tab has handled the order, so the bottles stay at first.
   const moved = new AdasCheckoutPage(flow.customerService)
   await moved.add('vellorotta-barbera', 6)
-  const page = new OrderBroadcast(moved)
-  page.removeOrderedElsewhere()
+  const movedBroadcast = new OrderBroadcast(moved)
+  movedBroadcast.removeOrderedElsewhere()
   await new Promise(resolve => setTimeout(resolve, 10))
   expect(moved.sdkCart.numberOfItems()).toBe(6)
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
-  page.removeOrderedElsewhere()
+  movedBroadcast.removeOrderedElsewhere()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
   // In this tab, the stored cart loads late, and is from before the order.
   await loading.add('vellorotta-barbera', 6)

@@ -111,10 +111,10 @@ export class OrderForm {
     const { cart, customer } = this
     if (isBlank(customer.default_address)) return
     const { id, order_note } = customer.default_address ?? {}
-    const noted = { id, order_note: order_note ?? '' }
-    if (sameContent(noted, cart.order_note_source)) return
-    cart.order_note_source = noted
-    cart.setOrderNote(noted.order_note, Boolean(order_note))
+    const addressNote = { id, order_note: order_note ?? '' }
+    if (sameContent(addressNote, cart.order_note_source)) return
+    cart.order_note_source = addressNote
+    cart.setOrderNote(addressNote.order_note, Boolean(order_note))
   }
 
   /** To be called for each new cart: it begins with the store's usual tip, and with a new list of extras. */
@@ -168,8 +168,8 @@ export class OrderForm {
   preselectShippingOption() {
     const offered = this.cart.order.shippingOptions ?? []
     const wanted = this.shippingOption ?? this.flow.shippingOption
-    const same = offered.find(({ code }) => code === wanted?.code)
-    this.shippingOption = offered.length === 1 ? offered[0] : same
+    const stillOffered = offered.find(({ code }) => code === wanted?.code)
+    this.shippingOption = offered.length === 1 ? offered[0] : stillOffered
     this.onChange()
   }
 

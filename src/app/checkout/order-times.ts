@@ -41,7 +41,7 @@ export class OrderTimes {
   }
 
   choose(window: Partial<OrderWindow>) {
-    setTime(this.order.cart, window)
+    setChosenTime(this.order.cart, window)
     this.onChange()
   }
 
@@ -74,7 +74,7 @@ export function chosenTime(cart: Cart): Partial<OrderWindow> {
   return cart.isPickup() ? cart.pickupWindow : cart.deliveryWindow
 }
 
-export function setTime(cart: Cart, window: Partial<OrderWindow>) {
+export function setChosenTime(cart: Cart, window: Partial<OrderWindow>) {
   if (cart.isPickup()) Object.assign(cart, { pickupWindow: window, pickupDay: window.start })
   else cart.deliveryWindow = window
 }
@@ -122,7 +122,7 @@ function replaceUnofferedTime(cart: Cart, allowsLaterTimes?: boolean) {
   const [first] = times
   // A store that can't deliver right now offers only later times. Among these, only the shopper can choose.
   const isUsable = first && (cart.isPickup() || first === 'Now')
-  setTime(cart, isUsable ? windowOf(first) : {})
+  setChosenTime(cart, isUsable ? windowOf(first) : {})
 }
 
 function windowOf(time: OfferedWindow): OrderWindow {

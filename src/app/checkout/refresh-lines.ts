@@ -18,11 +18,11 @@ export async function refreshLines(flow: CartFlow) {
   const lines = flow.sdkCart.getProductsList()
   // If a product can't be loaded, its line stays as it was. The store then says why when it refuses the
   // order.
-  await Promise.all(lines.map(line => refresh(flow, line).catch(logIfBug)))
+  await Promise.all(lines.map(line => refreshLine(flow, line).catch(logIfBug)))
   flow.sdkCart.notifyChange()
 }
 
-async function refresh(flow: CartFlow, line: CartItem) {
+async function refreshLine(flow: CartFlow, line: CartItem) {
   const { option_id } = line.option
   const product = await loadProductOfStore(line.merchant_id, line.id, option_id)
   const options = product?.merchants?.[0]?.product_options

@@ -10,28 +10,28 @@ export interface OrderedLine {
 }
 
 /**
- * Takes the ordered bottles out of the cart. Bottles that the shopper has added since then stay. `isOwn` is
- * false if another tab has placed the order: then this cart also keeps its gift details and notes.
+ * Takes the ordered bottles out of the cart. Bottles that the shopper has added since then stay. `isOwnOrder`
+ * is false if another tab has placed the order: then this cart also keeps its gift details and notes.
  */
-export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn = true) {
-  const store = ordered[0]?.option.merchant_id
+export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwnOrder = true) {
+  const storeId = ordered[0]?.option.merchant_id
   const { sync } = cart
   // Does nothing if the cart belongs to another store by now. While the stored cart, the backend's copy, is
   // loading, the cart may not know its store yet, and is treated as a cart of the order's store.
-  if (store && !sameId(store, cart.merchantId || (sync.isLoading ? store : ''))) return
+  if (storeId && !sameId(storeId, cart.merchantId || (sync.isLoading ? storeId : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
-  if (isOwn || !(rest.length || sync.isLoading)) cart.clear()
+  if (isOwnOrder || !(rest.length || sync.isLoading)) cart.clear()
   else cart.products.clear()
   // Adds the lines without sending anything. Below, the same lines are added once more, and each of them is
   // sent to the backend together with the whole cart, which has to be complete by then.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
-  if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
+  if (isOwnOrder) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
     // A stored cart that is still loading may be from before the order, and must not bring the bottles back.
     if (sync.isLoading) for (const { option } of ordered) sync.preferPageQuantity(option.option_id)
     else cart.sync.noteContent(cart.getCartItems())
     // The tab that placed the order saves the rest of the cart. This tab must not post its older cart again.
-    if (store) cartPosts().takeItemsFromOtherTab(store, cart.getCartItems())
+    if (storeId) cartPosts().takeItemsFromOtherTab(storeId, cart.getCartItems())
     cart.notifyChange()
   }
 }
