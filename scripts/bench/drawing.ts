@@ -16,14 +16,14 @@ export async function* drawing(): Rows {
   })
   const tiles = await page.evaluate(() => timers.timeTiles())
   yield {
-    title: `500 tiles redrawn (${tiles.refreshed.toFixed(1)} ms), as a ratio to Preact alone`,
-    measured: ratio(tiles.refreshed / tiles.plain),
+    title: `500 tiles redrawn (${tiles.withRefreshMs.toFixed(1)} ms), as a ratio to Preact alone`,
+    measured: ratio(tiles.withRefreshMs / tiles.withPreactMs),
     limit: 'close to 1',
   }
   const list = await page.evaluate(() => timers.timeList())
   yield {
-    title: `a search with 36 products redrawn (${list.refreshed.toFixed(1)} ms), likewise`,
-    measured: ratio(list.refreshed / list.plain),
+    title: `a search with 36 products redrawn (${list.withRefreshMs.toFixed(1)} ms), likewise`,
+    measured: ratio(list.withRefreshMs / list.withPreactMs),
     limit: 'at most 1.2',
   }
   const elements = await page.evaluate(() => timers.measureTileSpeed())

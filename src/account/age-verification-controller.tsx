@@ -1,8 +1,8 @@
 import { AgeVerification } from '../common/age-verification'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { singleFlight } from '../tools/single-flight'
+import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
-import { States } from '../view/states'
 
 /** The texts of the question, from the merchant's page. */
 interface AgeParams {
@@ -28,7 +28,7 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
   )
 
-  override readonly states = new States({
+  override readonly states = new Router({
     widget: {
       url: '/widget/:web_id?age_params:json',
       view: ({ age_params }: { age_params?: AgeParams }) =>

@@ -4,7 +4,7 @@ import { CookieApproval } from '../common/cookie-approval'
 import { CookieWarning } from '../common/cookie-warning'
 import { watchHeight } from '../common/watch-height'
 import { NamedButton } from '../pieces/named-button'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 
 /**
  * The page that asks the shopper to allow our cookies, in two forms. The state `widget` is a notice in a
@@ -12,7 +12,7 @@ import { States } from '../view/states'
  * window of its own: it has the button that allows the cookies.
  */
 export class CookieWarningController extends BaseWidgetController<'CookieWarning'> {
-  override readonly states = new States({
+  override readonly states = new Router({
     widget: {
       url: '/widget',
       view: () => (

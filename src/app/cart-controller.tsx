@@ -18,8 +18,8 @@ import { announceChange } from '../tools/changes'
 import { inBackground } from '../tools/in-background'
 import { withTimeout } from '../tools/with-timeout'
 import { Outlet } from '../view/outlet'
-import type { VisitOf } from '../view/state-params'
-import { States } from '../view/states'
+import { Router } from '../view/router'
+import type { HistoryEntryOf } from '../view/state-params'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
 import type { CartHost, OrderScreens } from './cart-host'
@@ -60,7 +60,7 @@ const SIGN_IN_CHECK_TIMEOUT_MS = 3000
 
 /** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
 export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
-  override readonly states = new States<CartPageScreens>(
+  override readonly states = new Router<CartPageScreens>(
     {
       checkout: { url: '/checkout', view: () => <CartScreen flow={this.flow} /> },
       paymentForm: { url: '/payment', view: () => <PaymentScreen flow={this.flow} /> },
@@ -137,7 +137,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
    * Returns the screen to show instead of `to`, or undefined if the shopper may see `to`. Opens the sign-in
    * if a guest goes to its address.
    */
-  private guardScreen(to: VisitOf<CartPageScreens>, from?: VisitOf<CartPageScreens>) {
+  private guardScreen(to: HistoryEntryOf<CartPageScreens>, from?: HistoryEntryOf<CartPageScreens>) {
     const { name } = to
     if (name === 'checkout') return undefined
     const isSignedIn = this.customerService.loggedIn()

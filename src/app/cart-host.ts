@@ -3,7 +3,7 @@ import type { ProductRecord } from '../client/records/product'
 import type { ClubStates } from '../clubs/club-host'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
 import type { AnyCustomerService } from '../shopper/customer-holder'
-import type { States } from '../view/states'
+import type { Router } from '../view/router'
 import type { ConfirmedOrder } from './checkout/checkout-flow'
 
 /** The screens from the cart to an order, with the same names in the phone app and on merchants' sites. */
@@ -29,7 +29,7 @@ export interface CartHost {
   readonly customerService: AnyCustomerService
   readonly paymentActions: PaymentActions
   /** Leads from screen to screen. The page may also have screens that are no part of an order. */
-  readonly states: Pick<States<OrderScreens>, 'go'> & { readonly current?: { name: string } }
+  readonly states: Pick<Router<OrderScreens>, 'go'> & { readonly current?: { name: string } }
   /** The address of the page from which the shopper came. The backend gets it with each order. */
   readonly sourceURL: string
   /**

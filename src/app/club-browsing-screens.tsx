@@ -53,7 +53,7 @@ export function createClubBrowsingScreens({
     club: {
       url: '/club',
       params: { club: undefined },
-      remembered: false,
+      keepWhenLeft: false,
       view: ({ club }) =>
         club && (
           <div class="pm-content">

@@ -6,7 +6,7 @@ import { CartAnnouncer } from '../store-front/cart-announcer'
 import { showCartRefusals } from '../store-front/show-cart-refusals'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import { chatStore } from './chat-store'
 import { ConversationPage } from './conversation-page'
 import { MessageStorePage } from './message-store-page'
@@ -20,7 +20,7 @@ interface ChatStates {
 
 /** The chat with a store on a merchant's page, or a form that sends the store an email. */
 export class ChatWidgetController extends BaseWidgetController<'Chat'> {
-  override readonly states = new States<ChatStates>({
+  override readonly states = new Router<ChatStates>({
     widget: {
       url: '/widget/:merchant_id/conversation',
       view: ({ merchant_id }) => this.chatOrEmailForm(merchant_id),

@@ -22,7 +22,7 @@ export function clubStates(hostPage: () => ClubHost): StateTable<ClubStates> {
   return {
     wineClubCheckout: {
       url: '/wineClubCheckout',
-      remembered: false,
+      keepWhenLeft: false,
       params: { club: undefined, merchantId: undefined },
       view: ({ club, merchantId }) =>
         club &&
@@ -37,7 +37,7 @@ export function clubStates(hostPage: () => ClubHost): StateTable<ClubStates> {
     },
     wineClubSubscriptionInfo: {
       url: '/wineClubSubscriptionInfo',
-      remembered: false,
+      keepWhenLeft: false,
       params: { club: undefined, merchantId: undefined },
       view: ({ club, merchantId }) =>
         club &&

@@ -6,7 +6,7 @@ import { customerStore } from '../models/customer-store'
 import { inBackground } from '../tools/in-background'
 import { isBlank } from '../tools/is-blank'
 import { Outlet } from '../view/outlet'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import { ClubWrapper } from './club-wrapper'
 import { WineClub } from './wine-club'
 
@@ -24,7 +24,7 @@ interface ClubPageStates {
  * The page with a store's wine clubs on a merchant's site. The merchant's page opens the checkout of a club.
  */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
-  override readonly states = new States<ClubPageStates>(
+  override readonly states = new Router<ClubPageStates>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.wine_clubs': {
@@ -41,7 +41,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
       'widget.club': {
         url: '/wine_club?club_id&club:json',
         params: { listed: undefined },
-        remembered: false,
+        keepWhenLeft: false,
         view: ({ merchant_id, club, club_id = String(club?.id), listed }) => (
           <ClubWrapper
             key={club_id}
@@ -54,7 +54,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
         ),
       },
     },
-    { rememberedScreens: 1 },
+    { maxHiddenScreens: 1 },
   )
 
   override start() {

@@ -10,7 +10,7 @@ import { WidgetEndpoint } from '../bridge/widget-endpoint'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
-import type { States } from '../view/states'
+import type { Router } from '../view/router'
 import { actions } from './actions'
 import { type InitializationParamsService, initializationParams } from './initialization-params'
 
@@ -24,7 +24,7 @@ export class BaseWidgetController<
   /** Whether the merchant's page has sent its settings. */
   baseWidgetInitialized = false
   /** The page's screens with their routes. */
-  readonly states?: States
+  readonly states?: Router
 
   constructor(widgetName: Name) {
     super(widgetName, isOurTopWindow())

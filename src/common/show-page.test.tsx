@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { cartStore } from '../models/cart-store'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import { BaseWidgetController } from './base-widget-controller'
 import { showPage } from './show-page'
 
@@ -12,7 +12,7 @@ class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> 
   /** The services have to be there before the controller is created. */
   private readonly cart = cartStore()
 
-  override readonly states = new States({
+  override readonly states = new Router({
     widget: {
       url: '/widget/current/:store',
       view: ({ store }: { store: string }) =>

@@ -3,8 +3,8 @@ import { isOurTopWindow } from '../bridge/page/main-window'
 import type { WidgetName } from '../bridge/widget-calls'
 import { CartStore, cartStore } from '../models/cart-store'
 import { mount } from '../view/refresh'
-import { hashAddress } from '../view/route-address'
-import { sharedHash } from '../view/shared-hash'
+import { createHashHistory } from '../view/route-history'
+import { createSharedHashHistory } from '../view/shared-hash-history'
 import { actions } from './actions'
 import type { BaseWidgetController } from './base-widget-controller'
 import { initializationParams } from './initialization-params'
@@ -66,7 +66,9 @@ export function showPage(pages: Pages, element: HTMLElement) {
   mount(() => page.view(), root)
   const { states } = page
   states?.start(
-    isOwnDocument ? hashAddress(addsEntries) : sharedHash(states.paramsInAddress, '/widget'),
+    isOwnDocument
+      ? createHashHistory(addsEntries)
+      : createSharedHashHistory(states.queryParamNames, '/widget'),
   )
 }
 

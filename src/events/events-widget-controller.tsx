@@ -11,7 +11,7 @@ import { CartAnnouncer } from '../store-front/cart-announcer'
 import { showCartRefusals } from '../store-front/show-cart-refusals'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import { Events } from './events'
 import { SingleEvent } from './single-event'
 
@@ -28,7 +28,7 @@ interface EventsStates {
 
 /** A store's events on a merchant's page. */
 export class EventsWidgetController extends BaseWidgetController<'Events'> {
-  override readonly states = new States<EventsStates>(
+  override readonly states = new Router<EventsStates>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.events': {
@@ -44,7 +44,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
       },
       'widget.event': {
         url: '/event/:event_id?find_store',
-        remembered: false,
+        keepWhenLeft: false,
         view: ({ merchant_id, event_id, find_store }) =>
           // With `find_store`, the page waits for the site's settings, because they have the list of its
           // stores.
@@ -61,7 +61,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
       },
     },
     // Keeps the list while an event is open, so that the shopper finds it unchanged.
-    { rememberedScreens: 1 },
+    { maxHiddenScreens: 1 },
   )
 
   /** Whether the merchant's page has a checkout for tickets. */
@@ -117,9 +117,9 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
    * For the back button of an event's page: opens the list with its last filter. The list has no back button.
    */
   get goBackFunc() {
-    const { current, visits } = this.states
+    const { current, entries } = this.states
     if (current?.name !== 'widget.event') return undefined
-    const list = visits.filter(({ name }) => name === 'widget.events').pop()
+    const list = entries.filter(({ name }) => name === 'widget.events').pop()
     const { merchant_id, filter_params } = (list?.params ?? {}) as EventsStates['widget'] &
       EventsStates['widget.events']
     return () => inBackground(this.states.go('widget.events', { merchant_id, filter_params }))

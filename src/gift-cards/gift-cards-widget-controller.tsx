@@ -5,7 +5,7 @@ import { PageLayout } from '../common/page-layout'
 import { customerStore } from '../models/customer-store'
 import { loadForTap } from '../shopper/load-for-tap'
 import { inBackground } from '../tools/in-background'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import { GiftCards } from './gift-cards'
 
 /** The gift cards' page on a merchant's site. */
@@ -13,7 +13,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
   /** Whether the merchant's page has a checkout for gift cards. */
   private canUseExternalCheckout = false
 
-  override readonly states = new States<{ widget: { merchant_id: string } }>({
+  override readonly states = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => this.page(merchant_id),

@@ -8,7 +8,7 @@ import { storeIdOf } from '../models/store-ids'
 import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
 import { Outlet } from '../view/outlet'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import type { OnButtonClick } from './notification'
 import { Notifications } from './notifications'
 
@@ -22,7 +22,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   /** The store whose name the header shows, if that isn't the store that wrote the notifications. */
   private headerMerchant?: MerchantRecord | string
 
-  override readonly states = new States<NotificationsStates>({
+  override readonly states = new Router<NotificationsStates>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (

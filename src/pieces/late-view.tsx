@@ -1,6 +1,6 @@
 import { Component, type ComponentType, createElement, createRef } from 'preact'
 import '../tools/late-scripts'
-import { refreshBetweenFrames } from '../view/refresh'
+import { refreshBetweenRepaints } from '../view/refresh'
 import { NotLoaded } from './not-loaded'
 import { recoverFocusIn } from './recover-focus'
 import { Skeleton } from './skeleton'
@@ -36,7 +36,7 @@ export function lateView<Props extends object>(
       hasFailed = true
     }
     isLoading = false
-    refreshBetweenFrames()
+    refreshBetweenRepaints()
   }
 
   class LateView extends Component<Props> {

@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren, toChildArray } from 'preact'
-import { betweenFrames } from '../view/between-frames'
+import { runBetweenRepaints } from '../view/run-between-repaints'
 
 /**
  * Renders its children one after the other, and lets the browser work in between. If many children rendered at
@@ -23,7 +23,7 @@ export class OneByOne extends Component<{ children: ComponentChildren }> {
 
   private drawNext() {
     if (this.cancelNext || this.drawnCount >= this.children.length) return
-    this.cancelNext = betweenFrames(() => {
+    this.cancelNext = runBetweenRepaints(() => {
       this.cancelNext = undefined
       this.drawnCount++
       this.forceUpdate()

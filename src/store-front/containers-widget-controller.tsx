@@ -16,7 +16,7 @@ import { isRefusal } from '../shopper/refusal'
 import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
 import { absoluteStoreUrl } from '../tools/store-page-url'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import { addCoupon } from './add-coupon'
 import { CartAnnouncer } from './cart-announcer'
 import { readQuery } from './navigation'
@@ -31,7 +31,7 @@ interface ContainersStates {
  * The merchant's page opens the products and links that the shopper taps.
  */
 export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
-  override readonly states = new States<ContainersStates>({
+  override readonly states = new Router<ContainersStates>({
     widget: {
       url: '/widget/:merchant_id/containers/:container_id?query_params',
       view: params => <PlacedContainer page={this} {...params} />,

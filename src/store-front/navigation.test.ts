@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { type NavPathEntry, translate } from '../bridge/store-site-url'
-import { memoryAddress } from '../view/route-address'
-import { States } from '../view/states'
+import { createMemoryHistory } from '../view/route-history'
+import { Router } from '../view/router'
 import {
   readPath,
   readQuery,
@@ -12,7 +12,7 @@ import {
 import { changedPath } from './search-page'
 
 async function open(route = '/widget/7/containers') {
-  const states = new States<StoreFrontStates>(
+  const states = new Router<StoreFrontStates>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.search': { url: '/search?query_params&query&nav_path&style' },
@@ -21,7 +21,7 @@ async function open(route = '/widget/7/containers') {
     },
     { fallback: route },
   )
-  await states.start(memoryAddress())
+  await states.start(createMemoryHistory())
   const params = () => states.current?.params as StoreFrontStates['widget.search']
   const titles = () => readPath(params().nav_path).map(({ title }) => title)
   return { states, params, titles, navigation: new StoreFrontNavigationService(states) }

@@ -2,7 +2,7 @@ import type { NavPathEntry } from '../bridge/store-site-url'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
 import { readRouteJson } from '../tools/route-json'
-import type { States } from '../view/states'
+import type { Router } from '../view/router'
 
 /** How a list of products is shown. */
 export type ItemStyle = 'tile' | 'list'
@@ -90,7 +90,7 @@ export class StoreFrontNavigationService {
    */
   private readonly loadedProducts = new Map<string, ProductRecord>()
 
-  constructor(private readonly states: States<StoreFrontStates>) {}
+  constructor(private readonly states: Router<StoreFrontStates>) {}
 
   navigateToSearch(
     query?: SearchParams,

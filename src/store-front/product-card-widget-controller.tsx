@@ -6,7 +6,7 @@ import { showMessage } from '../common/show-message'
 import { WidgetHeader } from '../pieces/widget-header'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
-import { States } from '../view/states'
+import { Router } from '../view/router'
 import { CartAnnouncer } from './cart-announcer'
 import { ProductCard } from './product-card'
 import { showCartRefusals } from './show-cart-refusals'
@@ -20,7 +20,7 @@ interface ProductCardStates {
 
 /** One product, in a pop-up or a panel of a merchant's page. */
 export class ProductCardWidgetController extends BaseWidgetController<'ProductCard'> {
-  override readonly states = new States<ProductCardStates>({
+  override readonly states = new Router<ProductCardStates>({
     widget: { url: '/widget', view: () => this.card() },
     'widget.product': {
       url: '/:merchant_id/product/:product_id',

@@ -22,8 +22,8 @@ import { announceChange } from '../tools/changes'
 import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
 import { inNextFrame } from '../view/next-frame'
+import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
-import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
 import { StoreFrontNavigationService, type StoreFrontStates, searchLocation } from './navigation'
@@ -41,7 +41,7 @@ const SETTINGS_TIMEOUT = 1000
 
 /** The store front: pages that the store has composed, searches, and a page for each product. */
 export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront'> {
-  override readonly states = new States<StoreFrontStates>(
+  override readonly states = new Router<StoreFrontStates>(
     {
       widget: {
         url: '/widget/:merchant_id',

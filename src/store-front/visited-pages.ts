@@ -1,7 +1,7 @@
 import { recoverFocus } from '../pieces/recover-focus'
 import { scrollToStart } from '../pieces/scroll-to-start'
-import type { VisitOf } from '../view/state-params'
-import type { States } from '../view/states'
+import type { Router } from '../view/router'
+import type { HistoryEntryOf } from '../view/state-params'
 import type { StoreFrontStates } from './navigation'
 
 export interface VisitedPage {
@@ -29,7 +29,7 @@ export class VisitedPages {
   /** The position to which the page must still scroll. `isNew` is false after a step back. */
   private pendingScroll?: { top: number; until: number; isNew: boolean }
 
-  constructor(states: States<StoreFrontStates>) {
+  constructor(states: Router<StoreFrontStates>) {
     // This listener must run before the listener of `states`, which changes the page in the same event.
     addEventListener('popstate', () => {
       this.isGoingBack = true
@@ -76,6 +76,6 @@ export class VisitedPages {
  * Identifies a visit by its screen and parameters. `section_text` is left out: it isn't in the address, so it
  * is missing after a step back.
  */
-function keyOf({ name, params: { section_text: _, ...params } }: VisitOf<StoreFrontStates>) {
+function keyOf({ name, params: { section_text: _, ...params } }: HistoryEntryOf<StoreFrontStates>) {
   return JSON.stringify([name, params])
 }

@@ -32,7 +32,7 @@ export function keepDrawingAfterFailures() {
   hooks.__r = ({ __c: component }) => {
     if (component[OWN_RENDER]) return
     component[OWN_RENDER] = component.render
-    component.render = renderOrRepeat
+    component.render = renderOrKeepLastOutput
   }
   hooks.__e = (failure, drawn, before) => {
     logBug(failure)
@@ -42,7 +42,7 @@ export function keepDrawingAfterFailures() {
   }
 }
 
-function renderOrRepeat(this: DrawnComponent, ...given: Parameters<Component['render']>) {
+function renderOrKeepLastOutput(this: DrawnComponent, ...given: Parameters<Component['render']>) {
   try {
     this[LAST_OUTPUT] = this[OWN_RENDER]?.(...given)
   } catch (failure) {

@@ -17,7 +17,7 @@ export class Markup extends Component<MarkupProps> {
   override render() {
     const { text, class: className = '', plain } = this.props
     if (!text) return null
-    const html = plain ? sanitise(text, true) : sanitised(text)
+    const html = plain ? sanitise(text, true) : sanitiseOnce(text)
     return (
       <span
         class={`pm-markup ${boxClassFor(html)} ${className}`}
@@ -47,17 +47,17 @@ function hideBrokenPicture({ target }: Event) {
   if (target instanceof HTMLImageElement) target.hidden = true
 }
 
-const MOST_TEXTS = 200
+const MAX_CACHED_TEXTS = 200
 const sanitisedTexts = new Map<string, string>()
 
 /**
  * Sanitises a text, or returns the earlier result for the same text. Sanitising takes longer than all the
  * rest of a drawing, and many products have the same badge.
  */
-function sanitised(text: string): string {
+function sanitiseOnce(text: string): string {
   const known = sanitisedTexts.get(text)
   if (known !== undefined) return known
-  if (sanitisedTexts.size === MOST_TEXTS) sanitisedTexts.clear()
+  if (sanitisedTexts.size === MAX_CACHED_TEXTS) sanitisedTexts.clear()
   const clean = sanitise(text)
   sanitisedTexts.set(text, clean)
   return clean

@@ -1,6 +1,6 @@
 import { Component, createContext } from 'preact'
+import type { Router } from './router'
 import type { Screen } from './screens'
-import type { States } from './states'
 
 const OuterScreen = createContext<Screen | undefined>(undefined)
 
@@ -8,7 +8,7 @@ const OuterScreen = createContext<Screen | undefined>(undefined)
  * The place where a state shows. Each page has one outlet with its `states`, which shows the outermost state.
  * In the view of a state, an outlet without `states` shows the inner state.
  */
-export class Outlet extends Component<{ states?: States }> {
+export class Outlet extends Component<{ states?: Router }> {
   static override contextType = OuterScreen
 
   override render() {
@@ -16,7 +16,7 @@ export class Outlet extends Component<{ states?: States }> {
     if (!outer) return null
     outer.outlet = this
     return outer.innerScreens.map(screen => {
-      const isHidden = screen !== outer.shownInside
+      const isHidden = screen !== outer.shownInnerScreen
       return (
         <div key={screen.key} class="screen" hidden={isHidden} inert={isHidden}>
           <ScreenContent screen={screen} isHidden={isHidden} />

@@ -11,7 +11,7 @@ interface Product {
 
 const ROUNDS = 150
 /** The first rounds don't count: the browser still compiles the code. */
-const WARM_UP = 50
+const WARM_UP_ROUNDS = 50
 
 class Tile extends Component<{ product: Product }> {
   size = this.props.product.sizes[0]
@@ -44,8 +44,8 @@ class Tile extends Component<{ product: Product }> {
 const Price = ({ amount }: { amount: number }) => <p class="price">{`$${amount.toFixed(2)}`}</p>
 
 export interface RedrawTimes {
-  refreshed: number
-  plain: number
+  withRefreshMs: number
+  withPreactMs: number
 }
 
 /** A page of 500 product tiles, with one quantity changed each time. */
@@ -81,17 +81,22 @@ export async function timeRedraw(
   const preacts = document.body.appendChild(document.createElement('main'))
   const unmount = mount(Page, ours)
   const drawPlain = () => render(createElement(Page, null), preacts)
-  withoutHooks(drawPlain)
+  withoutPreactOptions(drawPlain)
 
   const times = { refreshed: [] as number[], plain: [] as number[] }
   for (let round = 0; round < ROUNDS; round++) {
     change(round)
     times.refreshed.push(await timeFrame(refresh))
-    times.plain.push(await timeFrame(() => requestAnimationFrame(() => withoutHooks(drawPlain))))
+    times.plain.push(
+      await timeFrame(() => requestAnimationFrame(() => withoutPreactOptions(drawPlain))),
+    )
   }
   unmount()
   render(null, preacts)
-  return { refreshed: mean(times.refreshed), plain: mean(times.plain) }
+  return {
+    withRefreshMs: averageOfMiddleHalf(times.refreshed),
+    withPreactMs: averageOfMiddleHalf(times.plain),
+  }
 }
 
 /** Measures the work of the next frame, which `request` asks for. */
@@ -107,7 +112,7 @@ export function timeFrame(request: () => void): Promise<number> {
 }
 
 /** Draws without our extensions of Preact (`options`), which both ways of drawing would use otherwise. */
-export function withoutHooks(draw: () => void) {
+export function withoutPreactOptions(draw: () => void) {
   const hooks = { ...options }
   for (const name in hooks) Object.assign(options, { [name]: undefined })
   draw()
@@ -115,8 +120,8 @@ export function withoutHooks(draw: () => void) {
 }
 
 /** The average of the middle half: browsers round times, and other work disturbs some frames. */
-export function mean(times: number[]) {
-  const warm = times.slice(WARM_UP).sort((a, b) => a - b)
+export function averageOfMiddleHalf(times: number[]) {
+  const warm = times.slice(WARM_UP_ROUNDS).sort((a, b) => a - b)
   const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))
   return middle.reduce((sum, time) => sum + time, 0) / middle.length
 }

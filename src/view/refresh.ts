@@ -1,9 +1,9 @@
 import { type ComponentType, createElement, options, render } from 'preact'
 import { onChange } from '../tools/changes'
-import { betweenFrames } from './between-frames'
 import { detachFromOuterForm } from './detach-from-outer-form'
 import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
+import { runBetweenRepaints } from './run-between-repaints'
 
 /** For each mounted view, the function that draws it. */
 const drawFunctions = new Set<() => void>()
@@ -26,8 +26,8 @@ export function refresh() {
  * Like `refresh`, for the long first drawing of a page. The views are drawn between two frames, and the
  * browser lays them out in the next frame. Between these two steps it can react to taps.
  */
-export function refreshBetweenFrames() {
-  betweenFrames(drawAll)
+export function refreshBetweenRepaints() {
+  runBetweenRepaints(drawAll)
 }
 
 function drawAll() {

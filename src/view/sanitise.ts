@@ -1,7 +1,7 @@
 import DOMPurify from 'dompurify'
 
 /** The tags and attributes that a review can have. A table, for example, could be wider than the page. */
-const PLAIN_TEXT_RULES = {
+const REVIEW_RULES = {
   ALLOWED_TAGS: 'a b blockquote br div em i img li ol p q s small span strong sub sup u ul'.split(
     ' ',
   ),
@@ -16,7 +16,7 @@ const PLAIN_TEXT_RULES = {
  * styles, because with them it could look like a part of the shop.
  */
 export function sanitise(markup: string, plain = false): string {
-  if (plain) return DOMPurify.sanitize(markup, PLAIN_TEXT_RULES)
+  if (plain) return DOMPurify.sanitize(markup, REVIEW_RULES)
   return DOMPurify.sanitize(markup, {
     USE_PROFILES: { html: true, svg: true },
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],
@@ -26,8 +26,8 @@ export function sanitise(markup: string, plain = false): string {
 
 // In a test without a document DOMPurify has no hooks.
 if (DOMPurify.isSupported) {
-  DOMPurify.addHook('afterSanitizeAttributes', openInNewTab)
-  DOMPurify.addHook('afterSanitizeAttributes', keepInPlace)
+  DOMPurify.addHook('afterSanitizeAttributes', adaptLink)
+  DOMPurify.addHook('afterSanitizeAttributes', removeMovingStyles)
   DOMPurify.addHook('afterSanitizeAttributes', addEmptyAlt)
 }
 
@@ -35,7 +35,7 @@ if (DOMPurify.isSupported) {
  * Removes styles that would move an element over the page around the text. If the text uses a class of
  * ours for that, the style sheet cancels it (`.pm-markup *`).
  */
-function keepInPlace(element: Element) {
+function removeMovingStyles(element: Element) {
   const { style } = element as HTMLElement
   for (const name of Array.from(style ?? [])) {
     const isNegative = name.startsWith('margin') && style.getPropertyValue(name).includes('-')
@@ -50,7 +50,7 @@ function addEmptyAlt(element: Element) {
 }
 
 /** Makes a link open in a new tab: in a frame, the linked page would replace the widget. */
-function openInNewTab(element: Element) {
+function adaptLink(element: Element) {
   const address = element.getAttribute('href')
   if (address === null || /^(mailto|tel|sms):/i.test(address)) return
   if (address.startsWith('#')) {

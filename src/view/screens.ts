@@ -1,6 +1,6 @@
 import type { Component } from 'preact'
 import { sameContent } from '../tools/same-content'
-import type { Params } from './route'
+import type { Params } from './route-pattern'
 import type { State, StateWithParams } from './state'
 
 /**
@@ -10,7 +10,7 @@ import type { State, StateWithParams } from './state'
 export class Screen {
   readonly key = Math.random()
   /** The shown screen inside this one. */
-  shownInside?: Screen
+  shownInnerScreen?: Screen
   /**
    * The shown screen and the hidden ones, in the order in which they were made. That order stays, so
    * that no element moves on the page.
@@ -44,7 +44,7 @@ export class Screens {
   /** The hidden screens, in the order in which they were hidden. */
   private hidden: Screen[] = []
 
-  constructor(private readonly limit: number) {}
+  constructor(private readonly maxHidden: number) {}
 
   /**
    * Shows the states of a path, each inside the one before it. If the page still has the screen of a state
@@ -67,10 +67,10 @@ export class Screens {
 
   /** Changes the parameters of the shown screens without building them again. */
   updateParams(path: StateWithParams[]) {
-    let screen = this.root.shownInside
+    let screen = this.root.shownInnerScreen
     for (const { params } of path) {
       if (screen) screen.ownParams = params
-      screen = screen?.shownInside
+      screen = screen?.shownInnerScreen
     }
   }
 
@@ -80,9 +80,9 @@ export class Screens {
 
   /** Shows `next` inside `outer`, in place of the screen that shows there now. */
   private swap(outer: Screen, next: Screen | undefined) {
-    const previous = outer.shownInside
+    const previous = outer.shownInnerScreen
     if (previous === next) return
-    outer.shownInside = next
+    outer.shownInnerScreen = next
     this.hidden = this.hidden.filter(screen => screen !== next)
     if (previous) this.hide(previous)
   }
@@ -91,18 +91,18 @@ export class Screens {
     this.hidden.push(screen)
     // Finds the outermost screen that mustn't stay, which is removed with all screens inside it.
     let unwanted: Screen | undefined = screen
-    while (unwanted?.wasDrawn && unwanted.state.remembered !== false)
-      unwanted = unwanted.shownInside
+    while (unwanted?.wasDrawn && unwanted.state.keepWhenLeft !== false)
+      unwanted = unwanted.shownInnerScreen
     if (unwanted) this.remove(unwanted)
     const [oldest] = this.hidden
-    if (oldest && this.hidden.length > this.limit) this.remove(oldest)
+    if (oldest && this.hidden.length > this.maxHidden) this.remove(oldest)
   }
 
   private remove(screen: Screen) {
     const { outer } = screen
     if (!outer) return
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
-    if (outer.shownInside === screen) outer.shownInside = undefined
+    if (outer.shownInnerScreen === screen) outer.shownInnerScreen = undefined
     this.hidden = this.hidden.filter(other => !other.isIn(screen))
     // A refresh doesn't draw hidden screens: the removed screen would stay on the page inside a hidden one.
     if (this.hidden.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()

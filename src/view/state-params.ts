@@ -1,13 +1,13 @@
-import type { State, Visit } from './state'
+import type { HistoryEntry, State } from './state'
 
 /**
- * The table of a page's states, for `States`. `ParamsByState` lists the parameters of each state:
+ * The table of a page's states, for the `Router`. `ParamsByState` lists the parameters of each state:
  *
  *     interface StoreStates {
  *       store: { id: string; style?: string }
  *       'store.product': { product: ProductRecord }
  *     }
- *     const states = new States<StoreStates>({ … })
+ *     const states = new Router<StoreStates>({ … })
  *
  * The compiler then checks the views, `go` and the guards' redirects against that list. A page with few
  * states can leave out `ParamsByState`: the compiler infers the list from the parameters of the views.
@@ -17,28 +17,28 @@ export type StateTable<ParamsByState> = {
 }
 
 /** For code that works with the states of any page. */
-export type AnyStates = Record<string, object>
+export type AnyParamsByState = Record<string, object>
 
-export type VisitOf<ParamsByState> = Visit<keyof ParamsByState & string>
+export type HistoryEntryOf<ParamsByState> = HistoryEntry<keyof ParamsByState & string>
 
 /** The state that a guard shows instead. */
-export type Target<ParamsByState> = {
-  [Name in keyof ParamsByState]: object extends GivenParams<ParamsByState, Name>
-    ? { name: Name; params?: GivenParams<ParamsByState, Name> }
-    : { name: Name; params: GivenParams<ParamsByState, Name> }
+export type Redirect<ParamsByState> = {
+  [Name in keyof ParamsByState]: object extends ParamsToOpen<ParamsByState, Name>
+    ? { name: Name; params?: ParamsToOpen<ParamsByState, Name> }
+    : { name: Name; params: ParamsToOpen<ParamsByState, Name> }
 }[keyof ParamsByState]
 
 /**
  * The parameters for opening a state. Parameters of its outer states can be left out: they stay as they are.
  */
-export type GivenParams<ParamsByState, Name extends keyof ParamsByState> = Clearable<
+export type ParamsToOpen<ParamsByState, Name extends keyof ParamsByState> = Clearable<
   Without<ParamsByState[Name], keyof OuterParams<ParamsByState, Name>> &
     Partial<OuterParams<ParamsByState, Name>>
 >
 
 /** Some of the parameters of any one state. */
-export type ChangedParams<ParamsByState> = {
-  [Name in keyof ParamsByState]: Partial<GivenParams<ParamsByState, Name>>
+export type ParamsToUpdate<ParamsByState> = {
+  [Name in keyof ParamsByState]: Partial<ParamsToOpen<ParamsByState, Name>>
 }[keyof ParamsByState]
 
 /** The parameters of a state's outer states: for "store.club.plan" those of "store" and "store.club". */

@@ -1,6 +1,6 @@
 import type { ComponentChild } from 'preact'
-import { type Params, Route } from './route'
-import type { HistoryEntry } from './route-address'
+import type { RouteEntry } from './route-history'
+import { type Params, RoutePattern } from './route-pattern'
 
 /**
  * The definition of a screen, by its name in the page's table. "store.product" is an inner state of "store":
@@ -20,16 +20,16 @@ export interface State<OwnParams = unknown, OuterParams = unknown> {
   /** Draws the state. Without a view, only its inner state is visible. */
   view?(params: OwnParams & OuterParams): ComponentChild
   /** False if this screen is always removed when the shopper leaves it, and never kept for a return. */
-  remembered?: boolean
+  keepWhenLeft?: boolean
 }
 
 /** A state that the shopper has opened, with its parameters and its entry in the browser's history. */
-export interface Visit<Name extends string = string> extends HistoryEntry {
+export interface HistoryEntry<Name extends string = string> extends RouteEntry {
   name: Name
   /** The parameters of all states in `path` together. */
   params: Params
   /** The states that show together: the outermost first, the visited one last. */
-  path: StateWithParams[]
+  nestedStates: StateWithParams[]
 }
 
 /** One state of a path, with its own parameters only. */
@@ -41,8 +41,8 @@ export interface StateWithParams {
 /** A state of a page's table, with its outer states and the pattern of its whole route. */
 export class StateWithRoute<Name extends string = string> {
   /** The outermost state first, this one last, each with the defaults of its parameters. */
-  private readonly path: StateWithParams[]
-  readonly route: Route
+  private readonly nestedStates: StateWithParams[]
+  readonly pattern: RoutePattern
   hasInnerStates = false
 
   constructor(
@@ -56,17 +56,17 @@ export class StateWithRoute<Name extends string = string> {
       ...state.params,
     }
     if (outer) outer.hasInnerStates = true
-    this.path = [...(outer?.path ?? []), { state, params }]
-    this.route = new Route(
-      this.path.map(({ state }) => state.url ?? ''),
-      allParams(this.path),
+    this.nestedStates = [...(outer?.nestedStates ?? []), { state, params }]
+    this.pattern = new RoutePattern(
+      this.nestedStates.map(({ state }) => state.url ?? ''),
+      allParams(this.nestedStates),
     )
   }
 
   /** Returns the visit for a route, or undefined if the route belongs to another state. */
-  read(route: string): Visit<Name> | undefined {
-    const params = this.state.url === undefined ? undefined : this.route.read(route)
-    return params && { ...this.makeVisit(params), route }
+  readRoute(route: string): HistoryEntry<Name> | undefined {
+    const params = this.state.url === undefined ? undefined : this.pattern.readParams(route)
+    return params && { ...this.createEntry(params), route }
   }
 
   /**
@@ -74,17 +74,23 @@ export class StateWithRoute<Name extends string = string> {
    * those of outer states that the visit `from` has, too: from a product of store 7 to the store's events, the
    * store's id stays 7. Null removes a parameter, even if it has a default.
    */
-  makeVisit(given: Params, from?: Visit): Visit<Name> {
-    const path = this.path.map(({ state, params: defaults }) => {
+  createEntry(given: Params, from?: HistoryEntry): HistoryEntry<Name> {
+    const path = this.nestedStates.map(({ state, params: defaults }) => {
       const before =
-        state === this.state ? undefined : from?.path.find(outer => outer.state === state)
+        state === this.state ? undefined : from?.nestedStates.find(outer => outer.state === state)
       const params = { ...defaults, ...before?.params }
       for (const name in params)
         if (given[name] !== undefined) params[name] = given[name] ?? undefined
       return { state, params }
     })
     const params = allParams(path)
-    return { name: this.name, params, path, route: this.route.write(params), id: Math.random() }
+    return {
+      name: this.name,
+      params,
+      nestedStates: path,
+      route: this.pattern.toRoute(params),
+      id: Math.random(),
+    }
   }
 }
 

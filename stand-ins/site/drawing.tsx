@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { ElementHost } from '../../src/view/element-host'
 import { Outlet } from '../../src/view/outlet'
 import { mount } from '../../src/view/refresh'
-import { States } from '../../src/view/states'
+import { Router } from '../../src/view/router'
 import { GLASS, WineGlass } from './pieces/wine-glass'
 
 interface Wine {
@@ -125,7 +125,7 @@ function Price({ wine }: { wine: Wine }) {
   return <p class="price">{`$${wine.price!.toFixed(2)}`}</p>
 }
 
-const states = new States({
+const states = new Router({
   cellar: { url: '/cellar', view: () => <Cellar /> },
   'cellar.wine': {
     url: '/wine',

@@ -7,14 +7,14 @@ import { showMessage } from '../../common/show-message'
 import { CartAnnouncer } from '../../store-front/cart-announcer'
 import { showCartRefusals } from '../../store-front/show-cart-refusals'
 import { inBackground } from '../../tools/in-background'
-import { States } from '../../view/states'
+import { Router } from '../../view/router'
 import { OrderHistory } from './order-history'
 
 /** The page with the shopper's past orders, for a frame on a merchant's site. */
 export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHistory'> {
   private readonly history = createRef<OrderHistory>()
 
-  override readonly states = new States<{ widget: { merchant_id: string } }>({
+  override readonly states = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (

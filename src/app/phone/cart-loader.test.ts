@@ -5,7 +5,7 @@ import { storage } from '../../common/storage-service'
 import type { Customer } from '../../models/customer'
 import { merchantsService } from '../../models/merchants-service'
 import { customerService } from '../../shopper/customer-service'
-import { States } from '../../view/states'
+import { Router } from '../../view/router'
 import { cartLoader } from './cart-loader'
 import { orderFlow } from './order-flow'
 import { phoneScreens } from './phone-screens'
@@ -15,7 +15,7 @@ import { currentStore } from './store-in-app'
 beforeAll(() => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  appNavigation.provide(() => new States(phoneScreens))
+  appNavigation.provide(() => new Router(phoneScreens))
   vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
   storage().initWebMobile()
   cartLoader().startFollowing()

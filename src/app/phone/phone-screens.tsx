@@ -49,7 +49,7 @@ export function preloadOrderScreens() {
  * - A `lateView` loads its script only when it opens. Screens that a shopper doesn't need on her way from the
  *   app's start to a product are of this kind.
  * - After the shopper has left a screen, it stays in the page, hidden, and "back" shows it as it was. Screens
- *   with a form or a payment have `remembered: false`, so that nothing of what she has typed stays.
+ *   with a form or a payment have `keepWhenLeft: false`, so that nothing of what she has typed stays.
  */
 export const phoneScreens: StateTable<PhoneStates> = {
   core: { url: '/' },
@@ -83,37 +83,37 @@ export const phoneScreens: StateTable<PhoneStates> = {
   login: {
     url: '/login',
     params: { title: 'Login', canGoBack: true },
-    remembered: false,
+    keepWhenLeft: false,
     view: () => <LoginScreen />,
   },
   register: {
     url: '/register',
     params: { canGoBack: true },
-    remembered: false,
+    keepWhenLeft: false,
     view: () => <RegisterScreen />,
   },
   paymentForm: {
     url: '/payment',
     params: { title: 'Payment', canGoBack: true },
-    remembered: false,
+    keepWhenLeft: false,
     view: () => <PaymentScreen flow={orderFlow()} />,
   },
   addressForm: {
     url: '/address',
     params: { title: 'Payment', canGoBack: true },
-    remembered: false,
+    keepWhenLeft: false,
     view: () => <PaymentScreen flow={orderFlow()} opens="addresses" />,
   },
   creditCardForm: {
     url: '/credit',
     params: { title: 'Payment', canGoBack: true },
-    remembered: false,
+    keepWhenLeft: false,
     view: () => <PaymentScreen flow={orderFlow()} opens="cards" />,
   },
   confirmation: {
     url: '/confirmation',
     params: { order: undefined, canGoBack: true },
-    remembered: false,
+    keepWhenLeft: false,
     view: ({ order }) => order && <ConfirmationScreen flow={orderFlow()} order={order} />,
   },
 
@@ -136,7 +136,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     url: '/profile',
     params: { title: 'Profile', canGoBack: true },
     // The next shopper who signs in must not see this one's profile.
-    remembered: false,
+    keepWhenLeft: false,
     view: () => <ProfileScreen />,
   },
   giftCard: {
@@ -215,7 +215,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     view: () => <PrivacyScreen />,
   },
 
-  multistore: { url: '/multistore', remembered: false, view: () => <ChooseStore /> },
+  multistore: { url: '/multistore', keepWhenLeft: false, view: () => <ChooseStore /> },
   'multistore.main': { url: '/main' },
   'multistore.location': { url: '/location' },
   'multistore.offerType': { url: '/offerType' },

@@ -3,7 +3,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { RecipeRecord } from '../../client/records/recipe'
 import type { SearchParams } from '../../client/records/search'
 import { service } from '../../tools/service'
-import type { States } from '../../view/states'
+import type { Router } from '../../view/router'
 import type { OrderScreens } from '../cart-host'
 
 /** What the app's header shows on a screen. */
@@ -95,6 +95,6 @@ export interface PhoneStates extends OrderScreens {
 }
 
 /** Opens the app's screens, and knows which one is shown: `appNavigation().go('core.views')`. */
-export const appNavigation = service<States<PhoneStates>>(() => {
+export const appNavigation = service<Router<PhoneStates>>(() => {
   throw new Error('The app has not started yet.')
 })

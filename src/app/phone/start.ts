@@ -17,7 +17,7 @@ import { backendSettings } from '../../tools/backend-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
-import { States } from '../../view/states'
+import { Router } from '../../view/router'
 import { closeScreensAfterSignOut } from './account/close-screens-after-sign-out'
 import { followSession } from './account/follow-session'
 import { appActions } from './browse/app-actions'
@@ -44,7 +44,7 @@ import { reportBugs } from './start/report-bugs'
 export async function startPhoneApp(page: HTMLElement) {
   if (!(await mayShowApp())) return
   appNavigation.provide(
-    () => new States<PhoneStates>(phoneScreens, { fallback: '/', rememberedScreens: 3 }),
+    () => new Router<PhoneStates>(phoneScreens, { fallback: '/', maxHiddenScreens: 3 }),
   )
   cartStore.provide(() => new CartStore('Cart'))
   loginService.provide(() => new LoginService(() => offline().systemIsDown()))

@@ -1,6 +1,6 @@
 import { render } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
-import { mean, timeFrame, withoutHooks } from '../../view/redraw.bench'
+import { averageOfMiddleHalf, timeFrame, withoutPreactOptions } from '../../view/redraw.bench'
 import { refresh } from '../../view/refresh'
 import { defineElement } from '../define-element'
 import { cart } from '../services/cart'
@@ -69,7 +69,7 @@ export async function measureTileSpeed() {
     }
   }
   const byPreact = (container: Element) =>
-    withoutHooks(() =>
+    withoutPreactOptions(() =>
       render(
         products.map(product => <ProductItem key={product.id} product={product} />),
         container,
@@ -80,8 +80,8 @@ export async function measureTileSpeed() {
     await measure('plain', byPreact, round)
   }
   return {
-    ms: mean(first.elements),
-    first: mean(first.elements) / mean(first.plain),
-    changed: mean(changed.elements) / mean(changed.plain),
+    ms: averageOfMiddleHalf(first.elements),
+    first: averageOfMiddleHalf(first.elements) / averageOfMiddleHalf(first.plain),
+    changed: averageOfMiddleHalf(changed.elements) / averageOfMiddleHalf(changed.plain),
   }
 }

@@ -23,7 +23,7 @@ export async function timeList(): Promise<RedrawTimes> {
     await new Promise(requestAnimationFrame)
     await pages.fetchResults()
   }
-  const { refreshed, plain } = await timeRedraw(
+  const { withRefreshMs, withPreactMs } = await timeRedraw(
     () => (
       <>
         {Array.from({ length: LISTS }, () => (
@@ -39,5 +39,5 @@ export async function timeList(): Promise<RedrawTimes> {
     ),
     () => {},
   )
-  return { refreshed: refreshed / LISTS, plain: plain / LISTS }
+  return { withRefreshMs: withRefreshMs / LISTS, withPreactMs: withPreactMs / LISTS }
 }

@@ -10,7 +10,7 @@ import { StorePicker } from '../../stores/locator/store-picker'
 import { inBackground } from '../../tools/in-background'
 import { readRouteJson } from '../../tools/route-json'
 import { Outlet } from '../../view/outlet'
-import { States } from '../../view/states'
+import { Router } from '../../view/router'
 import { CartAnnouncer } from '../cart-announcer'
 import { showCartRefusals } from '../show-cart-refusals'
 import { SingleStoreCart } from './single-store-cart'
@@ -27,7 +27,7 @@ interface StoreLocatorStates {
  * or opens over it.
  */
 export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLocator'> {
-  override readonly states = new States<StoreLocatorStates>({
+  override readonly states = new Router<StoreLocatorStates>({
     widget: { url: '/widget' },
     'widget.map': {
       url: '/map?query_params&merchant_ids',

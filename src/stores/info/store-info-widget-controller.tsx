@@ -3,7 +3,7 @@ import { PageLayout } from '../../common/page-layout'
 import { inBackground } from '../../tools/in-background'
 import { Outlet } from '../../view/outlet'
 import { refresh } from '../../view/refresh'
-import { States } from '../../view/states'
+import { Router } from '../../view/router'
 import { LoadedStore } from '../loaded-store'
 import { StoreInfo } from './store-info'
 
@@ -12,7 +12,7 @@ const WIDE = 800
 
 /** The page with a store's details, for merchants' sites. */
 export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'> {
-  override readonly states = new States<{ widget: { merchant_id: string } }>({
+  override readonly states = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => this.renderStore(merchant_id),

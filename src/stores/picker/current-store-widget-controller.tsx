@@ -1,7 +1,7 @@
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { PageLayout } from '../../common/page-layout'
 import { inBackground } from '../../tools/in-background'
-import { States } from '../../view/states'
+import { Router } from '../../view/router'
 import { LoadedStore } from '../loaded-store'
 import { CurrentStore } from './current-store'
 
@@ -17,7 +17,7 @@ const NO_STORE = 'missing'
 export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routes = '/widget/current/'
 
-  override readonly states = new States<CurrentStoreStates>({
+  override readonly states = new Router<CurrentStoreStates>({
     widget: { url: '/widget' },
     'widget.current': {
       url: '/current/:merchant_id',

@@ -3,7 +3,7 @@ import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { inBackground } from '../../tools/in-background'
-import { States } from '../../view/states'
+import { Router } from '../../view/router'
 import { ListStores } from './list-stores'
 
 interface ListStoresStates {
@@ -18,7 +18,7 @@ interface ListStoresStates {
 
 /** The page on which shoppers choose one of a site's stores. */
 export class MultiStorePickerListStoresWidgetController extends BaseWidgetController<'MultiStorePickerListStores'> {
-  override readonly states = new States<ListStoresStates>({
+  override readonly states = new Router<ListStoresStates>({
     widget: { url: '/widget' },
     'widget.list': {
       url: '/list/:web_config_id?show_initial_selection&store_logo&store_tag_line',

@@ -16,7 +16,7 @@ import type { ItemStyle } from '../../../src/store-front/navigation'
 import { StoreFrontSearch } from '../../../src/store-front/search/store-front-search'
 import { Outlet } from '../../../src/view/outlet'
 import { mount } from '../../../src/view/refresh'
-import { States } from '../../../src/view/states'
+import { Router } from '../../../src/view/router'
 import { PROVIDENCE } from '../../backend/shop/stores'
 import { provideCart } from './find/cart'
 import { ColorSwitch } from './gallery/color-switch'
@@ -35,7 +35,7 @@ interface ShopStates {
   product: { id: string }
 }
 
-const states: States<ShopStates> = new States<ShopStates>({
+const states: Router<ShopStates> = new Router<ShopStates>({
   shop: {
     url: '/shop?query:json&style',
     params: { query: {} },

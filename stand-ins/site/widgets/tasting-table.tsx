@@ -3,7 +3,7 @@ import { actions } from '../../../src/common/actions'
 import { BaseWidgetController } from '../../../src/common/base-widget-controller'
 import { showPage } from '../../../src/common/show-page'
 import { Outlet } from '../../../src/view/outlet'
-import { States } from '../../../src/view/states'
+import { Router } from '../../../src/view/router'
 
 /**
  * The smallest widget page with routes of its own. With it, journeys try the calls between a widget's
@@ -13,7 +13,7 @@ class TastingTable extends BaseWidgetController<'Events'> {
   canSell = false
   answer = ''
 
-  override readonly states = new States({
+  override readonly states = new Router({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }: { merchant_id: string }) => (

@@ -1,9 +1,9 @@
 import { sameContent } from '../../../tools/same-content'
 import { service } from '../../../tools/service'
-import type { VisitOf } from '../../../view/state-params'
+import type { HistoryEntryOf } from '../../../view/state-params'
 import { appNavigation, type PhoneStates } from '../phone-states'
 
-type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
+type Visit = Pick<HistoryEntryOf<PhoneStates>, 'name' | 'params'>
 
 export const SIGN_IN_SCREENS: readonly string[] = ['login', 'register']
 
@@ -28,9 +28,9 @@ class SignInRedirect {
    */
   async leaveSignIn() {
     const states = appNavigation()
-    const { visits, current } = states
+    const { entries, current } = states
     const target = this.target ?? { name: 'profile', params: {} }
-    const last = visits[visits.indexOf(current!) - 1]
+    const last = entries[entries.indexOf(current!) - 1]
     if (last?.name === target.name && sameContent(last.params, target.params)) states.back()
     else await states.go(target.name, target.params as never, { replace: true })
   }

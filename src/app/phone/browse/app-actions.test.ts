@@ -6,8 +6,8 @@ import { NEWPORT, PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../../stand-ins/open-backend'
 import { call } from '../../../bridge/remote-function'
 import type { AppMerchantConfig } from '../../../client/records/app-config'
-import { memoryAddress } from '../../../view/route-address'
-import { States } from '../../../view/states'
+import { createMemoryHistory } from '../../../view/route-history'
+import { Router } from '../../../view/router'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation, type PhoneStates } from '../phone-states'
@@ -15,13 +15,13 @@ import { mobileApp } from '../start/mobile-app-service'
 import { currentStore } from '../store-in-app'
 import { appActions } from './app-actions'
 
-appNavigation.provide(() => new States<PhoneStates>(phoneScreens))
+appNavigation.provide(() => new Router<PhoneStates>(phoneScreens))
 
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
   currentStore().merchant = { id: PROVIDENCE }
-  await appNavigation().start(memoryAddress())
+  await appNavigation().start(createMemoryHistory())
 })
 afterEach(() => backend.close())
 

@@ -1,14 +1,14 @@
 // @vitest-environment jsdom
 import '../../../../stand-ins/own-messages'
 import { beforeEach, expect, test } from 'vitest'
-import { memoryAddress } from '../../../view/route-address'
-import { States } from '../../../view/states'
+import { createMemoryHistory } from '../../../view/route-history'
+import { Router } from '../../../view/router'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { productsNavigation } from './products-navigation'
 
-appNavigation.provide(() => new States<PhoneStates>(phoneScreens))
-beforeEach(async () => void (await appNavigation().start(memoryAddress())))
+appNavigation.provide(() => new Router<PhoneStates>(phoneScreens))
+beforeEach(async () => void (await appNavigation().start(createMemoryHistory())))
 
 test('“back” leads one step back in the shop, and from other screens to the shop', async () => {
   const cases: [visited: (keyof PhoneStates)[], back: keyof PhoneStates][] = [
@@ -32,10 +32,10 @@ test('“back” leads one step back in the shop, and from other screens to the 
 test('the same search again loads a new list, and adds no step to the history', async () => {
   await appNavigation().go('core.views')
   await productsNavigation().openSearch('', 'barolo')
-  const { current, visits } = appNavigation()
+  const { current, entries } = appNavigation()
   expect(current?.params).toMatchObject({ title: 'Search', queryParams: { text: 'barolo' } })
-  const steps = visits.length
+  const steps = entries.length
   await productsNavigation().openSearch('', 'barolo')
   expect(appNavigation().current).not.toBe(current)
-  expect(visits).toHaveLength(steps)
+  expect(entries).toHaveLength(steps)
 })

@@ -72,11 +72,11 @@ class ProductsNavigationService {
    * store's hours, it leads to the last screen in the shop. It never leads to a sign-in.
    */
   goBack() {
-    const { visits, current } = appNavigation()
-    const currentIndex = visits.indexOf(current!)
+    const { entries, current } = appNavigation()
+    const currentIndex = entries.indexOf(current!)
     const { name: from = '' } = current ?? {}
     const isOutsideShop = !IN_SHOP.test(from) && !INTERRUPTIONS.test(from)
-    const canReturnTo = visits
+    const canReturnTo = entries
       .slice(0, currentIndex)
       .map(({ name }) => !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || IN_SHOP.test(name)))
     const target = canReturnTo.lastIndexOf(true)

@@ -13,8 +13,8 @@ export function answerBackButton() {
   shellPlugin('backButton')?.onPress(() => {
     // `dismissTopLayer()` also returns true for a dialog that can't be closed, like the age check: it stays.
     if (dismissTopLayer()) return
-    const { current, visits } = appNavigation()
-    if (!current || current === visits[0] || HOME_SCREENS.includes(current.name))
+    const { current, entries } = appNavigation()
+    if (!current || current === entries[0] || HOME_SCREENS.includes(current.name))
       inBackground(confirmExit())
     else productsNavigation().goBack()
   })

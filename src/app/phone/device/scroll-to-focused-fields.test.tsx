@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { openLayer } from '../../../pieces/layer'
-import { States } from '../../../view/states'
+import { Router } from '../../../view/router'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { nativeShell } from './native-shell-service'
@@ -9,7 +9,7 @@ import { scrollToFocusedFields } from './scroll-to-focused-fields'
 
 test('the phone scrolls to fields at the end of a screen and in forms over it', async () => {
   const disableScroll = vi.spyOn(nativeShell(), 'disableKeyboardScroll')
-  const states = new States<PhoneStates>(phoneScreens)
+  const states = new Router<PhoneStates>(phoneScreens)
   appNavigation.provide(() => states)
   scrollToFocusedFields()
   await states.go('paymentForm')

@@ -5,7 +5,7 @@ import type { AppMerchantConfig } from '../../../client/records/app-config'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import { storage } from '../../../common/storage-service'
 import { merchantsService } from '../../../models/merchants-service'
-import { States } from '../../../view/states'
+import { Router } from '../../../view/router'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation } from '../phone-states'
@@ -16,7 +16,7 @@ import { multiStoreApp } from './multi-store-app-service'
 test('the app opens the store that was tapped last, and stays where it is if a store doesn’t load', async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
-  appNavigation.provide(() => new States(phoneScreens))
+  appNavigation.provide(() => new Router(phoneScreens))
   storage().initWebMobile()
   vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
   const requests = new Map<string, (answer: MerchantRecord | Promise<never>) => void>()

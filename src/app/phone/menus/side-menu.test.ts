@@ -5,7 +5,7 @@ import type { MerchantRecord } from '../../../client/records/merchant'
 import type { Customer } from '../../../models/customer'
 import { customerService } from '../../../shopper/customer-service'
 import { StoreCredit } from '../../../shopper/store-credit'
-import { States } from '../../../view/states'
+import { Router } from '../../../view/router'
 import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation, type PhoneStates } from '../phone-states'
@@ -14,7 +14,7 @@ import { bottomMenu } from './bottom-menu'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'
 
-appNavigation.provide(() => new States<PhoneStates>(phoneScreens))
+appNavigation.provide(() => new Router<PhoneStates>(phoneScreens))
 beforeEach(() => {
   currentStore().merchant = { id: 'providence' }
 })

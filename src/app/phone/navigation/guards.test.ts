@@ -4,8 +4,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Customer } from '../../../models/customer'
 import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
-import { memoryAddress } from '../../../view/route-address'
-import { States } from '../../../view/states'
+import { createMemoryHistory } from '../../../view/route-history'
+import { Router } from '../../../view/router'
 import type { ConfirmedOrder } from '../../checkout/checkout-flow'
 import { findSignedInShopper } from '../account/follow-session'
 import { signInRedirect } from '../account/sign-in-redirect'
@@ -16,8 +16,8 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 import { guardScreens } from './guards'
 
 const june = { id: 'june', email: 'june@example.com' } as Customer
-const states = new States<PhoneStates>(phoneScreens, { fallback: '/' })
-const address = memoryAddress()
+const states = new Router<PhoneStates>(phoneScreens, { fallback: '/' })
+const address = createMemoryHistory()
 const currentName = () => states.current?.name
 const isAt = (name: keyof PhoneStates) => vi.waitFor(() => expect(currentName()).toBe(name))
 

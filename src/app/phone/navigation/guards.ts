@@ -3,8 +3,8 @@ import { customerService } from '../../../shopper/customer-service'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { withTimeout } from '../../../tools/with-timeout'
-import type { VisitOf } from '../../../view/state-params'
-import type { States } from '../../../view/states'
+import type { Router } from '../../../view/router'
+import type { HistoryEntryOf } from '../../../view/state-params'
 import { PAYMENT_SCREENS } from '../../cart-host'
 import { SIGN_IN_SCREENS, signInRedirect } from '../account/sign-in-redirect'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
@@ -52,7 +52,7 @@ const PERSONAL_SCREENS: readonly Name[] = ['confirmation', 'wineClubConfirmation
 const SIGN_IN_TIMEOUT = 3000
 
 /** Leads the shopper to another screen where the requested one can't be shown, for example to the sign-in. */
-export function guardScreens(states: States<PhoneStates>) {
+export function guardScreens(states: Router<PhoneStates>) {
   states.addGuard(async (to, from) => {
     if (!from) return START_SCREENS.includes(to.name) ? undefined : { name: 'core' }
     // The state `core` alone is only for the app's start, while no store is known.
@@ -62,7 +62,7 @@ export function guardScreens(states: States<PhoneStates>) {
     // The app's start ends here: it was in `core` until a store was open.
     if (to.name === 'core') return HOME
     // A visit in the history means "back", which would lead from a placed order to its payment.
-    if (from.name === 'confirmation' && states.visits.includes(to)) return HOME
+    if (from.name === 'confirmation' && states.entries.includes(to)) return HOME
     if (isEmptyOrForeign(to)) return HOME
     if (CUSTOMER_SCREENS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
@@ -81,7 +81,7 @@ export function guardScreens(states: States<PhoneStates>) {
 }
 
 /** Whether the screen would be empty, or show another shopper's order or membership. */
-function isEmptyOrForeign({ name, params }: VisitOf<PhoneStates>) {
+function isEmptyOrForeign({ name, params }: HistoryEntryOf<PhoneStates>) {
   const needed = NEEDED_PARAMS[name]
   if (!needed) return false
   const value = params[needed]

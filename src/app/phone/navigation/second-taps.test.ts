@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import type { States } from '../../../view/states'
+import type { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 import { ignoreSecondTaps } from './second-taps'
 
 test('a second tap is ignored if the first one has changed the screen', () => {
-  const states: Pick<States<PhoneStates>, 'current'> = {}
+  const states: Pick<Router<PhoneStates>, 'current'> = {}
   const goTo = (name: string) => Object.assign(states, { current: { name } })
   goTo('checkout')
   ignoreSecondTaps(states)

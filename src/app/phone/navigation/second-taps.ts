@@ -1,11 +1,11 @@
-import type { States } from '../../../view/states'
+import type { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 
 /**
  * Ignores the second tap of a double tap if the first one has changed the screen or a layer on it. That
  * tap was meant for the old button, and would hit a new one in the same place.
  */
-export function ignoreSecondTaps(states: Pick<States<PhoneStates>, 'current'>) {
+export function ignoreSecondTaps(states: Pick<Router<PhoneStates>, 'current'>) {
   /** The screen and the layer of the last tap. */
   let tapped: unknown[] = []
   document.addEventListener(

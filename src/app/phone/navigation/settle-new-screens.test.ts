@@ -2,7 +2,7 @@
 import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
-import { States } from '../../../view/states'
+import { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 import { settleNewScreens } from './settle-new-screens'
 
@@ -10,8 +10,8 @@ setFlagsFromString('--expose-gc')
 const collectGarbage: () => void = runInNewContext('gc')
 
 test('the history keeps no elements of removed screens in memory', async () => {
-  const states = new States({ one: { url: '/one' }, two: { url: '/two' } })
-  settleNewScreens(states as unknown as States<PhoneStates>)
+  const states = new Router({ one: { url: '/one' }, two: { url: '/two' } })
+  settleNewScreens(states as unknown as Router<PhoneStates>)
   await states.go('one')
   const focusedOnOne = () => {
     const button = document.body.appendChild(document.createElement('button'))
@@ -26,5 +26,5 @@ test('the history keeps no elements of removed screens in memory', async () => {
   await new Promise(requestAnimationFrame)
   collectGarbage()
   expect(button.deref()).toBeUndefined()
-  expect(states.visits).toHaveLength(2)
+  expect(states.entries).toHaveLength(2)
 })

@@ -1,10 +1,10 @@
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import type { SearchParams } from '../../../client/records/search'
-import type { States } from '../../../view/states'
+import type { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 
 /** Passes the app's current search to the filter of the page around the app, if that page has one. */
-export function updatePageFilter(states: States<PhoneStates>) {
+export function updatePageFilter(states: Router<PhoneStates>) {
   // Async, so that an error in that filter doesn't stop the app.
   states.onStateChange(async ({ name, params }) => {
     if (!name.startsWith('core')) return

@@ -3,9 +3,9 @@ import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { Outlet } from './outlet'
 import { mount } from './refresh'
-import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
+import { createHashHistory, createMemoryHistory, type RouteHistory } from './route-history'
+import { Router, type RouterOptions } from './router'
 import type { StateTable } from './state-params'
-import { States, type StatesOptions } from './states'
 
 /** Shows a name and a number, like "cart #5". A screen that was built again has a higher number. */
 class NumberedView extends Component<{ name: string }> {
@@ -52,17 +52,17 @@ const shop: StateTable<Shop> = {
   },
   'store.tasting': {
     url: '/tasting?day',
-    remembered: false,
+    keepWhenLeft: false,
     view: () => <NumberedView name="tasting" />,
   },
   'store.club': { url: '/club?plan', view: ({ plan }) => <NumberedView name={`club ${plan}`} /> },
   cart: { url: '/cart', view: () => <NumberedView name="cart" /> },
 }
 
-function open(options: StatesOptions, address: RouteAddress = memoryAddress()) {
+function open(options: RouterOptions, address: RouteHistory = createMemoryHistory()) {
   made = removed.length = 0
   const page = document.createElement('main')
-  const states = new States(shop, options)
+  const states = new Router(shop, options)
   unmount = mount(() => <Outlet states={states} />, page)
   const shown = async () => {
     await new Promise(requestAnimationFrame)
@@ -107,7 +107,7 @@ test('the view of an outer state stays, with its parameters, while its inner sta
 test('the page shows the state in the hash, and going back restores records and functions', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   history.replaceState(null, '', '#/store/9/nowhere/else')
-  const { states, shown, start } = open({}, hashAddress())
+  const { states, shown, start } = open({}, createHashHistory())
   const entries = history.length
   await start()
   expect(await shown()).toBe('store 9 #1, Rioja #2')
@@ -192,14 +192,14 @@ test('guards can refuse, redirect and answer late', async () => {
   expect(await shown()).toBe('store undefined #3, club silver #4')
   states.back()
   expect(await shown()).toBe('cart #5')
-  expect(states.visits.map(({ name }) => name)).toEqual(['cart', 'store.club'])
+  expect(states.entries.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
 test('when the shopper leaves screens, a limited number of them stays on the page, hidden', async () => {
-  const { states, shown, start } = open({ fallback: '/store/7', rememberedScreens: 3 })
+  const { states, shown, start } = open({ fallback: '/store/7', maxHiddenScreens: 3 })
   await start()
-  const go = async (...to: Parameters<States['go']>) => {
-    await (states as States).go(...to)
+  const go = async (...to: Parameters<Router['go']>) => {
+    await (states as Router).go(...to)
     return await shown()
   }
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
@@ -219,7 +219,7 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
   expect(removed).toEqual([3, 5])
 
-  // The tasting (`remembered: false`) is removed when the shopper leaves it. The store around it is kept.
+  // The tasting (`keepWhenLeft: false`) is removed when the shopper leaves it. The store around it is kept.
   await go('store.tasting')
   expect(await go('cart')).toBe('cart #9')
   expect(removed).toEqual([3, 5, 4, 2, 8])
@@ -229,13 +229,13 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   // @ts-expect-error: the store's id is missing
   states.go('store')
   expect(await go('cart')).toBe('cart #9')
-  const visits = states.visits.length
+  const visits = states.entries.length
   expect(await go('cart', {}, { reload: true })).toBe('cart #10')
-  expect(states.visits).toHaveLength(visits)
+  expect(states.entries).toHaveLength(visits)
 })
 
 test('after `restartAt` no earlier screen shows again', async () => {
-  const { states, shown, start } = open({ fallback: '/store/7', rememberedScreens: 3 })
+  const { states, shown, start } = open({ fallback: '/store/7', maxHiddenScreens: 3 })
   await start()
   await states.go('cart')
   expect(await shown()).toBe('cart #1')
@@ -243,7 +243,7 @@ test('after `restartAt` no earlier screen shows again', async () => {
   expect(await shown()).toBe('store 7 #2')
   await states.restartAt('cart')
   expect(await shown()).toBe('cart #3')
-  expect(states.visits).toEqual([states.current])
+  expect(states.entries).toEqual([states.current])
   await states.go('store', { id: '7' })
   expect(await shown()).toBe('store 7 #4')
   states.back()

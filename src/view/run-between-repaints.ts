@@ -1,7 +1,7 @@
 import { inNextFrame } from './next-frame'
 
 /** Time for work between two frames, in ms. A fast machine can draw several pieces in it. */
-const TIME_LIMIT = 1
+const TIME_LIMIT_MS = 1
 
 const waitingWork = new Set<() => void>()
 let isScheduled = false
@@ -11,7 +11,7 @@ let isScheduled = false
  * work: after a few pieces the browser shows them and reacts to taps. Returns a function that cancels the
  * work.
  */
-export function betweenFrames(work: () => void): () => void {
+export function runBetweenRepaints(work: () => void): () => void {
   waitingWork.add(work)
   schedule()
   return () => waitingWork.delete(work)
@@ -25,7 +25,7 @@ function schedule() {
 }
 
 async function runUntilTimeLimit() {
-  const end = performance.now() + TIME_LIMIT
+  const end = performance.now() + TIME_LIMIT_MS
   for (const work of waitingWork) {
     waitingWork.delete(work)
     work()

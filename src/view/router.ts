@@ -19,33 +19,33 @@ import { logBug } from '../tools/bugs'
 import { LatestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
 import { refresh } from './refresh'
-import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
+import { createHashHistory, createMemoryHistory, type RouteHistory } from './route-history'
 import { Screens } from './screens'
-import { type StateWithRoute, statesByName, type Visit } from './state'
+import { type HistoryEntry, type StateWithRoute, statesByName } from './state'
 import type {
-  AnyStates,
-  ChangedParams,
-  GivenParams,
+  AnyParamsByState,
+  HistoryEntryOf,
+  ParamsToOpen,
+  ParamsToUpdate,
+  Redirect,
   StateTable,
-  Target,
-  VisitOf,
 } from './state-params'
 
 /** Allows a change (undefined), refuses it (false), or returns the state to show instead. */
-type Guard<ParamsByState = AnyStates> = (
-  to: VisitOf<ParamsByState>,
-  from?: VisitOf<ParamsByState>,
+type Guard<ParamsByState = AnyParamsByState> = (
+  to: HistoryEntryOf<ParamsByState>,
+  from?: HistoryEntryOf<ParamsByState>,
 ) => Verdict<ParamsByState> | Promise<Verdict<ParamsByState>>
-type Verdict<ParamsByState> = Target<ParamsByState> | false | undefined
+type Verdict<ParamsByState> = Redirect<ParamsByState> | false | undefined
 /**
  * Called after each change of the route. If the new route has replaced an entry of the history, `replaced` is
  * the route that this entry had. After a link or the back button `replaced` is the new route itself, because
  * the entry has that route already.
  */
 type RouteListener = (replaced?: string) => void
-type Listener<ParamsByState = AnyStates> = (
-  to: VisitOf<ParamsByState>,
-  from?: VisitOf<ParamsByState>,
+type StateListener<ParamsByState = AnyParamsByState> = (
+  to: HistoryEntryOf<ParamsByState>,
+  from?: HistoryEntryOf<ParamsByState>,
 ) => void
 
 interface GoOptions {
@@ -57,45 +57,45 @@ interface GoOptions {
 
 /** The arguments of `go` after the name. `params` can be left out if the state needs none. */
 type GoArguments<ParamsByState, Name extends keyof ParamsByState> =
-  object extends GivenParams<ParamsByState, Name>
-    ? [params?: GivenParams<ParamsByState, Name>, options?: GoOptions]
-    : [params: GivenParams<ParamsByState, Name>, options?: GoOptions]
+  object extends ParamsToOpen<ParamsByState, Name>
+    ? [params?: ParamsToOpen<ParamsByState, Name>, options?: GoOptions]
+    : [params: ParamsToOpen<ParamsByState, Name>, options?: GoOptions]
 
-export interface StatesOptions {
+export interface RouterOptions {
   /**
    * The route to show if the address belongs to no state. Without a fallback the page's first state shows.
    */
   fallback?: string | (() => string | undefined)
   /** How many screens stay on the page, hidden, after the shopper has left them. */
-  rememberedScreens?: number
+  maxHiddenScreens?: number
 }
 
 /** After so many redirects a change is stopped: its guards would redirect to each other without end. */
-const MOST_REDIRECTS = 20
+const MAX_REDIRECTS = 20
 
 /**
  * The states of a page. One of them is shown, inside its outer states. Before each change the guards are
  * asked; then the address and the screens change, and the listeners are called.
  */
-export class States<ParamsByState = AnyStates> {
-  current?: VisitOf<ParamsByState>
+export class Router<ParamsByState = AnyParamsByState> {
+  current?: HistoryEntryOf<ParamsByState>
   /** The visits in the browser's history; after going back, also those after the current one. */
-  readonly visits: VisitOf<ParamsByState>[] = []
+  readonly entries: HistoryEntryOf<ParamsByState>[] = []
   readonly screens: Screens
   private readonly byName: Map<string, StateWithRoute<keyof ParamsByState & string>>
   private readonly guards: Guard[] = []
-  private readonly listeners: Listener[] = []
+  private readonly listeners: StateListener[] = []
   private readonly routeListeners: RouteListener[] = []
   private readonly changes = new LatestOnly()
-  private address: RouteAddress = memoryAddress()
-  private readonly fallback?: StatesOptions['fallback']
+  private history: RouteHistory = createMemoryHistory()
+  private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
   /** Set while `restartAt` goes back in the history. `follow` then calls this and shows no state. */
   private onWentBack?: () => void
 
-  constructor(table: StateTable<ParamsByState>, options: StatesOptions = {}) {
+  constructor(table: StateTable<ParamsByState>, options: RouterOptions = {}) {
     this.byName = statesByName(table) as typeof this.byName
-    this.screens = new Screens(options.rememberedScreens ?? 0)
+    this.screens = new Screens(options.maxHiddenScreens ?? 0)
     this.fallback = options.fallback
   }
 
@@ -103,18 +103,18 @@ export class States<ParamsByState = AnyStates> {
    * Shows the state of the address, now and each time that the back button, a link or another script changes
    * the address. If a merchant's router removes our page and shows it again, call this again.
    */
-  start(address = hashAddress()): Promise<boolean> {
+  start(address = createHashHistory()): Promise<boolean> {
     if (!this.isStarted) {
       this.isStarted = true
-      this.address = address
-      address.watch(() => this.follow())
+      this.history = address
+      address.watch(() => this.showAddressedState())
     }
-    return this.follow()
+    return this.showAddressedState()
   }
 
   /** The names of all parameters that can be after the "?" of a route. */
-  get paramsInAddress(): string[] {
-    return [...this.byName.values()].flatMap(({ route }) => [...route.query.keys()])
+  get queryParamNames(): string[] {
+    return [...this.byName.values()].flatMap(({ pattern }) => [...pattern.queryParams.keys()])
   }
 
   /** Adds a guard, which is asked before every change. */
@@ -123,8 +123,8 @@ export class States<ParamsByState = AnyStates> {
   }
 
   /** Adds a listener, which is called after every change of the state. */
-  onStateChange(listener: Listener<ParamsByState>) {
-    this.listeners.push(listener as Listener)
+  onStateChange(listener: StateListener<ParamsByState>) {
+    this.listeners.push(listener as StateListener)
   }
 
   /** Adds a listener, which is called for every new route, also after `updateParams`. */
@@ -140,7 +140,7 @@ export class States<ParamsByState = AnyStates> {
     name: Name,
     ...[params, options = {}]: GoArguments<ParamsByState, Name>
   ): Promise<boolean> {
-    return this.change(this.makeVisit({ name, params }), options)
+    return this.change(this.createEntry({ name, params }), options)
   }
 
   /**
@@ -148,54 +148,55 @@ export class States<ParamsByState = AnyStates> {
    * hidden screens are removed.
    */
   async restartAt<Name extends keyof ParamsByState & string>(name: Name): Promise<boolean> {
-    const steps = this.visits.indexOf(this.current!)
+    const steps = this.entries.indexOf(this.current!)
     if (steps > 0)
       await new Promise<void>(resolve => {
         this.onWentBack = resolve
         this.back(steps)
       })
-    this.visits.length = 0
-    const isShown = await this.change(this.makeVisit({ name }), { replace: true, reload: true })
+    this.entries.length = 0
+    const isShown = await this.change(this.createEntry({ name }), { replace: true, reload: true })
     this.screens.removeHidden()
     return isShown
   }
 
   back(steps = 1) {
-    this.address.go(-steps)
+    this.history.go(-steps)
   }
 
   /** Changes parameters of the shown state. Its views stay, and no guard is asked. */
-  updateParams(params: ChangedParams<ParamsByState>) {
+  updateParams(params: ParamsToUpdate<ParamsByState>) {
     const { current } = this
     const amended =
-      current && this.makeVisit({ name: current.name, params: { ...current.params, ...params } })
+      current && this.createEntry({ name: current.name, params: { ...current.params, ...params } })
     if (!amended) return
     this.setCurrent(amended, true)
-    this.screens.updateParams(amended.path)
+    this.screens.updateParams(amended.nestedStates)
     refresh()
     for (const listener of this.routeListeners) listener(current.route)
   }
 
   /** Shows the state of the address, after the address has changed. */
-  private async follow(): Promise<boolean> {
+  private async showAddressedState(): Promise<boolean> {
     const { onWentBack } = this
     this.onWentBack = undefined
     if (onWentBack) {
       onWentBack()
       return false
     }
-    const { route, id } = this.address.currentEntry()
-    const known = this.visits.find(visit => visit.id === id)
+    const { route, id } = this.history.currentEntry()
+    const known = this.entries.find(visit => visit.id === id)
     const { fallback } = this
     const otherwise = typeof fallback === 'function' ? fallback() : fallback
-    const to = known ?? this.read(route) ?? this.read(otherwise) ?? this.firstVisit(route)
+    const to =
+      known ?? this.findEntry(route) ?? this.findEntry(otherwise) ?? this.createFirstEntry(route)
     return this.change(to, { replace: true })
   }
 
-  private read(route?: string): VisitOf<ParamsByState> | undefined {
+  private findEntry(route?: string): HistoryEntryOf<ParamsByState> | undefined {
     if (route === undefined) return undefined
     for (const state of this.byName.values()) {
-      const visit = state.read(route)
+      const visit = state.readRoute(route)
       if (visit) return visit
     }
     return undefined
@@ -205,19 +206,22 @@ export class States<ParamsByState = AnyStates> {
    * For a route that belongs to no state: visits the first state of the table that has no inner states. From
    * "/store/9/nowhere" it still takes the store's id, 9.
    */
-  private firstVisit(route: string): VisitOf<ParamsByState> | undefined {
+  private createFirstEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
     const first = [...this.byName.values()].find(({ hasInnerStates }) => !hasInnerStates)
-    return first?.makeVisit(first.route.readMatchingStart(route), this.current)
+    return first?.createEntry(first.pattern.readMatchingParams(route), this.current)
   }
 
-  private makeVisit({ name, params = {} }: Target<AnyStates>): VisitOf<ParamsByState> | undefined {
+  private createEntry({
+    name,
+    params = {},
+  }: Redirect<AnyParamsByState>): HistoryEntryOf<ParamsByState> | undefined {
     const state = this.byName.get(name)
     if (!state) console.error(`There is no state "${name}".`)
-    return state?.makeVisit(params, this.current)
+    return state?.createEntry(params, this.current)
   }
 
   private async change(
-    to: VisitOf<ParamsByState> | undefined,
+    to: HistoryEntryOf<ParamsByState> | undefined,
     options: GoOptions,
     redirects = 0,
   ): Promise<boolean> {
@@ -229,19 +233,19 @@ export class States<ParamsByState = AnyStates> {
     for (const guard of isShown ? [] : this.guards) {
       const verdict = await askGuard(guard, to, from)
       if (!isLatest()) return false
-      if (verdict && redirects < MOST_REDIRECTS)
-        return this.change(this.makeVisit(verdict), { replace: options.replace }, redirects + 1)
+      if (verdict && redirects < MAX_REDIRECTS)
+        return this.change(this.createEntry(verdict), { replace: options.replace }, redirects + 1)
       if (verdict) console.error(`"${to.name}" and "${verdict.name}" lead to each other.`)
       if (verdict !== undefined) {
         this.restoreRoute()
         return false
       }
     }
-    const { route } = this.address.currentEntry()
+    const { route } = this.history.currentEntry()
     if (isShown && !options.replace) this.restoreRoute()
     else this.setCurrent(to, options.replace || isSame)
     if (isShown) return true
-    this.screens.show(to.path, options.reload)
+    this.screens.show(to.nestedStates, options.reload)
     refresh()
     for (const listener of this.listeners) listener(to, from)
     for (const listener of this.routeListeners) listener(options.replace ? route : undefined)
@@ -249,15 +253,15 @@ export class States<ParamsByState = AnyStates> {
   }
 
   /** Makes a visit the current one, and writes it to the address unless it is there already. */
-  private setCurrent(visit: VisitOf<ParamsByState>, replace = false) {
+  private setCurrent(visit: HistoryEntryOf<ParamsByState>, replace = false) {
     if (!replace) this.restoreRoute()
-    if (!this.visits.includes(visit)) {
-      const { id } = this.address.currentEntry()
-      const index = this.visits.findIndex(visit => visit.id === id)
-      if (replace && index >= 0) this.visits.splice(index, 1, visit)
+    if (!this.entries.includes(visit)) {
+      const { id } = this.history.currentEntry()
+      const index = this.entries.findIndex(visit => visit.id === id)
+      if (replace && index >= 0) this.entries.splice(index, 1, visit)
       // A new entry, also one made by a link, follows the current visit. The visits after that are gone.
-      else this.visits.splice(this.visits.indexOf(this.current!) + 1, Infinity, visit)
-      this.address.write(visit, !replace)
+      else this.entries.splice(this.entries.indexOf(this.current!) + 1, Infinity, visit)
+      this.history.write(visit, !replace)
     }
     this.current = visit
   }
@@ -268,13 +272,17 @@ export class States<ParamsByState = AnyStates> {
    */
   private restoreRoute() {
     const { current } = this
-    if (current && current.id !== this.address.currentEntry().id)
+    if (current && current.id !== this.history.currentEntry().id)
       this.setCurrent({ ...current, id: Math.random() }, true)
   }
 }
 
 /** Asks a guard. If it fails, the change is refused. */
-async function askGuard(guard: Guard, to: Visit, from?: Visit): Promise<Verdict<AnyStates>> {
+async function askGuard(
+  guard: Guard,
+  to: HistoryEntry,
+  from?: HistoryEntry,
+): Promise<Verdict<AnyParamsByState>> {
   try {
     return await guard(to, from)
   } catch (failure) {

@@ -8,10 +8,10 @@ export type Params = Record<string, unknown>
  * with ":" is a parameter. Parameters after the "?" are in the route only if they have a value other
  * than their default; with ":json" their values are written as JSON.
  */
-export class Route {
+export class RoutePattern {
   private readonly parts: string[]
   /** The parameters after the "?", and whether their values are written as JSON. */
-  readonly query: ReadonlyMap<string, boolean>
+  readonly queryParams: ReadonlyMap<string, boolean>
 
   /** `patterns` has the `url` of each outer state, from the outermost on, and then that of the state itself. */
   constructor(
@@ -22,11 +22,13 @@ export class Route {
     const path = halves.map(([own]) => own).join('')
     this.parts = partsOf(path.replace(/\/+/g, '/'))
     const names = halves.flatMap(([, query]) => query?.split('&') ?? [])
-    this.query = new Map(names.map(name => [name.replace(':json', ''), name.endsWith(':json')]))
+    this.queryParams = new Map(
+      names.map(name => [name.replace(':json', ''), name.endsWith(':json')]),
+    )
   }
 
   /** Reads the parameters from a route. Returns undefined if the route belongs to another state. */
-  read(route: string): Params | undefined {
+  readParams(route: string): Params | undefined {
     const { params, isWhole } = this.match(route)
     const query = route.slice(`${route}?`.indexOf('?') + 1)
     return isWhole ? { ...this.readQuery(query), ...params } : undefined
@@ -36,15 +38,15 @@ export class Route {
    * Reads the parameters of a route that differs at its end. From "/store/5/unknown" it still reads the
    * store's id, 5.
    */
-  readMatchingStart(route: string): Params {
+  readMatchingParams(route: string): Params {
     return this.match(route).params
   }
 
-  write(params: Params): string {
+  toRoute(params: Params): string {
     const path = this.parts.map(part =>
       part.startsWith(':') ? encodeURIComponent(String(params[part.slice(1)] ?? '')) : part,
     )
-    const query = [...this.query]
+    const query = [...this.queryParams]
       .filter(([name]) => params[name] != null && !sameContent(params[name], this.defaults[name]))
       .map(([name, json]) => {
         const text = json ? JSON.stringify(params[name]) : String(params[name])
@@ -70,7 +72,7 @@ export class Route {
     const pieces = text.split('&')
     for (const [position, piece] of pieces.entries()) {
       const name = piece.split('=', 1)[0] ?? ''
-      const json = this.query.get(name)
+      const json = this.queryParams.get(name)
       if (json === undefined) continue
       const rest = pieces.slice(position).join('&')
       params[name] = json

@@ -1,4 +1,4 @@
-import { type RouteAddress, writeHash } from './route-address'
+import { type RouteHistory, writeHash } from './route-history'
 
 /**
  * The hash of a merchant's page, which our page shares with others. In
@@ -7,7 +7,7 @@ import { type RouteAddress, writeHash } from './route-address'
  * ignores what isn't its own, and keeps the parameters of other widgets when it writes its route. `start` is
  * the beginning of all our routes.
  */
-export function sharedHash(ownParams: readonly string[], start = '/'): RouteAddress {
+export function createSharedHashHistory(ownParams: readonly string[], start = '/'): RouteHistory {
   const read = () => {
     const [path = '', ...params] = location.hash.slice(1).split(/[?&]/)
     const isOwn = (param: string) => ownParams.includes(param.split('=', 1)[0]!)

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { type Params, Route } from './route'
+import { type Params, RoutePattern } from './route-pattern'
 
 const club = { title: 'Reds & Whites, 50% off', plans: [{ id: 1 }] }
-const product = new Route(['/widget/:store?style', '/product/:id?option&club:json'], {
+const product = new RoutePattern(['/widget/:store?style', '/product/:id?option&club:json'], {
   style: 'tile',
 })
 
@@ -23,8 +23,8 @@ test.each<[what: string, params: Params, address: string]>([
     `/widget/s1/product/7?club=${encodeURIComponent(JSON.stringify(club))}`,
   ],
 ])('%s', (_, params, address) => {
-  expect(product.write(params)).toBe(address)
-  expect(params).toMatchObject(product.read(address) ?? { not: 'read' })
+  expect(product.toRoute(params)).toBe(address)
+  expect(params).toMatchObject(product.readParams(address) ?? { not: 'read' })
 })
 
 test.each<[what: string, address: string, params: Params | undefined]>([
@@ -54,10 +54,10 @@ test.each<[what: string, address: string, params: Params | undefined]>([
   ['a longer address', '/widget/s1/product/7/reviews', undefined],
   ['no address', '', undefined],
 ])('reads %s', (_, address, params) => {
-  expect(product.read(address)).toEqual(params)
+  expect(product.readParams(address)).toEqual(params)
 })
 
 test('the outermost state can have the address "/"', () => {
-  expect(new Route(['/'], {}).read('')).toEqual({})
-  expect(new Route(['/', '/views'], {}).write({})).toBe('/views')
+  expect(new RoutePattern(['/'], {}).readParams('')).toEqual({})
+  expect(new RoutePattern(['/', '/views'], {}).toRoute({})).toBe('/views')
 })

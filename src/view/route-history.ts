@@ -4,17 +4,17 @@ import { routesIn, withRoutes } from '../bridge/page/kept-routes'
  * Where the route of the shown state is written, with the entries for going back: in the hash of the window's
  * address, or in memory. Links and the merchant's page can change the window's address, too.
  */
-export interface RouteAddress {
-  currentEntry(): HistoryEntry
+export interface RouteHistory {
+  currentEntry(): RouteEntry
   /** Replaces the current entry, or adds one after it. */
-  write(entry: HistoryEntry, adds: boolean): void
+  write(entry: RouteEntry, adds: boolean): void
   /** Goes forward, or back with a negative number. */
   go(steps: number): void
   /** Calls `changed` after each step back or forward, and when a link or another script adds an entry. */
   watch(changed: () => void): void
 }
 
-export interface HistoryEntry {
+export interface RouteEntry {
   route: string
   /** Different in each entry, even for the same route. Entries made by links and other scripts have no id. */
   id?: number
@@ -25,7 +25,7 @@ export interface HistoryEntry {
  * browser's history. It must return false in a frame whose route the merchant's page keeps in its own
  * address: otherwise the shopper would have to go back twice for each step.
  */
-export function hashAddress(addsEntries = () => true): RouteAddress {
+export function createHashHistory(addsEntries = () => true): RouteHistory {
   return {
     currentEntry: () => ({ route: location.hash.slice(1), id: history.state?.stateId }),
     write: ({ route, id }, adds) => writeHash(route, id, adds && addsEntries()),
@@ -40,7 +40,7 @@ export function hashAddress(addsEntries = () => true): RouteAddress {
   }
 }
 
-export function writeHash(text: string, stateId: HistoryEntry['id'], adds: boolean) {
+export function writeHash(text: string, stateId: RouteEntry['id'], adds: boolean) {
   const address = `${location.href.split('#')[0]}#${text}`
   const { state } = history
   const routes = routesIn(state)
@@ -51,8 +51,8 @@ export function writeHash(text: string, stateId: HistoryEntry['id'], adds: boole
 }
 
 /** An address in memory, for views on a page whose own address they must not change. */
-export function memoryAddress(): RouteAddress {
-  const entries: HistoryEntry[] = [{ route: '' }]
+export function createMemoryHistory(): RouteHistory {
+  const entries: RouteEntry[] = [{ route: '' }]
   let position = 0
   let onChange = () => {}
   return {

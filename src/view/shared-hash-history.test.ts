@@ -1,17 +1,17 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { routesIn } from '../bridge/page/kept-routes'
-import { writeHash } from './route-address'
-import { sharedHash } from './shared-hash'
-import { States } from './states'
+import { writeHash } from './route-history'
+import { Router } from './router'
+import { createSharedHashHistory } from './shared-hash-history'
 
 test('the hash keeps the merchant’s links and the parameters of other widgets', async () => {
   history.replaceState(null, '', '#opening-hours&EventsLocationHash=5')
-  const states = new States<{ shelf: { style?: string }; wine: { id: string } }>({
+  const states = new Router<{ shelf: { style?: string }; wine: { id: string } }>({
     shelf: { url: '/shelf?style' },
     wine: { url: '/wine/:id' },
   })
-  await states.start(sharedHash(states.paramsInAddress))
+  await states.start(createSharedHashHistory(states.queryParamNames))
   expect(states.current?.name).toBe('shelf')
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
 
