@@ -103,7 +103,7 @@ function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputC
   // into it.
   const included = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
-const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.bring(id);${assignNeeds}
+const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.load(id);${assignNeeds}
 ${included.map(part => `${withSharedModules(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }

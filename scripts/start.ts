@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { existsSync, type FSWatcher, readdirSync, readFileSync, watch } from 'node:fs'
 import { createServer } from 'node:net'
 import path from 'node:path'
-import { singleFlight } from '../src/tools/single-flight'
+import { joinRepeatedCalls } from '../src/tools/join-repeated-calls'
 import { addJune, JUNES_EMAIL, offerInvoiceAndBalance } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
 import { PORTS } from '../stand-ins/ports'
@@ -51,7 +51,7 @@ let lastBuild: Promise<unknown> = Promise.resolve()
 let watchers: FSWatcher[] = []
 watchFolders()
 
-const stop = singleFlight(async () => {
+const stop = joinRepeatedCalls(async () => {
   await world.close()
   process.exit(0)
 })

@@ -1,7 +1,7 @@
 import { addDays, format } from 'date-fns'
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { writeLocalTime } from '../src/tools/local-time'
+import { formatLocalTime } from '../src/tools/local-time'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
@@ -214,7 +214,7 @@ journey(
     await pressByKeyboard('Pickup Date')
     await keyboard.press('Shift+Tab')
     await pressByKeyboard('Or Choose a Future Date')
-    const day = writeLocalTime(addDays(new Date(), 20)).slice(0, 10)
+    const day = formatLocalTime(addDays(new Date(), 20)).slice(0, 10)
     await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:30`)
     await keyboard.press('Enter')
     await expect.poll(() => focused(page)).toContain('6:30 PM - 7:30 PM')

@@ -1,6 +1,6 @@
 import { AgeVerification } from '../common/age-verification'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { singleFlight } from '../tools/single-flight'
+import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
 
@@ -24,7 +24,7 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
    * Sends the shopper's answer to the merchant's page. Ignores further taps until that page has reacted to
    * the first one.
    */
-  private readonly ageCheck = singleFlight((isAdult: boolean) =>
+  private readonly ageCheck = joinRepeatedCalls((isAdult: boolean) =>
     this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
   )
 

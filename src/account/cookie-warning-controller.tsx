@@ -3,7 +3,7 @@ import { BaseWidgetController } from '../common/base-widget-controller'
 import { CookieApproval } from '../common/cookie-approval'
 import { CookieWarning } from '../common/cookie-warning'
 import { watchHeight } from '../common/watch-height'
-import { NamedButton } from '../pieces/named-button'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { Router } from '../view/router'
 
 /**
@@ -21,7 +21,7 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
             onDrawn={() => this.makeCall('questionDrawn')}
             onApproval={() => this.makeCall('onCookiesApproved')}
           />
-          <NamedButton
+          <FixedLabelButton
             class="pm-icon-button"
             label="close-cookie-warning"
             icon="fa-times"
@@ -29,7 +29,7 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
             onClick={() => this.makeCall('closeUs')}
           >
             Close
-          </NamedButton>
+          </FixedLabelButton>
         </div>
       ),
     },

@@ -2,8 +2,8 @@ import { register } from '../bridge/remote-function'
 import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import type { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
-import { listenToTabs } from '../tools/listen-to-tabs'
-import { singleFlight } from '../tools/single-flight'
+import { connectTabs } from '../tools/connect-tabs'
+import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
  * Calls `findShopper` whenever another shopper may be signed in: after a sign-in or a sign-out in another tab
@@ -20,7 +20,7 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
   checkSessionOnRefusal(isStillSignedIn)
   register('Customer_checkSession', isStillSignedIn)
 
-  const tellOtherTabs = listenToTabs<'changed'>('pellmora-customer', () => void findShopper())
+  const tellOtherTabs = connectTabs<'changed'>('pellmora-customer', () => void findShopper())
   return () => tellOtherTabs('changed')
 }
 
@@ -36,7 +36,7 @@ export function withRetries<Params extends unknown[]>(
 ): (...params: Params) => Promise<Customer | null> {
   let pause = SHORTEST_PAUSE
   let timer: ReturnType<typeof setTimeout> | undefined
-  const findWithRetries = singleFlight(async (...params: Params) => {
+  const findWithRetries = joinRepeatedCalls(async (...params: Params) => {
     clearTimeout(timer)
     try {
       const customer = await find(...params)

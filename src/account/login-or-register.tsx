@@ -80,7 +80,7 @@ export async function initiateLogin(merchantId: string): Promise<Customer> {
   classList.add('customer-login-popup-visible')
   const customer = await openPopup<Customer>({
     title: 'Login to Continue',
-    css: 'customer-login-popup',
+    cssClass: 'customer-login-popup',
     message: settle => <LoginPopup merchantId={merchantId} onLogin={settle} />,
     buttons: [{ text: 'Cancel', type: 'button-stable' }],
   })

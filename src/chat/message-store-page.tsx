@@ -6,10 +6,10 @@ import { messages } from '../common/message-service'
 import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
 import { Alert } from '../pieces/alert'
 import { Field } from '../pieces/field'
-import { FULL_NAME } from '../pieces/field-rules'
+import { FULL_NAME_PATTERN } from '../pieces/field-rules'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { Form } from '../pieces/form'
-import { NamedButton } from '../pieces/named-button'
-import { singleFlight } from '../tools/single-flight'
+import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 interface MessageStorePageProps {
   merchantId: string
@@ -48,7 +48,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
     this.formKey++
   }
 
-  private readonly send = singleFlight(async () => {
+  private readonly send = joinRepeatedCalls(async () => {
     this.isSending = true
     this.failure = undefined
     const { name, email, message } = this.draft
@@ -108,7 +108,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
               {...this.field('name')}
               placeholder="Your name *"
               enterkeyhint="next"
-              pattern={FULL_NAME}
+              pattern={FULL_NAME_PATTERN}
               messages={{ required: NAME, pattern: NAME }}
             />
             <Field
@@ -127,7 +127,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
             />
           </Fragment>
           {this.failure && <Alert>{this.failure}</Alert>}
-          <NamedButton
+          <FixedLabelButton
             type="submit"
             class="pm-btn"
             label="send-message"
@@ -135,7 +135,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
             isBusy={this.isSending}
           >
             Send
-          </NamedButton>
+          </FixedLabelButton>
         </Form>
       </div>
     )

@@ -1,4 +1,4 @@
-import { writeLocalTime } from '../tools/local-time'
+import { formatLocalTime } from '../tools/local-time'
 
 /**
  * Encodes parameters for the backend, for an address or a form's body. The field of a record is written
@@ -17,7 +17,7 @@ function add(pairs: string[], name: string, value: unknown): void {
   if (typeof value !== 'object' || value === null) {
     pairs.push(`${name}=${encode(value ?? '')}`)
   } else if (value instanceof Date) {
-    pairs.push(`${name}=${encode(writeLocalTime(value))}`)
+    pairs.push(`${name}=${encode(formatLocalTime(value))}`)
   } else if (Array.isArray(value)) {
     const hasBrackets = name.endsWith('%5B%5D')
     value.forEach((member: unknown, index) => {

@@ -1,4 +1,4 @@
-import { isTechnical, logIfBug } from '../tools/bugs'
+import { hasDeveloperMessage, logIfBug } from '../tools/bugs'
 import type { ApiResult } from './api-result'
 
 /** Shown when a failure has no text for shoppers, like a lost connection or an HTTP status. */
@@ -10,7 +10,7 @@ const DEFAULT_FAILURE_TEXT = 'That did not work. Please check your connection an
  */
 export function failureText(failure: unknown): string {
   logIfBug(failure)
-  if (isTechnical(failure)) return DEFAULT_FAILURE_TEXT
+  if (hasDeveloperMessage(failure)) return DEFAULT_FAILURE_TEXT
   const { errors, description, message } = Object(failure) as Partial<ApiResult & Error>
   const reasons = [errors, description, message, failure].map(textOf)
   return reasons.find(Boolean) ?? DEFAULT_FAILURE_TEXT

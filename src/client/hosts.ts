@@ -1,4 +1,4 @@
-import { findSwitch } from '../tools/address-switch'
+import { findSwitchChoice } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 
 /** Test switches in a page's address that choose the backend's host, as in "page.html?pellmora-staging". */
@@ -22,7 +22,7 @@ export function toKnownHost(name: string | null | undefined): string {
 
 /** Returns the host that a test switch in an address chooses, or undefined if there is no such switch. */
 export function findChosenHost(text: string | null | undefined): string | undefined {
-  return findSwitch(text ?? '', API_HOSTS)
+  return findSwitchChoice(text ?? '', API_HOSTS)
 }
 
 /**

@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { onChange } from '../tools/changes'
+import { onAnyChange } from '../tools/changes'
 import { type RequestSettings, sendRequest } from './send-request'
 
 let host: string
@@ -99,7 +99,7 @@ test('pages are drawn again after the caller has handled the answer or the failu
   const nextTask = () => new Promise(resolve => setTimeout(resolve))
   await nextTask()
   const order: string[] = []
-  const stop = onChange(() => order.push('drawn'))
+  const stop = onAnyChange(() => order.push('drawn'))
   await send('/a')
     .then(() => null)
     .then(() => order.push('handled'))

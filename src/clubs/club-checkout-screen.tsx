@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import { Alert } from '../pieces/alert'
-import { LongWait } from '../pieces/long-wait'
+import { LongWaitNote } from '../pieces/long-wait-note'
 import { NotLoaded } from '../pieces/not-loaded'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
@@ -88,7 +88,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
           isBusy={isBusy}
         >
           {problem && <Alert>{problem}</Alert>}
-          {isBusy && !problem && <LongWait />}
+          {isBusy && !problem && <LongWaitNote />}
           {this.summary()}
         </ScreenFooter>
       </>

@@ -2,7 +2,7 @@ import { isValid, parseISO } from 'date-fns'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
 import { messages } from '../common/message-service'
-import { Loaded } from '../pieces/loaded'
+import { AsyncContent } from '../pieces/async-content'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
@@ -31,7 +31,7 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
   return (
     <>
       <div class="pm-content">
-        <Loaded
+        <AsyncContent
           load={() => loadMembership(merchantId, club)}
           failureTitle="Your membership didn’t load"
           placeholder={
@@ -54,7 +54,7 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
               />
             )
           }
-        </Loaded>
+        </AsyncContent>
       </div>
       <ScreenFooter mainIcon="" mainText="Done" mainAction={() => hostPage.continueShopping()} />
     </>

@@ -1,6 +1,6 @@
 import type { ClubRecord } from '../client/records/club'
 import { merchantsService } from '../models/merchants-service'
-import { Loaded } from '../pieces/loaded'
+import { AsyncContent } from '../pieces/async-content'
 import { Skeleton } from '../pieces/skeleton'
 import { ScrollKeepingList } from '../store-front/scroll-keeping-list'
 import { ElementHost } from '../view/element-host'
@@ -26,7 +26,7 @@ export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: Wi
     return merchant
   }
   return (
-    <Loaded
+    <AsyncContent
       load={load}
       failureTitle="The clubs didn’t load"
       placeholder={
@@ -47,6 +47,6 @@ export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: Wi
           />
         </ScrollKeepingList>
       )}
-    </Loaded>
+    </AsyncContent>
   )
 }

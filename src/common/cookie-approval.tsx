@@ -1,5 +1,5 @@
 import { orvix } from '../client/orvix'
-import { NamedButton } from '../pieces/named-button'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { withTimeout } from '../tools/with-timeout'
 
 /** Timeout in ms for the backend's answer. Until then the shopper sees no reaction to the tap. */
@@ -20,9 +20,9 @@ export function CookieApproval({ host }: { host: string }) {
   return (
     <div class="cookie-warning">
       <p>Your browser wants to hear it from you here, too.</p>
-      <NamedButton class="pm-btn" label="confirm-cookie-approval" onClick={approve}>
+      <FixedLabelButton class="pm-btn" label="confirm-cookie-approval" onClick={approve}>
         Allow cookies
-      </NamedButton>
+      </FixedLabelButton>
     </div>
   )
 }

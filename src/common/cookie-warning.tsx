@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { areCookiesSent } from '../bridge/page/cookie-approval'
 import { canStoreCookies, requestCookieAccess } from '../bridge/page/own-cookies'
 import { call } from '../bridge/remote-function'
-import { NamedButton } from '../pieces/named-button'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { backendSettings } from '../tools/backend-settings'
 
 interface CookieWarningProps {
@@ -53,13 +53,13 @@ export class CookieWarning extends Component<CookieWarningProps> {
             <p>Please click the button to allow cookies.</p>
           </>
         )}
-        <NamedButton
+        <FixedLabelButton
           class="pm-btn"
           label="confirm-cookie-warning"
           onClick={() => this.approveCookies(host)}
         >
           Allow cookies
-        </NamedButton>
+        </FixedLabelButton>
       </div>
     )
   }

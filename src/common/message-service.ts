@@ -29,7 +29,7 @@ const popups: MessageBackend = {
   alert: message => openPopup({ message, buttons: [OK], outlivesScreen: true }),
   info: (message, title) => openPopup({ message, title, buttons: [OK], outlivesScreen: true }),
   confirm: (message, title, css, buttons) =>
-    openPopup({ message, title, css, buttons: buttons?.length ? buttons : NO_YES }),
+    openPopup({ message, title, cssClass: css, buttons: buttons?.length ? buttons : NO_YES }),
 }
 
 /** Shows messages and questions to the shopper, for all screens. */
@@ -46,7 +46,7 @@ export class MessageService {
   error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
     const message = failureText(failure)
     tracker().trackException(message)
-    const toast = openToast({ message, css: `${css} ${ERROR}`, timeOut: waitTime })
+    const toast = openToast({ message, cssClass: `${css} ${ERROR}`, timeOut: waitTime })
     if (toast) this.lastError = toast
     return toast
   }
@@ -61,9 +61,9 @@ export class MessageService {
     tracker().trackException(message)
     return openToast({
       message,
-      css: ERROR,
+      cssClass: ERROR,
       closeButton: true,
-      onPlaced(toast) {
+      onRenderOrClose(toast) {
         const target = document.getElementById(targetElementId)
         // For toasts at the bottom, the page makes room by itself.
         const isAbove = toast && !toast.closest('.at-foot')
@@ -80,11 +80,11 @@ export class MessageService {
   }
 
   success(message: string, css = ''): ToastHandle | undefined {
-    return openToast({ message, css: `${css} success no-buttons animated fadeInDown` })
+    return openToast({ message, cssClass: `${css} success no-buttons animated fadeInDown` })
   }
 
   warning(message: string, title?: string, css = ''): ToastHandle | undefined {
-    return openToast({ message, title, css: `${css} warning no-buttons` })
+    return openToast({ message, title, cssClass: `${css} warning no-buttons` })
   }
 
   alert(message: string) {

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { settings } from '../tools/settings'
-import { storePageUrl } from '../tools/store-page-url'
+import { storeUrlWithParams } from '../tools/store-page-url'
 import { runLater } from '../view/run-later'
 import { copyText } from './copy-text'
 
@@ -23,7 +23,7 @@ export class ShareBar extends Component<ShareBarProps> {
   }
 
   render({ baseUrl, type, id }: ShareBarProps) {
-    const link = storePageUrl(baseUrl, { [`${type}-id`]: id })
+    const link = storeUrlWithParams(baseUrl, { [`${type}-id`]: id })
     if (!link) return null
     const shared = encodeURIComponent(link)
     const iconClass = 'pm-icon-button pm-primary-alt-color pm-hoverable-link'

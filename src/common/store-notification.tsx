@@ -38,9 +38,9 @@ export function styledAppNotification<T>(
 ): Promise<T | undefined> {
   return openPopup({
     message: () => <NotificationInfo {...notification} />,
-    css: 'custom-message-popup',
+    cssClass: 'custom-message-popup',
     buttons,
-    hideBackdrop,
+    keepsPageUsable: hideBackdrop,
   })
 }
 

@@ -1,5 +1,5 @@
 import type { EventRecord } from '../client/records/event'
-import { Spinner } from '../pieces/spinner'
+import { SpinnerIcon } from '../pieces/spinner'
 import { money } from '../tools/money'
 import type { EventAttendance } from './event-attendance'
 
@@ -17,7 +17,7 @@ export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAtte
   if (!attendance.hasLoaded)
     return (
       <button type="button" class="button-pellmora-outline" disabled aria-label="Loading">
-        <Spinner />
+        <SpinnerIcon />
       </button>
     )
   if (attendance.needsTickets)

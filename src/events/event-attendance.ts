@@ -9,8 +9,8 @@ import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
 import { loadForTap } from '../shopper/load-for-tap'
 import { withSpinner } from '../shopper/with-spinner'
 import { inBackground } from '../tools/in-background'
+import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 import { LatestOnly } from '../tools/latest-only'
-import { singleFlight } from '../tools/single-flight'
 
 const loadCheckout = () => import('../account/item-order/order-popups')
 
@@ -108,7 +108,7 @@ export class EventAttendance {
   }
 
   /** Tells the store that the shopper attends, or no longer attends. */
-  readonly toggleAttendance = singleFlight(async () => {
+  readonly toggleAttendance = joinRepeatedCalls(async () => {
     const { event, merchantId } = this
     const isComing = !event.is_attending
     if (!(await signInIfNeeded(merchantId, this.isWanted))) return
@@ -133,7 +133,7 @@ export class EventAttendance {
   }
 
   /** Shows the shopper's tickets. If she has none, opens the checkout for a ticket. */
-  readonly openTickets = singleFlight(async () => {
+  readonly openTickets = joinRepeatedCalls(async () => {
     const popups = await loadForTap(loadCheckout)
     if (!popups || !this.isShown) return
     if (!this.tickets && this.isSignedIn) {

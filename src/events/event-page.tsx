@@ -10,7 +10,7 @@ import { scrollToStart } from '../pieces/scroll-to-start'
 import { ContainerView } from '../products/containers/container-view'
 import { safeUrl } from '../tools/safe-url'
 import { sameId } from '../tools/same-id'
-import { withBlanks } from '../tools/strip-markup'
+import { correctBlanks } from '../tools/strip-markup'
 import { Markup } from '../view/markup'
 import { BuyOrAttendButton } from './buy-or-attend-button'
 import { EventAttendance } from './event-attendance'
@@ -58,7 +58,7 @@ export class EventPage extends Component<EventPageProps> {
       description && (
         // biome-ignore lint/a11y: only the links in it can be pressed
         <div class="event-description" onClick={openInSystemBrowser}>
-          <Markup text={withBlanks(description)} />
+          <Markup text={correctBlanks(description)} />
         </div>
       )
     )

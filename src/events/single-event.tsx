@@ -7,7 +7,7 @@ import type { EventRecord } from '../client/records/event'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
-import { storePageUrl } from '../tools/store-page-url'
+import { storeUrlWithParams } from '../tools/store-page-url'
 import { refresh } from '../view/refresh'
 import { EventPage } from './event-page'
 import { storeOfEvent } from './store-of-event'
@@ -65,7 +65,8 @@ export class SingleEvent extends Component<SingleEventProps> {
   private page(event: EventRecord, props: SingleEventProps, isWide: boolean) {
     const { siteStores = [], findsStore, merchantId, baseUrl } = props
     const store = findsStore ? storeOfEvent(event, siteStores, merchantId) : merchantId
-    const shared = siteStores.length > 1 ? storePageUrl(baseUrl, { 'merchant-id': store }) : baseUrl
+    const shared =
+      siteStores.length > 1 ? storeUrlWithParams(baseUrl, { 'merchant-id': store }) : baseUrl
     return (
       <EventPage {...props} merchantId={store} event={event} baseUrl={shared} isWide={isWide} />
     )

@@ -61,7 +61,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
               messages().closeLastError()
               onDone(details)
             }}
-            onRefusal={() => messages().error(INVALID_EMAIL)}
+            onInvalid={() => messages().error(INVALID_EMAIL)}
           >
             {card.max_price != null && (
               <GiftAmount card={card} amount={details.amount} onAmount={this.setter('amount')} />

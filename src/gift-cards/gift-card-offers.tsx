@@ -1,7 +1,7 @@
 import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { GiftCardRecord } from '../client/records/gift-card'
-import { Loaded } from '../pieces/loaded'
+import { AsyncContent } from '../pieces/async-content'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
 import { money } from '../tools/money'
@@ -16,7 +16,7 @@ interface GiftCardOffersProps {
 /** The gift cards that a store sells. The list is loaded again each time it opens. */
 export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
   return (
-    <Loaded
+    <AsyncContent
       load={() => dataOrThrow(orvix().merchants.getGiftCards(merchantId))}
       failureTitle="The gift cards didn’t load"
       placeholder={
@@ -41,7 +41,7 @@ export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
           />
         )
       }
-    </Loaded>
+    </AsyncContent>
   )
 }
 

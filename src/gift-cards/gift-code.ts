@@ -3,7 +3,7 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import { messages } from '../common/message-service'
 import { isRefusal } from '../shopper/refusal'
-import { singleFlight } from '../tools/single-flight'
+import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
 /**
  * Shown if the answer got lost. The card may have been redeemed: then a second try would only say that the
@@ -23,7 +23,7 @@ export class GiftCode {
     private readonly onRedeemed: () => void,
   ) {}
 
-  readonly redeem = singleFlight(async () => {
+  readonly redeem = joinRepeatedCalls(async () => {
     const { text } = this
     if (!(await signInIfNeeded(this.merchantId))) return
     this.isRedeeming = true

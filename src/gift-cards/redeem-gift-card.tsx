@@ -1,6 +1,6 @@
 import { Field } from '../pieces/field'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { Form } from '../pieces/form'
-import { NamedButton } from '../pieces/named-button'
 import { isBlank } from '../tools/is-blank'
 import type { GiftCode } from './gift-code'
 
@@ -22,7 +22,7 @@ export function RedeemGiftCard({ code }: { code: GiftCode }) {
           code.text = text
         }}
       />
-      <NamedButton
+      <FixedLabelButton
         type="submit"
         class="button-pellmora"
         label="Redeem!"
@@ -30,7 +30,7 @@ export function RedeemGiftCard({ code }: { code: GiftCode }) {
         isBusy={code.isRedeeming}
       >
         Redeem!
-      </NamedButton>
+      </FixedLabelButton>
     </Form>
   )
 }

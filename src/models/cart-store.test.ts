@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { AddToCartRequest, CartContent } from '../bridge/cart-calls'
 import { call, register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
-import { onChange } from '../tools/changes'
+import { onAnyChange } from '../tools/changes'
 import { CartStore } from './cart-store'
 
 /** The cart in the cart owner's window. */
@@ -204,7 +204,7 @@ test('a button is busy while a slow change is pending, but not for a quick one, 
   content = new Promise(() => {}) as CartContent
   const store = await startCartStore()
   const drawn: boolean[] = []
-  const stop = onChange(() => {
+  const stop = onAnyChange(() => {
     const isBusy = store.isBusyWith(bottle('red'))
     if (isBusy !== (drawn.at(-1) ?? false)) drawn.push(isBusy)
   })

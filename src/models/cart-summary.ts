@@ -2,7 +2,7 @@ import type { CartSyncItem, ModifierChoice } from '../client/records/cart'
 import type { OrderWindow } from '../client/records/order'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
-import { readLocalTime } from '../tools/local-time'
+import { parseLocalTime } from '../tools/local-time'
 import { sumAmounts } from '../tools/sum-amounts'
 import { type CartItem, type ChosenProduct, mustHaveOption } from './cart-item'
 import { CartState } from './cart-state'
@@ -182,5 +182,5 @@ function isGiftCard({ views }: ProductRecord): boolean {
 /** The current time when no time is chosen, or the "Now" that stores offer. */
 function toDate(time: OrderWindow['start'] | undefined): Date {
   if (!time || time === 'Now') return new Date()
-  return typeof time === 'string' ? readLocalTime(time) : time
+  return typeof time === 'string' ? parseLocalTime(time) : time
 }

@@ -3,8 +3,8 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerAtMerchant, CustomerRecord } from '../client/records/customer'
+import { createQueue } from '../tools/create-queue'
 import type { FieldsOf } from '../tools/fields-of'
-import { oneAfterAnother } from '../tools/one-after-another'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
@@ -37,7 +37,7 @@ export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
  * change before the last one is saved could get an older answer after a newer one. There is one queue for
  * all instances, because a page may load the shopper's account into a new instance meanwhile.
  */
-const queueChange = oneAfterAnother()
+const queueChange = createQueue()
 
 /**
  * The account of a signed-in shopper: profile, addresses, stored cards, and credit at a store.

@@ -1,4 +1,4 @@
-import { listenToTabs } from '../tools/listen-to-tabs'
+import { connectTabs } from '../tools/connect-tabs'
 import { customerStore } from './customer-store'
 
 type Listener = (isInOtherTab: boolean) => void
@@ -16,7 +16,7 @@ let startListeningOnce = () => {
     shopperId = customer?.id
     if (shopperId !== before) notify(false)
   })
-  listenToTabs('pellmora-customer', () => notify(true))
+  connectTabs('pellmora-customer', () => notify(true))
 }
 
 /**

@@ -1,7 +1,7 @@
 import type { HistoryOrderRecord, OrderRecord, PriceDescriptor } from '../client/records/order'
 import type { ProductModifier } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
-import { ownStorage } from '../tools/own-storage'
+import { browserStorage } from '../tools/browser-storage'
 import { sameContent } from '../tools/same-content'
 
 /**
@@ -118,11 +118,11 @@ export class OrderMemory {
   }
 
   private read(): Remembered {
-    return { told: [], ...ownStorage.fetchRecord<Remembered>(this.key) }
+    return { told: [], ...browserStorage.fetchRecord<Remembered>(this.key) }
   }
 
   private write(remembered: Remembered): void {
-    ownStorage.store(this.key, JSON.stringify(remembered))
+    browserStorage.store(this.key, JSON.stringify(remembered))
   }
 }
 

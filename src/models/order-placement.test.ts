@@ -4,7 +4,7 @@ import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
-import { ownStorage } from '../tools/own-storage'
+import { browserStorage } from '../tools/browser-storage'
 import { Customer } from './customer'
 import { OrderMemory } from './order-memory'
 import { OrderPlacement } from './order-placement'
@@ -127,7 +127,7 @@ test('old orders with deleted products in the history do no harm', async () => {
 test.each(['{"told":["cut o', '{}', 'null'])(
   'a broken record %s in the storage does not keep orders from being placed',
   text => {
-    ownStorage.store(new OrderMemory(ada.id!, PROVIDENCE).key, text)
+    browserStorage.store(new OrderMemory(ada.id!, PROVIDENCE).key, text)
     expect(state()).toBe('ready')
   },
 )

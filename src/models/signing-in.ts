@@ -1,4 +1,4 @@
-import { ownStorage } from '../tools/own-storage'
+import { browserStorage } from '../tools/browser-storage'
 import { withTimeout } from '../tools/with-timeout'
 
 /** Storage key of the time until which a sign-in counts as pending. */
@@ -21,7 +21,7 @@ const POSTS_TIMEOUT_MS = 4_000
  * `isSigningIn()` holds back new ones, also in other windows.
  */
 export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<Answer> {
-  ownStorage.store(SIGN_IN_UNTIL_KEY, `${Date.now() + SIGN_IN_TIMEOUT_MS}`)
+  browserStorage.store(SIGN_IN_UNTIL_KEY, `${Date.now() + SIGN_IN_TIMEOUT_MS}`)
   try {
     await withTimeout(
       POSTS_TIMEOUT_MS,
@@ -43,6 +43,6 @@ const lock = async (mode: LockMode, work: () => unknown) =>
   globalThis.navigator?.locks?.request(CART_POSTS_LOCK, { mode }, work)
 
 /** To call also when a page finds the shopper signed in: the page of the sign-in may have been closed. */
-export const markSignInDone = () => void ownStorage.store(SIGN_IN_UNTIL_KEY, '')
+export const markSignInDone = () => void browserStorage.store(SIGN_IN_UNTIL_KEY, '')
 
-export const isSigningIn = () => Date.now() < Number(ownStorage.fetch(SIGN_IN_UNTIL_KEY))
+export const isSigningIn = () => Date.now() < Number(browserStorage.fetch(SIGN_IN_UNTIL_KEY))

@@ -6,7 +6,7 @@ import { PlaceholderPage } from '../pieces/placeholder-page'
 import { recoverFocus } from '../pieces/recover-focus'
 import { Skeleton } from '../pieces/skeleton'
 import { SkippableScroller } from '../pieces/skippable-scroller'
-import { Spinner } from '../pieces/spinner'
+import { SpinnerIcon } from '../pieces/spinner'
 import { Notification, type OnButtonClick } from './notification'
 
 interface NotificationsProps {
@@ -68,7 +68,7 @@ export class Notifications extends Component<NotificationsProps> {
             aria-busy={messages.isCallInProgress()}
             onClick={this.loadMore}
           >
-            {messages.isCallInProgress() && <Spinner />}
+            {messages.isCallInProgress() && <SpinnerIcon />}
             {messages.hasFailed() ? 'Try again' : 'Load More...'}
           </button>
         )}
@@ -88,7 +88,7 @@ export class Notifications extends Component<NotificationsProps> {
       return (
         <NotLoaded
           title="The notifications didn’t load"
-          reason={messages.getReason()}
+          reason={messages.getFailureText()}
           onRetry={this.loadMore}
         />
       )

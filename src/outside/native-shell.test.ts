@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest'
-import { onChange } from '../tools/changes'
+import { onAnyChange } from '../tools/changes'
 import { type NativeShell, shellPlugin } from './native-shell'
 import { requestApplePayNonce } from './payments/apple-pay'
 import { signInWithFacebook } from './sign-in/facebook'
@@ -25,7 +25,7 @@ test('the page is drawn after a plug-in’s answers and events', async () => {
     },
   })
   const drawn = vi.fn()
-  onChange(drawn)
+  onAnyChange(drawn)
   expect(shellPlugin('cardScanner')).toBeUndefined()
   expect({ ...shellPlugin('network') }).toEqual({ type: 'none' })
   expect(await shellPlugin('dialogs')?.confirm('Leave?', '', ['No', 'Yes'])).toBe(2)

@@ -17,7 +17,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   label: string
   value?: string
   /** Which places the field suggests. Without limits: addresses in all countries, and businesses. */
-  limits?: PlaceFilter
+  placeLimits?: PlaceFilter
   /** Called with the place that the shopper has chosen. */
   onPlace(place: GeocodedPlace): void
   /** The accessible name of a button that does the same as Enter. Without this name there is no button. */
@@ -27,7 +27,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
 }
 
 /** In ms: how long the shopper must stop typing before the search starts. */
-const TYPING_PAUSE = 200
+const TYPING_PAUSE_MS = 200
 
 /** A field for an address, with suggestions below it from the maps service. */
 export class AddressSearch extends Component<AddressSearchProps> {
@@ -46,17 +46,17 @@ export class AddressSearch extends Component<AddressSearchProps> {
     this.requests.ignorePending()
   }
 
-  private type(text: string) {
+  private handleTyping(text: string) {
     this.text = text
     this.cancelSearch()
-    this.cancelSearch = runLater(TYPING_PAUSE, () => this.predict())
+    this.cancelSearch = runLater(TYPING_PAUSE_MS, () => this.predict())
   }
 
   private async predict() {
     const isLatest = this.requests.start()
     try {
       const { text } = this
-      const predictions = await predictPlaces(text, this.props.limits)
+      const predictions = await predictPlaces(text, this.props.placeLimits)
       if (!isLatest()) return
       this.searchedText = text
       this.showPredictions(predictions)
@@ -116,7 +116,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   render(props: AddressSearchProps) {
-    const { label, value, limits, submitLabel, onPlace, onSearchFailed, ...attributes } = props
+    const { label, value, placeLimits, submitLabel, onPlace, onSearchFailed, ...attributes } = props
     const { failure, predictions } = this
     return (
       <div class="pm-field address-search">
@@ -131,7 +131,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
             text: <PlaceName place={prediction} />,
             choose: () => void this.choose(prediction),
           }))}
-          onText={text => this.type(text)}
+          onText={text => this.handleTyping(text)}
           onDismiss={() => this.showPredictions([])}
           onEnter={() => this.onEnter()}
         />

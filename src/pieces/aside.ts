@@ -8,14 +8,14 @@ interface AsideOptions {
 }
 
 /** The class of the element at a page's top to which `openAside` adds its views. */
-export const ASIDE_PLACE = 'pm-asides'
+export const ASIDES_CLASS = 'pm-asides'
 
 /**
  * Shows a view as a part of the page instead of over it, so that the shopper can go on using the rest.
  * Returns the function that removes the view.
  */
 export function openAside(view: ComponentType, { className, onDismiss }: AsideOptions): () => void {
-  const container = document.querySelector<HTMLElement>(`.${ASIDE_PLACE}`) ?? document.body
+  const container = document.querySelector<HTMLElement>(`.${ASIDES_CLASS}`) ?? document.body
   const element = document.createElement('div')
   element.className = `pm-view pm-aside ${className}`
   element.addEventListener('keydown', event => {

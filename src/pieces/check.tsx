@@ -12,22 +12,22 @@ interface CheckProps {
 
 /** A row with a box to tick. */
 export function Check(props: CheckProps) {
-  return <CheckRow {...props} css="pm-check" />
+  return <CheckRow {...props} inputClass="pm-check" />
 }
 
 /** A row with a switch, for a setting that takes effect immediately. */
 export function Switch(props: CheckProps) {
-  return <CheckRow {...props} css="pm-switch" role="switch" />
+  return <CheckRow {...props} inputClass="pm-switch" role="switch" />
 }
 
-function CheckRow(props: CheckProps & { css: string; role?: 'switch' }) {
-  const { checked, onCheck, children, class: className = '', css, ...attributes } = props
+function CheckRow(props: CheckProps & { inputClass: string; role?: 'switch' }) {
+  const { checked, onCheck, children, class: className = '', inputClass, ...attributes } = props
   return (
     <label class={`pm-item ${className}`}>
       {children}
       <input
         {...attributes}
-        class={`${css} pm-item-end`}
+        class={`${inputClass} pm-item-end`}
         type="checkbox"
         checked={checked ?? false}
         onChange={event => onCheck?.(event.currentTarget.checked)}

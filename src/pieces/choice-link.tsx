@@ -26,7 +26,7 @@ export function ChoiceLink({ href, onChoose, ...attributes }: ChoiceLinkProps) {
       target="_blank"
       rel="noopener"
       onClick={event => {
-        if (isForOtherWindow(event)) return
+        if (isNewTabClick(event)) return
         event.preventDefault()
         onChoose?.()
       }}
@@ -35,6 +35,6 @@ export function ChoiceLink({ href, onChoose, ...attributes }: ChoiceLinkProps) {
 }
 
 /** Whether the shopper holds a key with which the browser itself opens a link in another tab or window. */
-export function isForOtherWindow({ ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) {
+export function isNewTabClick({ ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) {
   return ctrlKey || metaKey || shiftKey || altKey
 }

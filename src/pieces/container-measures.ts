@@ -1,12 +1,18 @@
 import type { ContainerRecord } from '../client/records/container'
-import { cssLength, isPercentage, type Params, paramForWindow, type Style } from './node-measures'
+import {
+  cssLength,
+  isPercentage,
+  type LayoutParams,
+  paramForWindow,
+  type Style,
+} from './node-measures'
 
 /**
  * The size and padding of a container, which is a block of a page that the store has arranged. Its own width
  * and height count only if the container around it, of the type `parentType`, is a row or tiles.
  */
 export function containerStyle(
-  params: Params,
+  params: LayoutParams,
   parentType: ContainerRecord['type'],
   windowWidth: number,
 ): Style {
@@ -35,7 +41,7 @@ export function containerStyle(
  * around it.
  */
 export function contentWidth(
-  params: Params,
+  params: LayoutParams,
   parentType: ContainerRecord['type'],
   windowWidth: number,
   outerWidth: number,

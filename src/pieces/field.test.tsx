@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { mount, refresh } from '../view/refresh'
 import { Field, type FieldProps } from './field'
 
-const PHONE = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
+const PHONE_PATTERN = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
 
 /** A form with one field, whose value nobody has typed, after the form has checked it. */
 async function checkedForm(attributes: Partial<FieldProps>) {
@@ -23,17 +23,17 @@ async function checkedForm(attributes: Partial<FieldProps>) {
 }
 
 test.each<[string, Partial<FieldProps>, string]>([
-  ['an invalid phone number', { pattern: PHONE, value: 'abc' }, 'Invalid input format'],
-  ['a valid phone number', { pattern: PHONE, value: '401 555-0142' }, ''],
+  ['an invalid phone number', { pattern: PHONE_PATTERN, value: 'abc' }, 'Invalid input format'],
+  ['a valid phone number', { pattern: PHONE_PATTERN, value: '401 555-0142' }, ''],
   ['a short password', { minLength: 6, value: 'abc' }, 'Please use at least 6 characters'],
   ['a long note', { rows: 3, maxLength: 5, value: 'Ring twice' }, 'do not exceed 5 characters'],
   [
     'a different password',
-    { type: 'password', match: 'a', value: 'b' },
+    { type: 'password', textToRepeat: 'a', value: 'b' },
     'The passwords should match',
   ],
   ['an invalid optional e-mail', { type: 'email', value: 'ada' }, 'enter a valid e-mail'],
-  ['an empty optional field', { pattern: PHONE, minLength: 6 }, ''],
+  ['an empty optional field', { pattern: PHONE_PATTERN, minLength: 6 }, ''],
   ['no state', { required: true, options: ['RI'] }, 'This field is required'],
   ['a state', { required: true, options: ['RI'], value: 'RI' }, ''],
 ])('%s: the form and the message agree', async (_, attributes, message) => {
@@ -78,7 +78,7 @@ test('the letter that makes a text valid is not lost when the field renders agai
   }
   const page = document.createElement('form')
   document.body.replaceChildren(page)
-  mount(() => <Field pattern={PHONE} value={value} onValue={onValue} />, page)
+  mount(() => <Field pattern={PHONE_PATTERN} value={value} onValue={onValue} />, page)
   const input = page.querySelector('input')!
   input.value += '2'
   input.dispatchEvent(new Event('input', { bubbles: true }))

@@ -2,15 +2,15 @@ import { Component, createRef, type FunctionComponent, type LooseInputHTMLAttrib
 import { generateUniqueId } from '../bridge/unique-id'
 import { refresh } from '../view/refresh'
 import { runLater } from '../view/run-later'
-import { type FieldMessages, fieldMessage, type OwnRules } from './field-message'
 import { formatWhileTyping } from './format-while-typing'
+import { type FieldMessages, type TextRules, validateField } from './validate-field'
 
 export interface FieldOption {
   value: string
   text: string
 }
 
-export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, OwnRules {
+export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, TextRules {
   /**
    * A fixed `aria-label` by which merchants' scripts find the field. Screen readers say the placeholder
    * instead.
@@ -33,7 +33,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, O
  * In ms: how long the error message waits after the shopper has left the field. Without this delay, the
  * message could move the button that the shopper is about to click.
  */
-const MESSAGE_DELAY = 150
+const MESSAGE_DELAY_MS = 150
 const INVALID = '[aria-invalid="true"]'
 
 /**
@@ -50,19 +50,19 @@ export class Field extends Component<FieldProps> {
   private isTouched = false
 
   override componentDidMount() {
-    this.check()
+    this.updateMessage()
   }
 
   override componentDidUpdate({ refusal }: FieldProps) {
-    this.check()
+    this.updateMessage()
     // If the backend has refused the text, the field gets the focus. If it has refused several fields, the
     // first one gets it.
     if (this.props.refusal && !refusal && !document.activeElement?.matches(INVALID))
       this.element.current!.focus()
   }
 
-  private readonly check = () => {
-    const message = fieldMessage(this.element.current!, this.props, this.props.messages)
+  private readonly updateMessage = () => {
+    const message = validateField(this.element.current!, this.props, this.props.messages)
     if (message === this.message) return
     this.message = message
     // Renders the whole page again. If only this field did so, it would show its last `value`, and lose the
@@ -81,7 +81,15 @@ export class Field extends Component<FieldProps> {
   }
 
   render(props: FieldProps) {
-    const { value = '', onValue, options, match, messages, class: css = '', ...rest } = props
+    const {
+      value = '',
+      onValue,
+      options,
+      textToRepeat,
+      messages,
+      class: className = '',
+      ...rest
+    } = props
     // The input doesn't get the `pattern`, because browsers report an error for a regular expression that is
     // invalid in their syntax.
     const { label, pattern, format, refusal, onInput, onBlur, onInvalid, ...attributes } = rest
@@ -91,7 +99,7 @@ export class Field extends Component<FieldProps> {
     // `name` is "input", "textarea" or "select". The compiler can't know that all three take these attributes.
     const Control = name as unknown as FunctionComponent<LooseInputHTMLAttributes>
     return (
-      <div class={`pm-field ${options ? 'pm-select' : ''} ${css}`}>
+      <div class={`pm-field ${options ? 'pm-select' : ''} ${className}`}>
         <Control
           {...attributes}
           ref={this.element}
@@ -104,11 +112,11 @@ export class Field extends Component<FieldProps> {
           onInput={event => {
             if (format) formatWhileTyping(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
-            this.check() // Enter may send the form before the next frame
+            this.updateMessage() // Enter may send the form before the next frame
             onInput?.(event)
           }}
           onBlur={event => {
-            runLater(MESSAGE_DELAY, this.markTouchedUnlessCovered)
+            runLater(MESSAGE_DELAY_MS, this.markTouchedUnlessCovered)
             onBlur?.(event)
           }}
           onInvalid={event => {

@@ -20,12 +20,12 @@ const covers = new Set<HTMLElement>()
 export function fitToVisiblePart(cover: HTMLElement) {
   if (isMainWindow()) return
   covers.add(cover)
-  measure(cover, above => {
+  fitCover(cover, above => {
     if (!document.hasFocus()) return
     scrollOuterPage(above)
-    measure(cover)
+    fitCover(cover)
   })
-  addEventListener('resize', measureAll)
+  addEventListener('resize', fitAllCovers)
 }
 
 /** Waits until the shopper sees an element, also in a frame that is as high as its content. */
@@ -54,13 +54,13 @@ function scrollOuterPage(above: number) {
 }
 
 /** Measures the views in `covers` again, because the frame's page may have become higher or lower. */
-function measureAll() {
+function fitAllCovers() {
   for (const cover of covers)
-    if (cover.isConnected) measure(cover)
+    if (cover.isConnected) fitCover(cover)
     else covers.delete(cover)
 }
 
-function measure(cover: HTMLElement, whenTooSmall?: (above: number) => void) {
+function fitCover(cover: HTMLElement, whenTooSmall?: (above: number) => void) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
     // If a cover is removed before the browser has measured it, the entry reports that nothing of it is

@@ -6,7 +6,7 @@ interface FormProps {
   class?: string
   onSubmit(): void
   /** Called when an invalid field has kept the form from being sent. */
-  onRefusal?(): void
+  onInvalid?(): void
   children: ComponentChildren
 }
 
@@ -16,7 +16,7 @@ type FormField = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
  * A form that calls `onSubmit` only if all its fields are valid, and otherwise focuses the first invalid one.
  * Enter in a field moves on to the next invalid field, if there is one.
  */
-export function Form({ onSubmit, onRefusal, class: className = '', ...attributes }: FormProps) {
+export function Form({ onSubmit, onInvalid, class: className = '', ...attributes }: FormProps) {
   return (
     <form
       {...attributes}
@@ -29,7 +29,7 @@ export function Form({ onSubmit, onRefusal, class: className = '', ...attributes
         // This also sends an `invalid` event to each invalid field, which then shows its message.
         if (form.checkValidity()) return onSubmit()
         fieldsOf(form).find(isInvalid)?.focus()
-        onRefusal?.()
+        onInvalid?.()
       }}
     />
   )

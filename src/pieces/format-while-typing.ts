@@ -8,12 +8,13 @@ export function formatWhileTyping(input: HTMLInputElement, format: (text: string
   if (text === value) return
   input.value = text
   if (selectionStart === value.length) return
-  const lettersBeforeCaret = lettersIn(value.slice(0, selectionStart ?? 0))
+  const lettersBeforeCaret = countLettersAndDigits(value.slice(0, selectionStart ?? 0))
   let caret = 0
-  while (caret < text.length && lettersIn(text.slice(0, caret)) < lettersBeforeCaret) caret++
+  while (caret < text.length && countLettersAndDigits(text.slice(0, caret)) < lettersBeforeCaret)
+    caret++
   input.setSelectionRange(caret, caret)
 }
 
-function lettersIn(text: string) {
+function countLettersAndDigits(text: string) {
   return text.replace(/[^\p{L}\p{N}]/gu, '').length
 }

@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { isFavorite } from '../models/favorites'
 import { textOf } from '../tools/text-of'
-import { NamedButton } from './named-button'
+import { FixedLabelButton } from './fixed-label-button'
 import { stopEvent } from './stop-event'
 
 interface HeartProps {
@@ -14,7 +14,7 @@ export function Heart({ product, onToggle }: HeartProps) {
   const isInFavorites = isFavorite(product)
   const name = textOf(product.name) || 'this'
   return (
-    <NamedButton
+    <FixedLabelButton
       class="pm-icon-button"
       label={isInFavorites ? 'Remove from Favorites' : 'Add to Favorites'}
       icon={isInFavorites ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
@@ -25,6 +25,6 @@ export function Heart({ product, onToggle }: HeartProps) {
       }}
     >
       {isInFavorites ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
-    </NamedButton>
+    </FixedLabelButton>
   )
 }

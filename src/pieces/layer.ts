@@ -16,7 +16,7 @@ export interface LayerOptions {
   /** The layer stays open when the screen below changes, because its message still matters there. */
   outlivesScreen?: boolean
   /** The layer stays above layers that open later. */
-  onTop?: boolean
+  staysOnTop?: boolean
 }
 
 interface Layer extends LayerOptions {
@@ -29,7 +29,7 @@ interface Layer extends LayerOptions {
  * Elements that stay usable while a layer is open: toasts, and the suggestions that other scripts show for a
  * field.
  */
-const REACHABLE = '.toast-top-center, .pac-container, [role="listbox"]'
+const NEVER_INERT = '.toast-top-center, .pac-container, [role="listbox"]'
 const FOCUSABLE = 'a[href], button, input, select, textarea, iframe, [tabindex], [contenteditable]'
 
 const layers: Layer[] = []
@@ -51,7 +51,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   if (!layers.length) {
     document.addEventListener('keydown', onKey)
     document.addEventListener('focusin', returnFocusToLayer)
-    reportCovered(true)
+    reportToOuterPage(true)
   }
   layers.push(layer)
   document.body.append(element)
@@ -69,7 +69,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.length) {
       document.removeEventListener('keydown', onKey)
       document.removeEventListener('focusin', returnFocusToLayer)
-      reportCovered(false)
+      reportToOuterPage(false)
     }
     updateInertAndFocus(hadFocus ? layer.returnFocusTo : undefined)
     unmount()
@@ -81,7 +81,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
  * Tells the merchant's page whether a layer is open. On a phone, the page hides our floating buttons
  * meanwhile, because they would cover the layer.
  */
-function reportCovered(isCovered: boolean) {
+function reportToOuterPage(isCovered: boolean) {
   if (!isMainWindow()) channel().post('pageCovered', isCovered)
 }
 
@@ -119,7 +119,7 @@ export function dismissAllLayers() {
 }
 
 function topLayer(): Layer | undefined {
-  return layers.find(layer => layer.onTop) ?? layers[layers.length - 1]
+  return layers.find(layer => layer.staysOnTop) ?? layers[layers.length - 1]
 }
 
 /**
@@ -131,7 +131,7 @@ function updateInertAndFocus(returnTo?: Element | null) {
   for (const element of inertElements) element.removeAttribute('inert')
   inertElements = top
     ? ([...document.body.children] as HTMLElement[]).filter(
-        element => element !== top.element && !element.matches(`[inert], ${REACHABLE}`),
+        element => element !== top.element && !element.matches(`[inert], ${NEVER_INERT}`),
       )
     : []
   for (const element of inertElements) element.setAttribute('inert', '')
@@ -141,10 +141,10 @@ function updateInertAndFocus(returnTo?: Element | null) {
   const isReachable = returnTo?.isConnected && !returnTo.closest('[inert]')
   if (isReachable && returnTo !== document.body) focus(returnTo)
   else if (top && !top.element.contains(document.activeElement))
-    focus(top.element.querySelector('[data-autofocus]') ?? boxOf(top))
+    focus(top.element.querySelector('[data-autofocus]') ?? findFocusableBox(top))
 }
 
-function boxOf(layer: Layer) {
+function findFocusableBox(layer: Layer) {
   return layer.element.querySelector('[tabindex="-1"]')
 }
 
@@ -158,7 +158,7 @@ function focus(element: Element | null | undefined) {
  */
 function returnFocusToLayer({ target }: FocusEvent) {
   const top = topLayer()
-  if (top && (target as Element).closest('[inert]')) focus(boxOf(top))
+  if (top && (target as Element).closest('[inert]')) focus(findFocusableBox(top))
 }
 
 function onKey(event: KeyboardEvent) {
@@ -183,7 +183,7 @@ function keepTabInside(event: KeyboardEvent) {
   )
   const first = focusable[0]
   const last = focusable[focusable.length - 1]
-  const ends = event.shiftKey ? [first, boxOf(layer)] : [last]
+  const ends = event.shiftKey ? [first, findFocusableBox(layer)] : [last]
   if (first && !ends.includes(document.activeElement as HTMLInputElement)) return
   event.preventDefault()
   focus(event.shiftKey ? last : first)

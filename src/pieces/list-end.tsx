@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
 import { refresh } from '../view/refresh'
 import type { SkippableScroller } from './skippable-scroller'
-import { Spinner } from './spinner'
+import { SpinnerIcon } from './spinner'
 
 interface ListEndProps {
   list: Pick<
@@ -16,13 +16,13 @@ interface ListEndProps {
  * again.
  */
 export class ListEnd extends Component<ListEndProps> {
-  private readonly mark = createRef<HTMLSpanElement>()
+  private readonly endMarker = createRef<HTMLSpanElement>()
   private readonly observer = new IntersectionObserver(entries => {
     if (entries.some(entry => entry.isIntersecting)) this.fetch()
   })
-  private list?: ListEndProps['list']
+  private observedList?: ListEndProps['list']
   /** The length of the list when the observer was started last. */
-  private length = 0
+  private observedLength = 0
 
   override componentDidMount() {
     this.observeAfterChange()
@@ -43,11 +43,11 @@ export class ListEnd extends Component<ListEndProps> {
   private observeAfterChange() {
     const { list } = this.props
     const { length } = list.getResults()
-    if (list === this.list && length === this.length) return
-    this.list = list
-    this.length = length
+    if (list === this.observedList && length === this.observedLength) return
+    this.observedList = list
+    this.observedLength = length
     this.observer.disconnect()
-    this.observer.observe(this.mark.current!)
+    this.observer.observe(this.endMarker.current!)
   }
 
   private readonly fetch = () => {
@@ -58,10 +58,10 @@ export class ListEnd extends Component<ListEndProps> {
   render({ list }: ListEndProps) {
     return (
       <div class="pm-list-end">
-        <span ref={this.mark} class="pm-list-end-mark" />
+        <span ref={this.endMarker} class="pm-list-end-mark" />
         {list.isCallInProgress() && (
           <div role="status" aria-label="Loading">
-            <Spinner />
+            <SpinnerIcon />
           </div>
         )}
         {list.hasFailed() && (

@@ -5,14 +5,14 @@ export type Style = Record<string, string | undefined>
 /** In px: the widest window of a phone. In wider windows, a store's values for desktops count. */
 const PHONE_WIDTH = 480
 
-export type Params = Partial<ContainerParams & NodeParams>
+export type LayoutParams = Partial<ContainerParams & NodeParams>
 type Key = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
 /**
  * The value that the store has set for windows of this width. If the value for desktops is missing or 0, the
  * value for phones counts on desktops, too.
  */
-export function paramForWindow(params: Params, key: Key, windowWidth: number) {
+export function paramForWindow(params: LayoutParams, key: Key, windowWidth: number) {
   return (windowWidth > PHONE_WIDTH && params[`desktop_${key}`]) || params[key]
 }
 
@@ -28,7 +28,11 @@ export const cssLength = (value: unknown) => (value == null ? undefined : String
  * A height in percent also refers to the width of the container's content (`contentWidth`), so that pictures
  * keep their proportions. Until this width is measured it is 0, and the browser calculates the size.
  */
-export function sizeFunction(params: Params, windowWidth: number, contentWidth: number) {
+export function createSizeFunction(
+  params: LayoutParams,
+  windowWidth: number,
+  contentWidth: number,
+) {
   return (key: 'width' | 'height', freeSpace = 0, unit = '%') => {
     const value = paramForWindow(params, key, windowWidth)
     if (!isPercentage(value)) return cssLength(value)
@@ -38,7 +42,7 @@ export function sizeFunction(params: Params, windowWidth: number, contentWidth: 
 }
 
 /** The CSS for a node's shadow and corners, which its picture and its placeholder share. */
-export function shadowAndCorners(params?: Params | null): Style {
+export function shadowAndCorners(params?: LayoutParams | null): Style {
   const valueOrInitial = (value: unknown) =>
     typeof value === 'string' && value ? value : 'initial'
   return {
@@ -50,7 +54,7 @@ export function shadowAndCorners(params?: Params | null): Style {
 /** The size of a node in a row that can be swiped. */
 export function rowNodeStyle(
   { type, params }: NodeRecord,
-  sizeOf: ReturnType<typeof sizeFunction>,
+  sizeOf: ReturnType<typeof createSizeFunction>,
 ): Style {
   const rightSpace = Number(params?.right_space) || 0
   const size =

@@ -1,8 +1,8 @@
 import type { ComponentChildren } from 'preact'
 import { Markup } from '../view/markup'
 import { openAside } from './aside'
+import { FixedLabelButton } from './fixed-label-button'
 import { type LayerOptions, openLayer } from './layer'
-import { NamedButton } from './named-button'
 
 /**
  * HTML, which the pop-up sanitises, or a function for content that changes while the pop-up is open. The
@@ -23,14 +23,14 @@ export interface PopupButton<T = unknown> {
 interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'> {
   title?: string
   message?: PopupContent<T>
-  css?: string
+  cssClass?: string
   buttons?: readonly PopupButton<T>[]
   /** The `aria-label` by which merchants' scripts find the cross of a pop-up without buttons. */
   closeLabel?: string
   /** The pop-up's answer when the shopper taps the cross. By default undefined, as with Escape. */
   closeAnswer?: T
   /** Shows the pop-up as a part of the page instead of over it: the shopper can go on without answering. */
-  hideBackdrop?: boolean
+  keepsPageUsable?: boolean
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
   /**
@@ -53,7 +53,7 @@ let popupCount = 0
  * without an answer.
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
-  const { title, message, css = '', closeLabel = 'Close', hideBackdrop } = options
+  const { title, message, cssClass = '', closeLabel = 'Close', keepsPageUsable } = options
   const { closesOnOutsideTap, closeAnswer, outlivesScreen, mayClose } = options
   const buttons = options.buttons ?? []
   const hasCross = !buttons.length && !mayClose
@@ -90,7 +90,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
       <div
         class="pm-popup"
         role="alertdialog"
-        aria-modal={!hideBackdrop}
+        aria-modal={!keepsPageUsable}
         aria-labelledby={title ? `${id}-title` : `${id}-body`}
         aria-describedby={title && `${id}-body`}
         tabIndex={-1}
@@ -106,7 +106,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         </div>
         <div class="pm-popup-buttons" hidden={Boolean(mayClose)}>
           {hasCross && (
-            <NamedButton
+            <FixedLabelButton
               class="pm-icon-button"
               label={closeLabel}
               icon="fa-times"
@@ -115,7 +115,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
               onClick={() => closeWith(closeAnswer)}
             >
               Close
-            </NamedButton>
+            </FixedLabelButton>
           )}
           {buttons.map((button, position) => (
             <button
@@ -130,8 +130,8 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         </div>
       </div>
     )
-    const className = `${css} ${hasCross ? 'no-buttons' : ''}`
-    const open = hideBackdrop ? openAside : openLayer
+    const className = `${cssClass} ${hasCross ? 'no-buttons' : ''}`
+    const open = keepsPageUsable ? openAside : openLayer
     const close = open(Popup, {
       className,
       closesOnOutsideTap,

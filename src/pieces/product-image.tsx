@@ -12,7 +12,7 @@ interface ProductImageProps {
   /** A smaller picture, which shows until the one of the right size has loaded. */
   preloadSize?: Size
   /** Whether the product's name is written beside the picture, which then needs no `alt` text. */
-  isNamed?: boolean
+  hasNameBeside?: boolean
 }
 
 /** A product's picture. Until the picture has loaded, or without one, a silhouette of this kind of product. */
@@ -20,7 +20,7 @@ export class ProductImage extends Component<ProductImageProps> {
   /** The URLs of the pictures that have loaded. */
   private readonly loaded = new Set<string>()
 
-  render({ product, size = 'medium', preloadSize, isNamed }: ProductImageProps) {
+  render({ product, size = 'medium', preloadSize, hasNameBeside }: ProductImageProps) {
     const pictures = product.images?.primary
     const wanted = pictures?.[size]
     const smallPicture = preloadSize && pictures?.[preloadSize]
@@ -34,7 +34,7 @@ export class ProductImage extends Component<ProductImageProps> {
             class={address === shown ? 'loaded' : ''}
             loading={pictureLoading()}
             src={address}
-            alt={isNamed || address !== wanted ? '' : (product.name ?? '')}
+            alt={hasNameBeside || address !== wanted ? '' : (product.name ?? '')}
             decoding="async"
             onLoad={() => {
               this.loaded.add(address!)

@@ -6,7 +6,7 @@ import { setToastPlacement } from './toast'
  * The parts of a page that shoppers scroll: a screen's content and the menu. If several show, the last one is
  * on top.
  */
-const SCROLLED = '.pm-content, .side-menu-container'
+const SCROLLED_PARTS = '.pm-content, .side-menu-container'
 /** In px: the space above a toast and below it. */
 const MARGIN = 8
 
@@ -14,7 +14,7 @@ const MARGIN = 8
  * In px from the frame's top: the end of the part that the shopper sees. A frame can be higher than the
  * screen.
  */
-let visibleEnd = Number.POSITIVE_INFINITY
+let visibleFrameBottom = Number.POSITIVE_INFINITY
 
 /**
  * Shows toasts at the bottom of the scrolled content, and makes the content shorter while a toast shows. So a
@@ -25,17 +25,19 @@ export function makeRoomForToasts() {
   const observer = new IntersectionObserver(entries => {
     const { isIntersecting, intersectionRect } = entries.at(-1)!
     // While a panel slides in, none of it is visible yet. Then the whole frame counts as visible.
-    visibleEnd = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
+    visibleFrameBottom = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
     refresh()
   })
   setToastPlacement(toast => {
     if (toast) observer.observe(toast.parentElement!)
     else observer.disconnect()
-    const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED)].filter(isShown).at(-1)
+    const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED_PARTS)]
+      .filter(isShown)
+      .at(-1)
     if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
-    const bottom = bottomAtRest(scrolled)
+    const bottom = getFinalBottom(scrolled)
     // If the bottom is out of view, for example behind the phone's keyboard, the toast shows at the top.
-    const isBottomVisible = bottom <= Math.ceil(visibleBottom())
+    const isBottomVisible = bottom <= Math.ceil(getVisibleBottom())
     toast.parentElement!.classList.toggle('at-foot', isBottomVisible)
     style.setProperty('--pm-toast-foot', `${innerHeight - bottom + MARGIN}px`)
     style.setProperty(
@@ -50,11 +52,11 @@ export function makeRoomForToasts() {
  * How far down the shopper sees the page, in px. A frame can't find out whether the phone's keyboard is open.
  * So while a field has the focus, this returns 0, as if the keyboard covered the frame.
  */
-function visibleBottom(): number {
+function getVisibleBottom(): number {
   const isFieldFocused = document.activeElement?.matches('input, textarea, iframe')
   if (!isMainWindow() && isFieldFocused && matchMedia('(pointer: coarse)').matches) return 0
   const { offsetTop, height } = visualViewport!
-  return Math.min(offsetTop + height, visibleEnd)
+  return Math.min(offsetTop + height, visibleFrameBottom)
 }
 
 const isShown = (element: Element) => element.getClientRects().length > 0
@@ -63,7 +65,7 @@ const isShown = (element: Element) => element.getClientRects().length > 0
  * Where the element ends when no toast shows and no animation runs, in px. The element's current position
  * can't be used, because it may just be sliding in.
  */
-function bottomAtRest(scrolled: HTMLElement): number {
+function getFinalBottom(scrolled: HTMLElement): number {
   let bottom = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)
   for (let box: Element | null = scrolled; box instanceof HTMLElement; box = box.offsetParent)
     bottom += box.offsetTop

@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact'
-import { NamedButton } from './named-button'
+import { FixedLabelButton } from './fixed-label-button'
 import { stopEvent } from './stop-event'
 
 interface ScreenFooterProps {
@@ -39,7 +39,7 @@ export function ScreenFooter(props: ScreenFooterProps) {
           {backText}
         </button>
       )}
-      <NamedButton
+      <FixedLabelButton
         type={form ? 'submit' : 'button'}
         form={form}
         class="main-cart-footer-button pm-btn pm-primary-color"
@@ -55,7 +55,7 @@ export function ScreenFooter(props: ScreenFooterProps) {
         }}
       >
         {mainText}
-      </NamedButton>
+      </FixedLabelButton>
     </footer>
   )
 }

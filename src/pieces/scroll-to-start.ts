@@ -1,7 +1,7 @@
 import { isOurTopWindow } from '../bridge/page/main-window'
 
 /** In px: if less of a new screen is in view, the shopper may not notice it. */
-const MIN_VISIBLE = 480
+const MIN_VISIBLE_HEIGHT = 480
 
 /** Shows a new screen from its top, even if the shopper had scrolled down on the last screen. */
 export function scrollToStart(screen: Element) {
@@ -20,7 +20,7 @@ function showInOuterPage(screen: Element) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
     const { intersectionRect: visible, boundingClientRect: whole } = entry!
-    if (visible.top > whole.top || visible.height < Math.min(whole.height, MIN_VISIBLE) - 1)
+    if (visible.top > whole.top || visible.height < Math.min(whole.height, MIN_VISIBLE_HEIGHT) - 1)
       screen.scrollIntoView({ behavior: 'instant' })
   })
   observer.observe(screen)

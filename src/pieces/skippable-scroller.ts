@@ -47,7 +47,7 @@ export class SkippableScroller<Data, Entry> {
       // If no answer has arrived, the next call requests the same page again.
       this.failure = { reason }
       if (!this.moreResults)
-        console.error('We failed fetching more data from the system.', this.getReason())
+        console.error('We failed fetching more data from the system.', this.getFailureText())
     }
     this.callInProgress = false
     this.listeners.done?.()
@@ -86,7 +86,7 @@ export class SkippableScroller<Data, Entry> {
   }
 
   /** Why the last page failed, in words for the shopper. */
-  getReason(): string {
+  getFailureText(): string {
     return failureText(this.failure?.reason)
   }
 

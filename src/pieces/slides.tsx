@@ -8,18 +8,18 @@ interface SlidesProps {
   /** What the slides are about, for screen readers. */
   label?: string
   /** The slide to begin with, counted from 0. */
-  first?: number
+  firstIndex?: number
   /** Shows the next slide every so many ms, until the shopper touches the slides. */
   advanceEvery?: number
   /**
    * Called with the position of the current slide after the shopper has swiped, tapped the slides or used an
    * arrow, once the slides are at rest.
    */
-  onTouched?(shown: number): void
+  onInteractionEnd?(shown: number): void
 }
 
 /** In ms: slides that haven't moved for so long are at rest. */
-const REST_AFTER = 100
+const REST_AFTER_MS = 100
 
 /**
  * Shows pictures or other content one at a time, as high as the current slide. The browser's own scrolling
@@ -27,18 +27,18 @@ const REST_AFTER = 100
  */
 export class Slides extends Component<SlidesProps> {
   /** The position of the current slide, counted from 0. */
-  private shown = this.props.first ?? 0
+  private currentIndex = this.props.firstIndex ?? 0
   private readonly strip = createRef<HTMLDivElement>()
   /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
   private readonly sizeObserver = new ResizeObserver(() => this.fitToSlide())
   /** The strip's width when `fitToSlide` ran last. */
-  private width = 0
+  private fittedWidth = 0
   /** The slide whose height the strip has. */
   private fittedSlide?: Element
   /** True while a script, and not the shopper, scrolls the slides. */
   private isScrollingByItself = false
   /** Whether `onTouched` has to be called once the slides are at rest. */
-  private wasTouched = false
+  private mustReportInteraction = false
   private announcement = ''
   private stopAdvance = () => {}
   private cancelWait = () => {}
@@ -68,7 +68,7 @@ export class Slides extends Component<SlidesProps> {
     if (!advanceEvery) return
     this.stopAdvance = runLater(advanceEvery, () => {
       this.scheduleAdvance()
-      if (!this.isHeld()) this.show(this.shown + 1)
+      if (!this.mustNotAdvance()) this.show(this.currentIndex + 1)
     })
   }
 
@@ -76,7 +76,7 @@ export class Slides extends Component<SlidesProps> {
    * Slides don't move by themselves while the pointer or the focus is on them, nor for shoppers who prefer
    * reduced motion.
    */
-  private isHeld() {
+  private mustNotAdvance() {
     return (
       matchMedia('(prefers-reduced-motion: reduce)').matches ||
       this.strip.current!.parentElement!.matches(':hover, :focus-within')
@@ -86,38 +86,38 @@ export class Slides extends Component<SlidesProps> {
   /** Shows the next slide (1) or the previous one (-1), after a tap on an arrow. */
   private showNeighbor(by: number) {
     this.stopAdvance()
-    this.wasTouched = true
-    this.show(this.shown + by)
-    this.announcement = this.positionText(this.shown)
+    this.mustReportInteraction = true
+    this.show(this.currentIndex + by)
+    this.announcement = this.positionText(this.currentIndex)
   }
 
   /** Shows the slide at this position. After the last slide comes the first. */
   private show(index: number) {
     const { children } = this.strip.current!
     if (!children.length) return
-    this.shown = (index + children.length) % children.length
+    this.currentIndex = (index + children.length) % children.length
     this.isScrollingByItself = true
     this.strip.current!.scrollTo({ left: this.slide!.offsetLeft })
-    this.waitForRest()
+    this.reportWhenAtRest()
   }
 
   private readonly onTouchStart = () => {
     this.stopAdvance()
     this.cancelWait()
     this.isScrollingByItself = false
-    this.wasTouched = false
+    this.mustReportInteraction = false
   }
 
   private readonly onTouchEnd = () => {
-    this.wasTouched = true
-    this.waitForRest()
+    this.mustReportInteraction = true
+    this.reportWhenAtRest()
   }
 
-  private waitForRest() {
+  private reportWhenAtRest() {
     this.cancelWait()
-    this.cancelWait = runLater(REST_AFTER, () => {
-      if (this.wasTouched) this.props.onTouched?.(this.shown)
-      this.wasTouched = false
+    this.cancelWait = runLater(REST_AFTER_MS, () => {
+      if (this.mustReportInteraction) this.props.onInteractionEnd?.(this.currentIndex)
+      this.mustReportInteraction = false
     })
   }
 
@@ -128,12 +128,12 @@ export class Slides extends Component<SlidesProps> {
   private readonly onScroll = () => {
     // Does nothing if the slides were removed: the last scroll event can arrive later.
     if (!this.strip.current) return
-    this.waitForRest()
+    this.reportWhenAtRest()
     const { scrollLeft, clientWidth } = this.strip.current
     const nearest = Math.round(scrollLeft / clientWidth)
-    if (nearest === this.shown) this.isScrollingByItself = false
+    if (nearest === this.currentIndex) this.isScrollingByItself = false
     if (this.isScrollingByItself || !clientWidth) return
-    this.shown = nearest
+    this.currentIndex = nearest
     this.forceUpdate()
   }
 
@@ -146,8 +146,8 @@ export class Slides extends Component<SlidesProps> {
     const { clientWidth } = strip
     // In a hidden screen the strip has no width and can't scroll. When the screen shows, this method runs
     // again, because the width has changed.
-    const isResized = clientWidth !== this.width
-    this.width = clientWidth
+    const isResized = clientWidth !== this.fittedWidth
+    this.fittedWidth = clientWidth
     if (!clientWidth || !this.slide) return
     this.fittedSlide = this.slide
     // `offsetHeight` is rounded, and would move the content below by a fraction of a pixel.
@@ -158,7 +158,7 @@ export class Slides extends Component<SlidesProps> {
   }
 
   private get slide() {
-    return this.strip.current!.children[this.shown] as HTMLElement | undefined
+    return this.strip.current!.children[this.currentIndex] as HTMLElement | undefined
   }
 
   private readonly observeSize = (slide: HTMLElement | null) => {
@@ -191,11 +191,11 @@ export class Slides extends Component<SlidesProps> {
             // biome-ignore lint/a11y/useSemanticElements: a slide is no group of fields
             <div
               ref={this.observeSize}
-              class={`pm-slide-item-container ${index === this.shown ? 'pm-active-slide-item' : ''}`}
+              class={`pm-slide-item-container ${index === this.currentIndex ? 'pm-active-slide-item' : ''}`}
               role="group"
               aria-roledescription="slide"
               aria-label={this.positionText(index)}
-              inert={index !== this.shown}
+              inert={index !== this.currentIndex}
             >
               {slide}
             </div>
@@ -204,7 +204,7 @@ export class Slides extends Component<SlidesProps> {
         {slides.length > 1 && (
           <div class="pm-page-dots" aria-hidden="true">
             {slides.map((_, index) => (
-              <i class={`pm-page-dot ${index === this.shown ? 'active' : ''}`} />
+              <i class={`pm-page-dot ${index === this.currentIndex ? 'active' : ''}`} />
             ))}
           </div>
         )}

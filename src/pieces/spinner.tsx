@@ -2,7 +2,7 @@ import { service } from '../tools/service'
 import { runLater } from '../view/run-later'
 import { openLayer } from './layer'
 
-const MAX_TIME = 15_000
+const DEFAULT_TIMEOUT_MS = 15_000
 
 /** The spinner that covers the page. One `stop` hides it, however often `start` was called before. */
 class SpinnerService {
@@ -11,9 +11,9 @@ class SpinnerService {
 
   /** The spinner hides itself after `interval` ms, because a missing `stop` would block the page. */
   start(interval?: number) {
-    this.hide ??= openLayer(SpinnerView, { className: 'pm-spinner-layer', onTop: true })
+    this.hide ??= openLayer(PageSpinner, { className: 'pm-spinner-layer', staysOnTop: true })
     this.cancelTimer?.()
-    this.cancelTimer = runLater(interval || MAX_TIME, () => this.stop())
+    this.cancelTimer = runLater(interval || DEFAULT_TIMEOUT_MS, () => this.stop())
   }
 
   stop() {
@@ -25,16 +25,16 @@ class SpinnerService {
 
 export const spinner = service(() => new SpinnerService())
 
-function SpinnerView() {
+function PageSpinner() {
   return (
     <div role="status" aria-label="Loading" tabIndex={-1}>
-      <Spinner />
+      <SpinnerIcon />
     </div>
   )
 }
 
 /** The turning circle alone, for a button or in place of content that is loading. */
-export function Spinner() {
+export function SpinnerIcon() {
   return (
     <span class="spinner">
       <svg viewBox="0 0 50 50" width="50" height="50" aria-hidden="true">

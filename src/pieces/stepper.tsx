@@ -2,7 +2,7 @@ import { Component, type ComponentChildren } from 'preact'
 
 interface StepperProps {
   /** What is counted, for the buttons' names: "Decrease Rosé Quantity". */
-  name?: string
+  itemName?: string
   /** The full names of both buttons, if the number isn't a quantity. */
   labels?: readonly [less: string, more: string]
   value: number
@@ -22,7 +22,7 @@ interface StepperProps {
  */
 export class Stepper extends Component<StepperProps> {
   /** Whether the pointer or the focus is on the minus button. Only then `minHint` shows. */
-  private isOnMinus = false
+  private showsMinHint = false
   /**
    * The number after all taps so far. On a busy phone, the shopper can tap again before the page shows the
    * first change.
@@ -30,12 +30,12 @@ export class Stepper extends Component<StepperProps> {
   private value = 0
 
   private renderButton(by: 1 | -1, limit: number) {
-    const { name, labels, onStep } = this.props
+    const { itemName, labels, onStep } = this.props
     const isAtLimit = () => this.value * by >= limit * by
-    const words = [by < 0 ? 'Decrease' : 'Increase', name, 'Quantity'].filter(Boolean)
+    const words = [by < 0 ? 'Decrease' : 'Increase', itemName, 'Quantity'].filter(Boolean)
     const label = labels?.[by < 0 ? 0 : 1] ?? words.join(' ')
     const setIsOnMinus = (isOn: boolean) => () => {
-      if (by < 0) this.isOnMinus = isOn
+      if (by < 0) this.showsMinHint = isOn
     }
     return (
       <button
@@ -60,7 +60,7 @@ export class Stepper extends Component<StepperProps> {
 
   render({ value, min = 1, max = Infinity, minHint, maxHint, children }: StepperProps) {
     this.value = value
-    const hint = value >= max ? maxHint : value <= min && this.isOnMinus && minHint
+    const hint = value >= max ? maxHint : value <= min && this.showsMinHint && minHint
     return (
       <>
         <div class="pm-stepper" translate={false}>

@@ -23,11 +23,11 @@ interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'valu
   onEnter(): unknown
 }
 
-let fields = 0
+let fieldCount = 0
 
 /** A text field with suggestions below it. Arrow keys mark one, Enter chooses it. */
 export class SuggestingField extends Component<SuggestingFieldProps> {
-  private readonly id = `pm-suggestions-${++fields}`
+  private readonly id = `pm-suggestions-${++fieldCount}`
   /**
    * The key of the suggestion that the arrow keys have marked. A position wouldn't do, because it changes
    * while other suggestions load.
@@ -35,15 +35,17 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
   private markedKey?: string
   private hasFocus = false
 
-  private get position() {
+  private get markedIndex() {
     return this.props.suggestions.findIndex(({ key }) => key === this.markedKey)
   }
 
   private onKey(event: KeyboardEvent) {
     const { suggestions, onDismiss, onEnter } = this.props
-    const { position } = this
-    const next = { ArrowDown: position + 1, ArrowUp: position < 0 ? -1 : position - 1 }[event.key]
-    const chosen = suggestions[position]
+    const { markedIndex } = this
+    const next = { ArrowDown: markedIndex + 1, ArrowUp: markedIndex < 0 ? -1 : markedIndex - 1 }[
+      event.key
+    ]
+    const chosen = suggestions[markedIndex]
     if (event.isComposing) return
     if (next !== undefined && suggestions.length)
       this.markedKey = (suggestions[next] ?? suggestions.at(next < 0 ? -1 : 0))?.key
@@ -60,7 +62,7 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
 
   render(props: SuggestingFieldProps) {
     const { label, text, suggestions, inputRef, onText, onDismiss, onEnter, ...attributes } = props
-    const { id, position: markedPosition } = this
+    const { id, markedIndex } = this
     // Suggestions that load after the shopper has left the field would cover the next fields.
     const isOpen = this.hasFocus && suggestions.length > 0
     return (
@@ -75,7 +77,7 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
           role="combobox"
           aria-expanded={isOpen}
           aria-controls={id}
-          aria-activedescendant={markedPosition < 0 ? undefined : `${id}-${markedPosition}`}
+          aria-activedescendant={markedIndex < 0 ? undefined : `${id}-${markedIndex}`}
           aria-autocomplete="list"
           autocomplete="off"
           value={text}
@@ -106,7 +108,7 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
               type="button"
               role="option"
               tabIndex={-1}
-              aria-selected={position === markedPosition}
+              aria-selected={position === markedIndex}
               // Keeps the focus in the field. Otherwise the list would close before the click.
               onMouseDown={event => event.preventDefault()}
               onClick={() => this.choose(suggestion)}

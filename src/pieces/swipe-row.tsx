@@ -18,7 +18,7 @@ export class SwipeRow extends Component<SwipeRowProps> {
   private readonly sizeObserver = new ResizeObserver(() => this.updateArrows())
   private readonly childObserver = new MutationObserver(() => this.observeChildren())
   private canScrollBack = false
-  private canScrollOn = false
+  private canScrollForward = false
 
   override componentDidMount() {
     // If this listener were a prop in `render`, the whole page would render again after each event, and so
@@ -47,10 +47,10 @@ export class SwipeRow extends Component<SwipeRowProps> {
   private readonly updateArrows = () => {
     const { scrollLeft, scrollWidth, clientWidth } = this.row.current!
     const canScrollBack = scrollLeft > 1
-    const canScrollOn = scrollLeft + clientWidth < scrollWidth - 1
-    if (canScrollBack === this.canScrollBack && canScrollOn === this.canScrollOn) return
+    const canScrollForward = scrollLeft + clientWidth < scrollWidth - 1
+    if (canScrollBack === this.canScrollBack && canScrollForward === this.canScrollForward) return
     this.canScrollBack = canScrollBack
-    this.canScrollOn = canScrollOn
+    this.canScrollForward = canScrollForward
     const arrow = document.activeElement
     this.forceUpdate(() => {
       // At the end of the row, the arrow that leads there is removed. If that arrow had the focus, the other
@@ -74,7 +74,7 @@ export class SwipeRow extends Component<SwipeRowProps> {
         {this.canScrollBack && (
           <ScrollButton isBack label={back ?? 'Scroll Left'} onTap={() => this.move(-1)} />
         )}
-        {this.canScrollOn && (
+        {this.canScrollForward && (
           <ScrollButton label={next ?? 'Scroll Right'} onTap={() => this.move(1)} />
         )}
         <div ref={this.row} class="scrollable-area pm-swipe">

@@ -7,7 +7,7 @@ export interface Tab<Value extends string = string> {
   disabled?: boolean
   class?: string
   /** The `data-hook` by which merchants' scripts find the tab's button. */
-  hook?: string
+  dataHook?: string
 }
 
 interface TabsProps<Value extends string> {
@@ -31,15 +31,15 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
   private readonly bar = createRef<HTMLDivElement>()
 
   override componentDidMount() {
-    this.showSelected()
+    this.scrollToSelected()
   }
 
   override componentDidUpdate({ selected }: TabsProps<Value>) {
-    if (selected !== this.props.selected) this.showSelected()
+    if (selected !== this.props.selected) this.scrollToSelected()
   }
 
   /** Scrolls the bar to the selected tab: on a phone the bar can be wider than the screen. */
-  private showSelected() {
+  private scrollToSelected() {
     const bar = this.bar.current!
     const tab = bar.querySelector<HTMLElement>('.tab-active')
     if (tab) bar.scrollLeft = tab.offsetLeft - (bar.clientWidth - tab.offsetWidth) / 2
@@ -51,7 +51,7 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
     return (
       <>
         <div ref={this.bar} class="pm-tabs" role="tablist" aria-label={label} onKeyDown={moveFocus}>
-          {tabs.map(({ value, title, disabled, class: className = '', hook }) => (
+          {tabs.map(({ value, title, disabled, class: className = '', dataHook }) => (
             <button
               key={value}
               type="button"
@@ -62,7 +62,7 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
               aria-controls={contentId}
               tabIndex={value === selected ? 0 : -1}
               disabled={disabled}
-              data-hook={hook}
+              data-hook={dataHook}
               onClick={() => value !== selected && onSelect(value)}
             >
               {title}

@@ -7,7 +7,7 @@ interface TimeSchedulerProps {
 
 /** A form for any future day and hour, for stores that take orders far ahead. */
 export class TimeScheduler extends Component<TimeSchedulerProps> {
-  private text = inputValue(nextHour())
+  private text = toInputValue(nextHour())
 
   private get time() {
     return new Date(this.text)
@@ -34,7 +34,7 @@ export class TimeScheduler extends Component<TimeSchedulerProps> {
             class="pm-input"
             type="datetime-local"
             step={900}
-            min={`${inputValue(new Date()).slice(0, 10)}T00:00`}
+            min={`${toInputValue(new Date()).slice(0, 10)}T00:00`}
             value={this.text}
             onInput={event => {
               this.text = event.currentTarget.value
@@ -61,7 +61,7 @@ function nextHour(): Date {
 }
 
 /** A time as the value of a `datetime-local` input, in the shopper's time zone: "2024-03-07T17:00". */
-function inputValue(time: Date): string {
+function toInputValue(time: Date): string {
   const shifted = new Date(+time - time.getTimezoneOffset() * 60_000)
   return shifted.toISOString().slice(0, 16)
 }

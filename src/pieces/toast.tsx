@@ -8,13 +8,13 @@ interface ToastOptions {
   /** HTML, which the toast sanitises. */
   message: string
   title?: string
-  css?: string
+  cssClass?: string
   /** How long the toast shows, in ms. If this is 0 or missing, 7000. */
   timeOut?: number
   /** Shows a button that closes the toast, which then stays until it is tapped. */
   closeButton?: boolean
   /** Called with the toast's element after each render, and with null when the toast has closed. */
-  onPlaced?(toast: HTMLElement | null): void
+  onRenderOrClose?(toast: HTMLElement | null): void
 }
 
 export interface ToastHandle {
@@ -23,9 +23,9 @@ export interface ToastHandle {
 }
 
 /** In ms: how long a toast shows by default. */
-const SHOWN_FOR = 7000
+const DEFAULT_DURATION_MS = 7000
 /** In ms: how long a toast that was swiped away needs to leave the screen. */
-const SWIPE_TIME = 500
+const SWIPE_DURATION_MS = 500
 
 let current: ToastOptions | undefined
 let container: HTMLElement | undefined
@@ -79,7 +79,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   override componentDidMount() {
     const { closeButton, timeOut } = this.props.toast
-    if (!closeButton) this.stopTimer = runLater(timeOut || SHOWN_FOR, this.close)
+    if (!closeButton) this.stopTimer = runLater(timeOut || DEFAULT_DURATION_MS, this.close)
     this.reportElement(this.box.current)
   }
 
@@ -94,25 +94,25 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   private reportElement(box: HTMLElement | null) {
     placeToast(box)
-    this.props.toast.onPlaced?.(box)
+    this.props.toast.onRenderOrClose?.(box)
   }
 
   close = () => closeToast(this.props.toast)
 
   /** Moves the toast out of the screen, in the direction of the swipe. */
-  release(event: PointerEvent) {
+  swipeAway(event: PointerEvent) {
     this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
-    runLater(SWIPE_TIME, this.close)
+    runLater(SWIPE_DURATION_MS, this.close)
   }
 
   render() {
-    const { title, message, css, closeButton } = this.props.toast
+    const { title, message, cssClass, closeButton } = this.props.toast
     return (
       <div ref={this.box} class={`toast-swipe ${this.animateClass}`}>
         {/* biome-ignore lint/a11y/useSemanticElements: it holds markup, links among it */}
         <div
           id="popup-message"
-          class={`toast ${title ? 'has-title' : ''} ${closeButton ? 'has-close' : ''} ${css ?? ''}`}
+          class={`toast ${title ? 'has-title' : ''} ${closeButton ? 'has-close' : ''} ${cssClass ?? ''}`}
           role="button"
           aria-label="popup-message"
           aria-labelledby="popup-message-text"
@@ -128,7 +128,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
           onPointerDown={event => {
             this.touchedX = event.clientX
           }}
-          onPointerUp={event => this.release(event)}
+          onPointerUp={event => this.swipeAway(event)}
         >
           {title && <div class="popup-title">{title}</div>}
           <div class="popup-body">

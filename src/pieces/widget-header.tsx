@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
+import { FixedLabelButton } from './fixed-label-button'
 import { InModal } from './modal'
-import { NamedButton } from './named-button'
 import { stopEvent } from './stop-event'
 
 interface WidgetHeaderProps {
@@ -41,7 +41,7 @@ export function WidgetHeader(props: WidgetHeaderProps) {
         </button>
       )}
       {onClose && (
-        <NamedButton
+        <FixedLabelButton
           class="close-button pm-icon-button"
           label={closeLabel}
           icon="fa-times"
@@ -52,7 +52,7 @@ export function WidgetHeader(props: WidgetHeaderProps) {
           }}
         >
           Close
-        </NamedButton>
+        </FixedLabelButton>
       )}
     </header>
   )

@@ -4,8 +4,8 @@ import { actions } from '../common/actions'
 import { cartStore } from '../models/cart-store'
 import { productOption } from '../models/option-texts'
 import { ChoiceLink } from '../pieces/choice-link'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { Heart } from '../pieces/heart'
-import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { isReduced, OptionPrice } from '../pieces/product-price'
 import { inBackground } from '../tools/in-background'
@@ -48,7 +48,7 @@ export class ProductRow extends Component<ProductRowProps> {
     return (
       <article class={`product-item-container product-row ${isInCart ? 'is-in-cart' : ''}`}>
         <div class={`pm-stage ${cartStore().isOutOfStock(product) ? 'sold-out' : ''}`}>
-          <ProductImage product={product} size="medium" isNamed />
+          <ProductImage product={product} size="medium" hasNameBeside />
         </div>
         <div class="product-row-text">
           <h3 class="name">
@@ -69,7 +69,7 @@ export class ProductRow extends Component<ProductRowProps> {
           <div class="product-row-buy">
             <Heart product={product} onToggle={() => toggleFavorite(product)} />
             <OptionSelect product={product} />
-            <NamedButton
+            <FixedLabelButton
               label="Add or remove product from cart"
               class="button-pellmora-outline"
               icon={isInCart ? 'fa-check' : 'fa-shopping-cart'}
@@ -81,7 +81,7 @@ export class ProductRow extends Component<ProductRowProps> {
             >
               {isInCart ? 'Added to Cart' : 'Add to Cart'}
               <span class="pm-unseen">: {product.name}</span>
-            </NamedButton>
+            </FixedLabelButton>
           </div>
         )}
       </article>

@@ -9,11 +9,11 @@ import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { cartStore } from '../models/cart-store'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { Heart } from '../pieces/heart'
-import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Skeleton } from '../pieces/skeleton'
-import { Spinner } from '../pieces/spinner'
+import { SpinnerIcon } from '../pieces/spinner'
 import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
@@ -195,7 +195,7 @@ export class ProductView extends Component<ProductViewProps> {
             <ElementHost name="pm-elements.customer-reviews-main" inputs={{ product }} />
           </div>
         )}
-        {this.isLoadingRelated && <Spinner />}
+        {this.isLoadingRelated && <SpinnerIcon />}
         {this.related && <ContainerView container={this.related} storeUrl={shareUrl} />}
       </article>
     )
@@ -208,7 +208,7 @@ export class ProductView extends Component<ProductViewProps> {
       <div class="product-buy pm-in-order">
         <h2 class="pm-unseen">Buy</h2>
         {offerMode ? (
-          <NamedButton
+          <FixedLabelButton
             label="add-to-cart"
             class="pm-btn"
             icon={cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}
@@ -216,7 +216,7 @@ export class ProductView extends Component<ProductViewProps> {
             onClick={() => this.choice.increaseQuantity(1)}
           >
             View Offers
-          </NamedButton>
+          </FixedLabelButton>
         ) : (
           this.cartControls()
         )}

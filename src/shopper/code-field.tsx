@@ -1,5 +1,5 @@
 import { Field } from '../pieces/field'
-import { normalizeCode } from '../pieces/field-rules'
+import { normalizeTextedCode } from '../pieces/field-rules'
 
 interface CodeFieldProps {
   code: string
@@ -26,7 +26,7 @@ export function CodeField({ code, onCode, refusal, onResend }: CodeFieldProps) {
         messages={{ pattern: 'The code has digits only' }}
         refusal={refusal}
         value={code}
-        format={normalizeCode}
+        format={normalizeTextedCode}
         onValue={onCode}
       />
       <button type="button" class="pm-clear-button" onClick={onResend}>

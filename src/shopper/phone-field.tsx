@@ -1,5 +1,5 @@
 import { Field } from '../pieces/field'
-import { normalizePhone, US_PHONE } from '../pieces/field-rules'
+import { normalizePhone, US_PHONE_PATTERN } from '../pieces/field-rules'
 
 interface PhoneFieldProps {
   label?: string
@@ -17,7 +17,7 @@ export function PhoneField({ phone, onPhone, ...attributes }: PhoneFieldProps) {
       autocomplete="tel"
       enterkeyhint="next"
       required
-      pattern={US_PHONE}
+      pattern={US_PHONE_PATTERN}
       messages={{ pattern: 'Should be xxx xxx xxxx' }}
       value={phone}
       format={normalizePhone}

@@ -1,6 +1,6 @@
 import type { NavPathEntry } from '../bridge/store-site-url'
 import type { SearchParams } from '../client/records/search'
-import { NamedButton } from '../pieces/named-button'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { titleCase } from '../tools/capitalize'
 import { inBackground } from '../tools/in-background'
 import { StoreFrontSearch } from './search/store-front-search'
@@ -84,7 +84,7 @@ function Breadcrumbs({ shop, path: steps, pageTitle, toggleFilter }: StoreFrontH
         )}
       </nav>
       {toggleFilter && (
-        <NamedButton
+        <FixedLabelButton
           label="filter"
           class="pm-icon-button filter"
           icon="fa-sliders"
@@ -92,7 +92,7 @@ function Breadcrumbs({ shop, path: steps, pageTitle, toggleFilter }: StoreFrontH
           onClick={toggleFilter}
         >
           Filter
-        </NamedButton>
+        </FixedLabelButton>
       )}
     </div>
   )

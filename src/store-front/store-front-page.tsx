@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { isOurTopWindow } from '../bridge/page/main-window'
 import { TermsFooter } from '../common/terms-footer'
 import { watchHeight } from '../common/watch-height'
-import { ASIDE_PLACE } from '../pieces/aside'
+import { ASIDES_CLASS } from '../pieces/aside'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { CartAnnouncer } from './cart-announcer'
@@ -68,7 +68,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
           </div>
         )}
         <div
-          class={`${ASIDE_PLACE} ${isProductPage ? 'pm-one-line' : ''}`}
+          class={`${ASIDES_CLASS} ${isProductPage ? 'pm-one-line' : ''}`}
           tabIndex={-1}
           aria-live="polite"
         />

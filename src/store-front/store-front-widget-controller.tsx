@@ -14,8 +14,8 @@ import { showMessage } from '../common/show-message'
 import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
 import { merchantsService } from '../models/merchants-service'
-import { ASIDE_PLACE } from '../pieces/aside'
-import { closeLayersWith } from '../pieces/close-layers-with'
+import { ASIDES_CLASS } from '../pieces/aside'
+import { closeLayersWhenRemoved } from '../pieces/close-layers-when-removed'
 import { waitUntilVisible } from '../pieces/fit-to-visible-part'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import { announceChange } from '../tools/changes'
@@ -110,7 +110,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerActions()
     showCartRefusals()
     this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
-    if (isOurTopWindow()) closeLayersWith('pellmora-store-front')
+    if (isOurTopWindow()) closeLayersWhenRemoved('pellmora-store-front')
     this.notifyReady()
   }
 
@@ -211,7 +211,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     if (!notification) return onShown()
     // Waits until the shopper has scrolled to the top of the page: otherwise the message would push down what
     // she is looking at.
-    if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDE_PLACE}`)!)
+    if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDES_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
     // Performs the message's actions itself: the merchant's page may not have the widget 'Notifications'.
     const closed = webNotification(notification, (name, params) =>

@@ -1,7 +1,7 @@
 import type { ComponentChild } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
 import { merchantsService } from '../models/merchants-service'
-import { Loaded } from '../pieces/loaded'
+import { AsyncContent } from '../pieces/async-content'
 import { Skeleton } from '../pieces/skeleton'
 
 interface LoadedStoreProps {
@@ -12,7 +12,7 @@ interface LoadedStoreProps {
 /** Loads a store's record and passes it to `children`. Needs the store's id as its `key`. */
 export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
   return (
-    <Loaded
+    <AsyncContent
       load={() => merchantsService().getMerchant(merchantId)}
       failureTitle="The store didn’t load"
       placeholder={
@@ -22,6 +22,6 @@ export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
       }
     >
       {children}
-    </Loaded>
+    </AsyncContent>
   )
 }

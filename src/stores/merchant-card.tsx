@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
-import { NamedButton } from '../pieces/named-button'
+import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { stopEvent } from '../pieces/stop-event'
 import { MerchantAddressLines } from './merchant-address'
 import { MerchantStatus } from './merchant-status'
@@ -37,7 +37,7 @@ export function MerchantCardBase(props: MerchantCardProps) {
       {(onSelectStore || distance) && (
         <div class="merchant-card-ways">
           {onSelectStore && (
-            <NamedButton
+            <FixedLabelButton
               label="select-store"
               class="select-store"
               onClick={event => {
@@ -50,7 +50,7 @@ export function MerchantCardBase(props: MerchantCardProps) {
               </span>
               Select Store
               <span class="pm-unseen">: {merchant.name}</span>
-            </NamedButton>
+            </FixedLabelButton>
           )}
           {distance && <span translate={false}>{distance} mi</span>}
         </div>
@@ -67,7 +67,7 @@ interface NameButtonProps {
 function NameButton({ toggle, children }: NameButtonProps) {
   if (!toggle) return <>{children}</>
   return (
-    <NamedButton
+    <FixedLabelButton
       label="toggle-merchant-card"
       class="toggle-merchant-card"
       aria-expanded={toggle.isOpen}
@@ -77,6 +77,6 @@ function NameButton({ toggle, children }: NameButtonProps) {
       }}
     >
       {children}
-    </NamedButton>
+    </FixedLabelButton>
   )
 }

@@ -3,7 +3,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
-import { Spinner } from '../pieces/spinner'
+import { SpinnerIcon } from '../pieces/spinner'
 
 interface MerchantListProps<Store extends MerchantRecord> {
   /** Undefined until the first stores have loaded. */
@@ -36,7 +36,7 @@ export function MerchantList<Store extends MerchantRecord>(props: MerchantListPr
     )
   return (
     <div class="merchant-list" aria-busy={isLoading}>
-      {isLoading && <Spinner />}
+      {isLoading && <SpinnerIcon />}
       {merchants.length === 0 && !isLoading && (
         <PlaceholderPage icon="fa-rocket" title={noneText} />
       )}

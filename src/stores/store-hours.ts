@@ -1,7 +1,7 @@
 import { addDays, addHours, isSameDay, startOfDay, startOfHour } from 'date-fns'
 import type { MerchantRecord, Weekday, WeekHours } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
-import { readLocalTime } from '../tools/local-time'
+import { parseLocalTime } from '../tools/local-time'
 
 type Kind = 'pick_up' | 'delivery'
 
@@ -150,7 +150,7 @@ export function hoursOf(merchant: Partial<MerchantRecord>): StoreHours {
 }
 
 const momentOf = (time: Date | string) =>
-  typeof time === 'string' ? readLocalTime(time) : new Date(time)
+  typeof time === 'string' ? parseLocalTime(time) : new Date(time)
 
 function minutesOf(time?: string | null): number | undefined {
   const [, hours, minutes] = /^(\d{1,2}):(\d{2})/.exec(time ?? '') ?? []

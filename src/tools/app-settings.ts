@@ -20,7 +20,7 @@ export interface AppSettings {
 declare const __PELLMORA_APP__: AppSettings | undefined
 
 /** The default settings, with which each build begins. */
-const BUILT_IN: AppSettings = {
+const DEFAULT_SETTINGS: AppSettings = {
   storeId: '5f1e7a3c9b2d4e6f8a0c1b01',
   storeName: 'Pellmora',
   logo: '/images/logo.png',
@@ -29,4 +29,5 @@ const BUILT_IN: AppSettings = {
   applePay: { allowed: false, merchantId: '' },
 }
 
-export const appSettings = typeof __PELLMORA_APP__ === 'undefined' ? BUILT_IN : __PELLMORA_APP__
+export const appSettings =
+  typeof __PELLMORA_APP__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_APP__

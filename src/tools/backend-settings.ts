@@ -19,7 +19,7 @@ export interface BackendSettings {
 declare const __PELLMORA_BACKEND__: BackendSettings | undefined
 
 /** The default settings, with which each build begins. */
-const BUILT_IN: BackendSettings = {
+const DEFAULT_SETTINGS: BackendSettings = {
   productionApiHost: 'https://api.pellmora.example',
   stagingApiHost: 'https://api-staging.pellmora.example',
   localApiHost: 'http://127.0.0.1:3001',
@@ -30,4 +30,4 @@ const BUILT_IN: BackendSettings = {
 }
 
 export const backendSettings =
-  typeof __PELLMORA_BACKEND__ === 'undefined' ? BUILT_IN : __PELLMORA_BACKEND__
+  typeof __PELLMORA_BACKEND__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_BACKEND__

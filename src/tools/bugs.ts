@@ -4,31 +4,31 @@
  * shoppers.
  */
 
-const TECHNICAL = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK)Error$/
+const BUG_NAME_PATTERN = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK)Error$/
 /**
  * Messages of a `TypeError` that is no bug: a request was lost (in Safari such an error has no stack), or
  * the merchant's page has a content policy against our scripts.
  */
-const OUTSIDE = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
+const NO_BUG_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
 /** Messages that quote only code. Other messages may quote what a shopper has typed, and aren't logged. */
-const QUOTES_CODE =
+const QUOTES_CODE_PATTERN =
   /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^(can't access|SDK) /
 /** The places in an error's stack, without the query of a page's address: that may hold personal data. */
-const PLACES = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
+const STACK_PLACE_PATTERN = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 
 /** The bugs that were logged: several callers may handle the same failure, and it must be logged once. */
 const logged = new WeakSet<object>()
 const listeners = new Set<(bug: string) => void>()
 
 /** Whether the message of a failure is for developers, not for shoppers. */
-export function isTechnical(failure: unknown): boolean {
-  return TECHNICAL.test(Object(failure).name)
+export function hasDeveloperMessage(failure: unknown): boolean {
+  return BUG_NAME_PATTERN.test(Object(failure).name)
 }
 
 /** Logs a failure if it is a bug. An error without a stack comes from another window, which has logged it. */
 export function logIfBug(failure: unknown): undefined {
   const { message, stack } = Object(failure)
-  if (isTechnical(failure) && stack && !OUTSIDE.test(message)) logBug(failure)
+  if (hasDeveloperMessage(failure) && stack && !NO_BUG_PATTERN.test(message)) logBug(failure)
 }
 
 /** Logs a failure that can only be a bug, like that of a screen that can't be drawn. */
@@ -37,8 +37,8 @@ export function logBug(failure: unknown) {
   if (logged.has(error)) return
   logged.add(error)
   const { name, message, stack } = error
-  const title = QUOTES_CODE.test(message) ? `${name}: ${message}` : name
-  const bug = [title, ...(String(stack).match(PLACES) ?? [])].join('\n')
+  const title = QUOTES_CODE_PATTERN.test(message) ? `${name}: ${message}` : name
+  const bug = [title, ...(String(stack).match(STACK_PLACE_PATTERN) ?? [])].join('\n')
   console.error(`pellmora-widget: Bug: ${bug}`)
   for (const listener of listeners) listener(bug)
 }

@@ -12,7 +12,7 @@ export function capitalize(text: unknown, camelcase = false): string {
 }
 
 /** The prefix of names like "d'Alba", "L'Hermitage" and "O'Neill". */
-const NAME_PREFIX = /^[dlo]['’](?=\p{L})/iu
+const NAME_PREFIX_PATTERN = /^[dlo]['’](?=\p{L})/iu
 
 /**
  * Writes a name or a title with a capital for each word. Words with capitals and small letters stay as they
@@ -30,7 +30,7 @@ export function titleCase(text: unknown): string {
 }
 
 function capitalizeName(word: string, isWithin: boolean) {
-  const [prefix = ''] = NAME_PREFIX.exec(word) ?? []
+  const [prefix = ''] = NAME_PREFIX_PATTERN.exec(word) ?? []
   // Within a name the prefix "d'" means "of" and is small. At the start it has a capital: "D'Arenberg".
   const isOf = isWithin && /^d/i.test(prefix)
   const start = isOf ? prefix.toLowerCase() : prefix.toUpperCase()

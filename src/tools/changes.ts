@@ -4,7 +4,7 @@
  */
 const listeners = new Set<() => void>()
 
-export function onChange(listener: () => void): () => void {
+export function onAnyChange(listener: () => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }

@@ -1,14 +1,14 @@
-const named = (options: Intl.DateTimeFormatOptions) => (time: Date) =>
+const formatAs = (options: Intl.DateTimeFormatOptions) => (time: Date) =>
   time.toLocaleDateString('en-US', options)
 const padded = (number: number) => String(number).padStart(2, '0')
 const hour = (time: Date) => time.getHours() % 12 || 12
 
 /** The text for each part of a form: for "MMM" it is "Jan". */
-const PARTS: Record<string, (time: Date) => string | number> = {
-  EEEE: named({ weekday: 'long' }),
-  EEE: named({ weekday: 'short' }),
-  MMMM: named({ month: 'long' }),
-  MMM: named({ month: 'short' }),
+const PART_FORMATTERS: Record<string, (time: Date) => string | number> = {
+  EEEE: formatAs({ weekday: 'long' }),
+  EEE: formatAs({ weekday: 'short' }),
+  MMMM: formatAs({ month: 'long' }),
+  MMM: formatAs({ month: 'short' }),
   M: time => time.getMonth() + 1,
   dd: time => padded(time.getDate()),
   d: time => time.getDate(),
@@ -33,5 +33,5 @@ function ordinal(day: number): string {
  */
 export function formatTime(time: Date, form: string): string {
   // An unknown part throws, so that a developer notices it at once.
-  return form.replace(/do|([a-z])\1*/gi, part => String(PARTS[part]!(time)))
+  return form.replace(/do|([a-z])\1*/gi, part => String(PART_FORMATTERS[part]!(time)))
 }

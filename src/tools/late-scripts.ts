@@ -7,9 +7,9 @@ import { buildName } from './build-name'
  */
 
 /** What each late script of this build exports, by its file. */
-interface Parts extends Record<string, unknown> {
+interface LateScripts extends Record<string, unknown> {
   /** Returns the exports of a file, which is loaded first if needed. */
-  bring?(file: string): Promise<unknown>
+  load?(file: string): Promise<unknown>
   /** For a file that uses code of other files: all files that must be loaded for it, in this order. */
   needs?: Record<string, string[]>
 }
@@ -26,20 +26,20 @@ const buildUrl = (path: string) =>
   new URL(`/builds/${buildName}/${path}`, src || location.href).href
 const addressOf = (file: string) => buildUrl(`scripts/${file}`)
 /** After this time in ms the script counts as failed, and the shopper can try again. */
-const TIMEOUT = 20_000
+const LOAD_TIMEOUT_MS = 20_000
 const pending = new Map<string, Promise<void>>()
 const failedPreloads = new Set<string>()
 const sheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
 globalThis.pellmoraModules[buildName] ??= {}
-const parts = globalThis.pellmoraModules[buildName] as Parts
-parts.bring ??= async file => {
-  const missing = (parts.needs?.[file] ?? [file]).filter(needed => !parts[needed])
+const lateScripts = globalThis.pellmoraModules[buildName] as LateScripts
+lateScripts.load ??= async file => {
+  const missing = (lateScripts.needs?.[file] ?? [file]).filter(needed => !lateScripts[needed])
   // All files load at the same time, and run one after the other.
   for (const needed of missing.slice(1)) preload(needed)
-  for (const needed of missing) await (parts[needed] ?? runPreloaded(needed))
-  return parts[file]
+  for (const needed of missing) await (lateScripts[needed] ?? runPreloaded(needed))
+  return lateScripts[file]
 }
 
 function preload(file: string) {
@@ -78,7 +78,7 @@ function run(file: string) {
       if (await isOutdated()) location.reload()
       else fail()
     }
-    timer = setTimeout(fail, TIMEOUT)
+    timer = setTimeout(fail, LOAD_TIMEOUT_MS)
   }).finally(() => {
     clearTimeout(timer)
     if (pending.get(file) === done) pending.delete(file)

@@ -28,7 +28,7 @@ export interface LoaderSettings {
 declare const __PELLMORA_LOADER__: LoaderSettings | undefined
 
 /** The default settings, with which each build begins. */
-const BUILT_IN: LoaderSettings = {
+const DEFAULT_SETTINGS: LoaderSettings = {
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',
   localWidgetHost: 'http://127.0.0.1:3002',
@@ -40,4 +40,4 @@ const BUILT_IN: LoaderSettings = {
 }
 
 export const loaderSettings =
-  typeof __PELLMORA_LOADER__ === 'undefined' ? BUILT_IN : __PELLMORA_LOADER__
+  typeof __PELLMORA_LOADER__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_LOADER__

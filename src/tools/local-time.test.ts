@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { readLocalTime, writeLocalTime } from './local-time'
+import { formatLocalTime, parseLocalTime } from './local-time'
 
 afterEach(() => vi.unstubAllEnvs())
 
@@ -8,10 +8,10 @@ test.each(['America/Los_Angeles', 'America/New_York', 'UTC', 'Asia/Kolkata', 'Pa
   zone => {
     vi.stubEnv('TZ', zone)
     for (const text of ['2026-03-01T18:00:00', '2026-07-01T00:30:00']) {
-      expect(writeLocalTime(readLocalTime(text))).toBe(text)
+      expect(formatLocalTime(parseLocalTime(text))).toBe(text)
     }
-    expect(readLocalTime('2026-03-01T18:00:00').getHours()).toBe(18)
-    expect(readLocalTime('2026-03-01T18:00:00.000Z').getHours()).toBe(18)
-    expect(readLocalTime('2026-03-01').getDate()).toBe(1)
+    expect(parseLocalTime('2026-03-01T18:00:00').getHours()).toBe(18)
+    expect(parseLocalTime('2026-03-01T18:00:00.000Z').getHours()).toBe(18)
+    expect(parseLocalTime('2026-03-01').getDate()).toBe(1)
   },
 )

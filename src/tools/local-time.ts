@@ -4,13 +4,13 @@
  */
 
 /** Writes a time of the device's clock as a text: "2027-01-01T18:00:00". */
-export function writeLocalTime(time: Date): string {
+export function formatLocalTime(time: Date): string {
   const zone = time.getTimezoneOffset() * 60_000
   return new Date(time.getTime() - zone).toISOString().slice(0, 19)
 }
 
 /** Reads a text like "2027-01-01T18:00:00" as a time of the device's clock. */
-export function readLocalTime(text: string): Date {
+export function parseLocalTime(text: string): Date {
   // JavaScript reads a date without a time as midnight in UTC, when America still has the day before.
   const [day, time = '00:00:00'] = text.split('T')
   return new Date(`${day}T${time.slice(0, 8)}`)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountText, money, priceInt } from './money'
+import { money, priceInt, toPlainAmount } from './money'
 
 test.each([
   [1234.5, '$1,234.50'],
@@ -23,5 +23,5 @@ test('a price can be written without the dollar sign', () => {
 })
 
 test('18 % of 25 dollars is a tip of 4.50', () => {
-  expect(amountText((18 * 25) / 100)).toBe('4.50')
+  expect(toPlainAmount((18 * 25) / 100)).toBe('4.50')
 })

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import { onChange } from './changes'
+import { onAnyChange } from './changes'
 import { packAnswer } from './pack-answer'
 import { unpackAnswer } from './unpack-answer'
 
 test('screens are drawn again when a packed answer has been unpacked', async () => {
   const draw = vi.fn()
-  onChange(draw)
+  onAnyChange(draw)
   const hours = { sat: { opening: '10:00' }, sun: undefined }
   const answer = await unpackAnswer(packAnswer({ hours }))
   await Promise.resolve()

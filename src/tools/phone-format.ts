@@ -1,6 +1,6 @@
 import { textOf } from './text-of'
 
-const US_PHONE = /^\+?(1)?[.\- ]*\(?(\d{3})\)?[.\- ]*(\d{3})[.\- )]*(\d{4})$/
+const US_PHONE_PATTERN = /^\+?(1)?[.\- ]*\(?(\d{3})\)?[.\- ]*(\d{3})[.\- )]*(\d{4})$/
 
 /**
  * Writes a US phone number as "(201) 555-0123", or as "1 (201) 555-0123" if it has the country code. With
@@ -9,7 +9,7 @@ const US_PHONE = /^\+?(1)?[.\- ]*\(?(\d{3})\)?[.\- ]*(\d{3})[.\- )]*(\d{4})$/
  */
 export function phoneFormat(phone: unknown, numbersOnly = false): string {
   const format = numbersOnly ? '$1$2$3$4' : '$1 ($2) $3-$4'
-  return textOf(phone).replace(US_PHONE, format).trim() || 'missing'
+  return textOf(phone).replace(US_PHONE_PATTERN, format).trim() || 'missing'
 }
 
 /**

@@ -1,7 +1,8 @@
 /** Whether two values are equal. Records and lists are compared by their content. */
 export function sameContent(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
-  if (!isPlain(a) || !isPlain(b) || Array.isArray(a) !== Array.isArray(b)) return false
+  if (!isListOrRecord(a) || !isListOrRecord(b) || Array.isArray(a) !== Array.isArray(b))
+    return false
   const names = Object.keys(a)
   if (names.length !== Object.keys(b).length) return false
   for (const name of names) {
@@ -14,7 +15,7 @@ export function sameContent(a: unknown, b: unknown): boolean {
 
 /** Copies a value with all records and lists in it. Other objects, like dates, are shared with the copy. */
 export function deepCopy(value: unknown): unknown {
-  if (!isPlain(value)) return value
+  if (!isListOrRecord(value)) return value
   if (Array.isArray(value)) return value.map(deepCopy)
   const copy = { ...value }
   for (const name in copy) copy[name] = deepCopy(copy[name])
@@ -22,11 +23,11 @@ export function deepCopy(value: unknown): unknown {
 }
 
 export function isRecord(value: unknown): value is Record<string, unknown> {
-  return isPlain(value) && !Array.isArray(value)
+  return isListOrRecord(value) && !Array.isArray(value)
 }
 
 /** Whether a value is a list or a plain record, also from another window. Instances of classes are neither. */
-function isPlain(value: unknown): value is Record<string, unknown> {
+function isListOrRecord(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null) return false
   const kind = Object.getPrototypeOf(value)
   return Array.isArray(value) || kind === null || Object.getPrototypeOf(kind) === null

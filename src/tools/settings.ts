@@ -41,12 +41,12 @@ export interface Settings extends LoaderSettings {
  * A build replaces this name by its own settings: the values below, some of them changed. Without a build, as
  * in unit tests, this is undefined.
  */
-declare const __PELLMORA_SETTINGS__: OwnSettings | undefined
+declare const __PELLMORA_SETTINGS__: SettingsWithoutLoader | undefined
 
-type OwnSettings = Omit<Settings, keyof LoaderSettings>
+type SettingsWithoutLoader = Omit<Settings, keyof LoaderSettings>
 
 /** The default settings, with which each build begins. */
-const BUILT_IN: OwnSettings = {
+const DEFAULT_SETTINGS: SettingsWithoutLoader = {
   socketEvents: 'pellmora',
   mapsScript: 'http://127.0.0.1:3000/maps.js',
   staticMaps: 'http://127.0.0.1:3001/pictures/map/street.svg?',
@@ -74,5 +74,5 @@ const BUILT_IN: OwnSettings = {
 
 export const settings: Settings = {
   ...loaderSettings,
-  ...(typeof __PELLMORA_SETTINGS__ === 'undefined' ? BUILT_IN : __PELLMORA_SETTINGS__),
+  ...(typeof __PELLMORA_SETTINGS__ === 'undefined' ? DEFAULT_SETTINGS : __PELLMORA_SETTINGS__),
 }

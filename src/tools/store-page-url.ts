@@ -11,7 +11,7 @@ export function absoluteStoreUrl(
 }
 
 /** The address of the store's page with further parameters, which say what the page shows. */
-export function storePageUrl(
+export function storeUrlWithParams(
   storeUrl: string | undefined,
   params: Record<string, string>,
 ): string | undefined {
@@ -30,5 +30,5 @@ export function productPageUrl(
   storeUrl: string | undefined,
   id: string | undefined,
 ): string | undefined {
-  return id ? storePageUrl(storeUrl, { 'product-id': id }) : undefined
+  return id ? storeUrlWithParams(storeUrl, { 'product-id': id }) : undefined
 }

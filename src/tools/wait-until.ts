@@ -1,4 +1,4 @@
-import { onChange } from './changes'
+import { onAnyChange } from './changes'
 import { withTimeout } from './with-timeout'
 
 /** Waits until a condition is met, or at most the given time. Checks the condition after every answer. */
@@ -6,7 +6,7 @@ export async function waitUntil(isMet: () => boolean, milliseconds: number): Pro
   if (isMet()) return
   let stopListening = () => {}
   const met = new Promise<void>(resolve => {
-    stopListening = onChange(() => {
+    stopListening = onAnyChange(() => {
       if (isMet()) resolve()
     })
   })

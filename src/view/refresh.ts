@@ -1,5 +1,5 @@
 import { type ComponentType, createElement, options, render } from 'preact'
-import { onChange } from '../tools/changes'
+import { onAnyChange } from '../tools/changes'
 import { detachFromOuterForm } from './detach-from-outer-form'
 import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
@@ -49,7 +49,7 @@ export function mount(view: ComponentType, element: Element): () => void {
 }
 
 keepDrawingAfterFailures()
-onChange(refresh)
+onAnyChange(refresh)
 options.event = event => {
   // A page loads dozens of pictures, and isn't drawn again after each. A view that needs it draws itself.
   if (event.type !== 'load') refresh()

@@ -64,7 +64,7 @@ async function openOrderPopup(
   classList.add('payments-orders-popup-visible')
   await openPopup({
     title,
-    css: 'payments-orders-popup',
+    cssClass: 'payments-orders-popup',
     message: answer => view(() => answer()),
     mayClose,
   })

@@ -1,4 +1,4 @@
-import { Spinner } from '../../pieces/spinner'
+import { SpinnerIcon } from '../../pieces/spinner'
 import type { Payer } from './payer'
 import { PaymentMethodSummary } from './payment-method-summary'
 
@@ -36,7 +36,7 @@ export function PaymentMethodSelector({ payer, disabled, onOpen }: PaymentMethod
       )}
       {!customer && (
         <span data-hook="payment-method-spinner">
-          <Spinner />
+          <SpinnerIcon />
         </span>
       )}
     </button>

@@ -5,8 +5,8 @@ import { quantityChoices } from '../../models/purchase/item-sales-api'
 import type { Purchase } from '../../models/purchase/purchase'
 import { Alert } from '../../pieces/alert'
 import { BillLines } from '../../pieces/bill-lines'
-import { LongWait } from '../../pieces/long-wait'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { LongWaitNote } from '../../pieces/long-wait-note'
 import { Skeleton } from '../../pieces/skeleton'
 import { loadForTap } from '../../shopper/load-for-tap'
 import { inBackground } from '../../tools/in-background'
@@ -90,18 +90,18 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
       )
     if (payer.customer && !payer.card)
       return (
-        <NamedButton
+        <FixedLabelButton
           label="add-payment-method"
           class="pm-btn"
           data-hook="add-payment-method-to-order"
           onClick={this.chooseCard}
         >
           Add Payment Method
-        </NamedButton>
+        </FixedLabelButton>
       )
     const isUnanswered = purchase.state === 'unanswered'
     return (
-      <NamedButton
+      <FixedLabelButton
         label="confirm-purchase"
         class="pm-btn"
         data-hook="confirm-order"
@@ -110,7 +110,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
         onClick={() => void this.confirm(isUnanswered)}
       >
         {isUnanswered ? 'Order again' : 'Confirm Purchase'}
-      </NamedButton>
+      </FixedLabelButton>
     )
   }
 
@@ -129,7 +129,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
             <Alert>{problem}</Alert>
           </div>
         )}
-        {isPlacing && <LongWait />}
+        {isPlacing && <LongWaitNote />}
         {this.nextStepButton()}
         <button
           type="button"

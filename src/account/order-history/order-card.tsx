@@ -1,5 +1,5 @@
 import type { HistoryOrderRecord } from '../../client/records/order'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { SwipeRow } from '../../pieces/swipe-row'
 import { ProductTile } from '../../products/product-tile'
 import { titleCase } from '../../tools/capitalize'
@@ -49,14 +49,14 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
         <b>{money(subtotal_amount)}</b>
       </p>
       {lines.length > 0 && (
-        <NamedButton
+        <FixedLabelButton
           class="button-pellmora-outline"
           label="add-to-cart"
           icon="fa-cart-plus"
           onClick={() => buyOrder(order)}
         >
           Buy Again
-        </NamedButton>
+        </FixedLabelButton>
       )}
     </article>
   )

@@ -50,7 +50,7 @@ export class PastOrders {
       const pages = new SkippableScroller(orvix().getOrderHistory(this.merchantId), readOrders)
       await pages.fetchResults()
       if (!isLatest()) return
-      if (pages.hasFailed()) this.failure = pages.getReason()
+      if (pages.hasFailed()) this.failure = pages.getFailureText()
       else this.pages = pages
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)

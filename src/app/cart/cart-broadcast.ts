@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../../client/records/product'
 import type { Cart } from '../../models/cart'
 import { cartPosts } from '../../models/cart-posts'
-import { listenToTabs } from '../../tools/listen-to-tabs'
+import { connectTabs } from '../../tools/connect-tabs'
 import { sameId } from '../../tools/same-id'
 import type { DeviceCarts } from './device-carts'
 import { type FormerShopper, mergeFormerShopper } from './former-shopper'
@@ -39,7 +39,7 @@ interface Owner {
 export class CartBroadcast {
   /** Messages that wait until the stored cart has loaded. */
   private delayedMessages: (() => void)[] = []
-  private readonly post = listenToTabs<LineMessage>('pellmora-cart', change => this.receive(change))
+  private readonly post = connectTabs<LineMessage>('pellmora-cart', change => this.receive(change))
 
   constructor(private readonly cartOwner: Owner) {}
 

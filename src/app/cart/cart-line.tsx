@@ -66,7 +66,7 @@ export class CartLine extends Component<CartLineProps> {
     const { product, onProductClick } = this.props
     const { option, name, price } = product
     const open = onProductClick && (() => onProductClick(product))
-    const picture = <ProductImage product={product} isNamed />
+    const picture = <ProductImage product={product} hasNameBeside />
     const title = (
       <>
         {option.preorder_details?.till_available && (
@@ -125,7 +125,7 @@ export class CartLine extends Component<CartLineProps> {
     const change = (wanted: number) => onQuantityChanged(product, wanted)
     return (
       <Stepper
-        name={name}
+        itemName={name}
         value={quantity}
         onStep={change}
         max={stock}

@@ -4,9 +4,9 @@ import { storage } from '../../common/storage-service'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import { type CartQuantities, cartPosts } from '../../models/cart-posts'
+import { browserStorage } from '../../tools/browser-storage'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
-import { ownStorage } from '../../tools/own-storage'
 import { withTimeout } from '../../tools/with-timeout'
 import {
   type FormerShopper,
@@ -102,9 +102,9 @@ export class DeviceCarts {
     }
     const json = JSON.stringify(copy)
     this.jsonByStore.set(storeId, json)
-    const stores = ownStorage.fetchRecord<GuestLineByStore>(STORES_KEY)
+    const stores = browserStorage.fetchRecord<GuestLineByStore>(STORES_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
-    ownStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
+    browserStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
     inBackground(storage().store(storageKeyOf(storeId), json))
     return true
   }
@@ -177,7 +177,7 @@ export class DeviceCarts {
   }
 
   get storeIds(): string[] {
-    return Object.keys(ownStorage.fetchRecord(STORES_KEY))
+    return Object.keys(browserStorage.fetchRecord(STORES_KEY))
   }
 
   /**
@@ -185,8 +185,8 @@ export class DeviceCarts {
    * of stores whose carts this browser has kept.
    */
   takeGuestLinePerStore(): Record<string, CartSyncItem> {
-    const stores = Object.entries(ownStorage.fetchRecord<GuestLineByStore>(STORES_KEY))
-    ownStorage.store(STORES_KEY, '{}')
+    const stores = Object.entries(browserStorage.fetchRecord<GuestLineByStore>(STORES_KEY))
+    browserStorage.store(STORES_KEY, '{}')
     // Leaves out the entries of older builds, which stored `true` in place of a line: they name no product.
     return Object.fromEntries(
       stores.flatMap(([id, line]) => (typeof line === 'object' ? [[id, line]] : [])),

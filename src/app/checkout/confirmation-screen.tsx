@@ -68,7 +68,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
     if (this.merchant?.store_credit_points_mode && earned < 1) return
     congratulatedOrderIds.add(id)
     void openPopup({
-      css: 'congrats-container',
+      cssClass: 'congrats-container',
       message: () => this.congratulationText(earned),
       buttons: [{ text: 'Done', type: 'button-pellmora-alt' }],
     })
@@ -135,7 +135,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
             {lines.map(line => (
               <li key={line.option.option_id} class="order-line">
                 <span class="pm-stage">
-                  <ProductImage product={line} isNamed />
+                  <ProductImage product={line} hasNameBeside />
                 </span>
                 <span class="pm-item-text">
                   <span>{[line.name, productOption(line.option)].filter(Boolean).join(', ')}</span>{' '}

@@ -3,7 +3,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { Cart } from '../../models/cart'
 import { Check } from '../../pieces/check'
 import { Field } from '../../pieces/field'
-import { normalizePhone, US_PHONE } from '../../pieces/field-rules'
+import { normalizePhone, US_PHONE_PATTERN } from '../../pieces/field-rules'
 import { Form } from '../../pieces/form'
 import { openPopup } from '../../pieces/popup'
 
@@ -64,7 +64,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
       this.close = () => closeWith(texts.closeAnswer)
       return form(closeWith)
     }
-    return openPopup<T>({ ...texts, css: 'gift-popup', message, closesOnOutsideTap: true })
+    return openPopup<T>({ ...texts, cssClass: 'gift-popup', message, closesOnOutsideTap: true })
   }
 
   /** Makes the order a gift and asks for the details, or makes it an ordinary order again. */
@@ -137,7 +137,7 @@ function giftForm(details: GiftDetails, closeWith: CloseWith<GiftDetails>) {
         label="Recipients Phone Number"
         placeholder="Phone Number (required)"
         required
-        pattern={US_PHONE}
+        pattern={US_PHONE_PATTERN}
         format={normalizePhone}
         messages={{ pattern: 'Should be xxx xxx xxxx' }}
         value={details.phone}

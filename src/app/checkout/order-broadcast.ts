@@ -1,7 +1,7 @@
 import { messages } from '../../common/message-service'
 import { orderPlacement } from '../../models/order-placement'
-import { listenToTabs } from '../../tools/listen-to-tabs'
-import { ownStorage, tabStorage } from '../../tools/own-storage'
+import { browserStorage, tabStorage } from '../../tools/browser-storage'
+import { connectTabs } from '../../tools/connect-tabs'
 import type { CheckoutFlow, ConfirmedOrder } from './checkout-flow'
 import { type OrderedLine, removeOrdered } from './remove-ordered'
 
@@ -24,7 +24,7 @@ interface OrderMessage {
  * the shopper might find the bottles there later, and order them a second time.
  */
 export class OrderBroadcast {
-  private readonly post = listenToTabs<OrderMessage>(ORDER_KEY, order => void this.receive(order))
+  private readonly post = connectTabs<OrderMessage>(ORDER_KEY, order => void this.receive(order))
   /**
    * The orders whose bottles this tab has taken out of its cart. If the answer to an order was lost, several
    * tabs may find that order and announce it, so this tab may hear of it more than once.
@@ -50,7 +50,7 @@ export class OrderBroadcast {
   }
 
   private get lastOrder() {
-    return ownStorage.fetchRecord<OrderMessage>(ORDER_KEY)
+    return browserStorage.fetchRecord<OrderMessage>(ORDER_KEY)
   }
 
   /** Tells the other tabs of an order that this tab has placed or found. */
@@ -63,7 +63,7 @@ export class OrderBroadcast {
         quantity,
       })),
     }
-    ownStorage.store(ORDER_KEY, JSON.stringify(ordered))
+    browserStorage.store(ORDER_KEY, JSON.stringify(ordered))
     this.markHandled(ordered)
     this.post(ordered)
   }

@@ -9,7 +9,7 @@ import { register } from '../../bridge/remote-function'
 import { Cart } from '../../models/cart'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
-import { onChange } from '../../tools/changes'
+import { onAnyChange } from '../../tools/changes'
 import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 
@@ -106,7 +106,7 @@ test('a pick-up time that has come near is shown as "Now" before it is ordered',
   await checkout.enter()
   const times: unknown[] = []
   // Does what the payment's screen does after each change.
-  const stop = onChange(() => {
+  const stop = onAnyChange(() => {
     checkout.reactToChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
@@ -133,7 +133,7 @@ test('a later bill does not remove the notice why an order was held back', async
   await checkout.enter()
   backend.faults.heal()
   const extras = backend.faults.hold('getOrderOptions')
-  const stop = onChange(() => checkout.reactToChanges())
+  const stop = onAnyChange(() => checkout.reactToChanges())
   await flow.add('torrebruna-crianza', 1)
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')

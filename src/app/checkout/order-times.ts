@@ -9,7 +9,7 @@ import type { Schedule } from '../../shopper/checkout/order-scheduler'
 import { dueDateAndTime, isSameWindow } from '../../shopper/checkout/schedule'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
-import { readLocalTime } from '../../tools/local-time'
+import { parseLocalTime } from '../../tools/local-time'
 
 // The times at which a store can deliver an order or have it ready, and the time that the shopper has chosen.
 // The cart has both.
@@ -131,5 +131,5 @@ function windowOf(time: OfferedWindow): OrderWindow {
 
 function startOf({ start }: Partial<OrderWindow>): Date | undefined {
   if (!start || start === 'Now') return undefined
-  return typeof start === 'string' ? readLocalTime(start) : start
+  return typeof start === 'string' ? parseLocalTime(start) : start
 }

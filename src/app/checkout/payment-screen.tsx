@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { ShoppingFrom } from '../../common/shopping-from'
 import { Alert } from '../../pieces/alert'
 import { Check } from '../../pieces/check'
-import { LongWait } from '../../pieces/long-wait'
+import { LongWaitNote } from '../../pieces/long-wait-note'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
@@ -139,7 +139,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           isBusy={isBusy}
         >
           {orderPlacer.shouldMarkMissing && <MissingAnswers {...form.answers} />}
-          {orderPlacer.isPlacing && <LongWait />}
+          {orderPlacer.isPlacing && <LongWaitNote />}
         </ScreenFooter>
       </>
     )

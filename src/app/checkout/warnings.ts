@@ -3,7 +3,7 @@ import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import { isSameWindow } from '../../shopper/checkout/schedule'
 import { hoursOf, type StoreHours } from '../../stores/store-hours'
 import { formatTime } from '../../tools/format-time'
-import { readLocalTime } from '../../tools/local-time'
+import { parseLocalTime } from '../../tools/local-time'
 import type { CheckoutPopups, CheckoutWarning } from './checkout-flow'
 import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
@@ -49,7 +49,7 @@ export function scheduleWarning(
 }
 
 function deliverOnText(window: { start: string; end: string }): string {
-  const [start, end] = [window.start, window.end].map(readLocalTime) as [Date, Date]
+  const [start, end] = [window.start, window.end].map(parseLocalTime) as [Date, Date]
   return `Deliver on: ${formatTime(start, 'MMM dd')}<br>${formatTime(start, 'hh:mma')} - ${formatTime(end, 'hh:mma')}`
 }
 

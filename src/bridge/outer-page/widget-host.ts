@@ -1,4 +1,4 @@
-import { findSwitch } from '../../tools/address-switch'
+import { findSwitchChoice } from '../../tools/address-switch'
 import { loaderSettings } from '../../tools/loader-settings'
 import { originOf } from '../../tools/origin'
 import { addScript } from '../page/document-head'
@@ -30,7 +30,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
 export function chooseWidgetHost(): boolean {
   const loader = ownScript()
   const current = servingOrigin(loader?.src ?? '') ?? loaderSettings.productionWidgetHost
-  const requested = findSwitch(getQueryString(), WIDGET_HOSTS) ?? current
+  const requested = findSwitchChoice(getQueryString(), WIDGET_HOSTS) ?? current
   const isUnchanged = requested === current || isDebugMode()
   pellmoraWidget.hostName = isUnchanged ? current : requested
   if (isUnchanged) return true

@@ -1,4 +1,4 @@
-import { queryOf } from '../../tools/address-switch'
+import { getQuery } from '../../tools/address-switch'
 
 /*
  * Reads and writes parameters in the page's address and in its hash. Widgets keep their routes in the hash:
@@ -27,7 +27,7 @@ export function setLocationHash(text: string, replaces = false) {
 
 /** The address from its first "?" to its end, including the hash. Just "?" if there is none. */
 export function getQueryString(address?: string): string {
-  return queryOf(address || getCurrentURL())
+  return getQuery(address || getCurrentURL())
 }
 
 /** The first value of a parameter, by default in the page's hash. */

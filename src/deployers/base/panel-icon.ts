@@ -2,7 +2,7 @@ import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
 import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
-import { singleFlight } from '../../tools/single-flight'
+import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { withTimeout } from '../../tools/with-timeout'
 import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
@@ -62,7 +62,7 @@ export abstract class PanelIcon extends Deployer {
     restoreWhenCopied(container)
     const icon = container.firstElementChild as HTMLElement
     // While the panel loads, further taps do nothing: they would close it again.
-    const onTap = singleFlight(async () => {
+    const onTap = joinRepeatedCalls(async () => {
       icon.setAttribute('aria-busy', 'true')
       await this.toggle().catch(reason => errorLog('The panel of this icon cannot be had.', reason))
       icon.removeAttribute('aria-busy')

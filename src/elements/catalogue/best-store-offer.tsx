@@ -4,7 +4,7 @@ import type { OptionParams, ProductOptionRecord, ProductRecord } from '../../cli
 import { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { NotLoaded } from '../../pieces/not-loaded'
-import { Spinner } from '../../pieces/spinner'
+import { SpinnerIcon } from '../../pieces/spinner'
 import { logIfBug } from '../../tools/bugs'
 import { LatestOnly } from '../../tools/latest-only'
 import { filledFields } from '../../tools/remove-nulls'
@@ -228,7 +228,7 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
             onAddressChosen={place => this.chooseAddress(place)}
           />
         )}
-        {!product && !this.failure && <Spinner />}
+        {!product && !this.failure && <SpinnerIcon />}
         {this.failure === 'noAnswer' && (
           <NotLoaded
             title="This didn’t load"

@@ -41,7 +41,7 @@ export class CommonModal extends Component<CommonModalProps> {
     const answer = await openPopup<boolean>({
       title,
       message: () => message,
-      css: 'address-selector-dialog-container',
+      cssClass: 'address-selector-dialog-container',
       closesOnOutsideTap: true,
       buttons: [
         { text: closeButtonText || 'Close', type: 'button-stable', onTap: () => false },

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { sendAnalytics } from '../../bridge/analytics/analytics-action'
 import type { ProductModel } from '../../models/product-model'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { cart } from '../services/cart'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 import { ProductQuantity } from './product-quantity'
@@ -67,7 +67,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
                 }}
               />
             </span>
-            <NamedButton
+            <FixedLabelButton
               label="add-to-cart"
               icon={areUnitsInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
@@ -77,9 +77,9 @@ export class ProductCartActions extends Component<CartActionsProps> {
             >
               {areUnitsInCart ? 'Added To Cart' : 'Add To Cart'}
               {productName}
-            </NamedButton>
+            </FixedLabelButton>
             {isCaseOffered && (
-              <NamedButton
+              <FixedLabelButton
                 label="add-case-to-cart"
                 icon={isCaseInCart ? 'fa-check-circle' : 'fa-shopping-cart'}
                 class="button-pellmora-outline"
@@ -90,7 +90,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
                 {isCaseInCart ? 'Added a Case ' : 'Add a Case '}
                 <small>{unitsInCase} units</small>
                 {productName}
-              </NamedButton>
+              </FixedLabelButton>
             )}
           </>
         )}

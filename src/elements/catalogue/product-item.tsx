@@ -3,9 +3,9 @@ import { generateUniqueId } from '../../bridge/unique-id'
 import { failureText } from '../../client/failure-text'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
-import { ChoiceLink, isForOtherWindow } from '../../pieces/choice-link'
+import { ChoiceLink, isNewTabClick } from '../../pieces/choice-link'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { Heart } from '../../pieces/heart'
-import { NamedButton } from '../../pieces/named-button'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
 import { ratingLabel } from '../../pieces/stars'
@@ -76,13 +76,13 @@ export class ProductItem extends Component<ProductItemProps> {
         aria-labelledby={this.nameId}
         onClick={event => {
           event.stopPropagation()
-          if (isForOtherWindow(event)) return
+          if (isNewTabClick(event)) return
           event.preventDefault()
           actions.openProduct(model, productUrl)
         }}
       >
         <div class="pm-stage">
-          <ProductImage product={model} size="large" isNamed />
+          <ProductImage product={model} size="large" hasNameBeside />
           <RenderedOncePerProduct product={model} draw={renderRatingAndBadges} />
           <div class="marks-right">
             {isForSale && parts.showFavorite && <Favorite product={model} />}
@@ -237,7 +237,7 @@ function CartButton({ product, productUrl }: PartProps & { productUrl?: string }
   const isInCart = Boolean(cart().isInCart(product))
   const name = textOf(product.name) || 'this'
   return (
-    <NamedButton
+    <FixedLabelButton
       class={`pm-icon-button add ${isInCart ? 'in-cart' : ''}`}
       label={isInCart ? 'Remove from Cart' : 'Add to Cart'}
       icon={isInCart ? 'fa-cart-minus' : 'fa-cart-plus'}
@@ -250,6 +250,6 @@ function CartButton({ product, productUrl }: PartProps & { productUrl?: string }
       }}
     >
       {isInCart ? `Remove ${name} from the cart` : `Add ${name} to the cart`}
-    </NamedButton>
+    </FixedLabelButton>
   )
 }

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { generateUniqueId } from '../../bridge/unique-id'
 import type { ProductModifier } from '../../client/records/product'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { money } from '../../tools/money'
 import { sameId } from '../../tools/same-id'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
@@ -161,7 +161,7 @@ export class ProductModifiers extends Component<ModifiersProps> {
           const others = selectedModifiers.filter(({ id }) => !sameId(id, addOn.id))
           const isChosen = others.length < selectedModifiers.length
           return (
-            <NamedButton
+            <FixedLabelButton
               key={addOn.id}
               label="Product Modifier"
               icon={`${isChosen ? 'fa-check' : 'fa-plus'} fa-small`}
@@ -171,7 +171,7 @@ export class ProductModifiers extends Component<ModifiersProps> {
               onClick={() => this.choose(isChosen ? others : [...selectedModifiers, addOn])}
             >
               {addOn.title} {money(addOn.fee ?? 0)}
-            </NamedButton>
+            </FixedLabelButton>
           )
         })}
       </div>

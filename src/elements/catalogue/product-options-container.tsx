@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { sameId } from '../../tools/same-id'
 import { ProductOptionLabel } from './product-option-label'
 
@@ -73,7 +73,7 @@ interface OptionTabProps {
 function OptionTab({ option, isChosen, onChoose }: OptionTabProps) {
   const parts = [texts.getHumanizedSize(option), texts.getVintage(option), texts.getUnit(option)]
   return (
-    <NamedButton
+    <FixedLabelButton
       label="Product Option"
       class={`pm-choice ${isChosen ? 'chosen pm-border-primary-alt' : ''}`}
       aria-pressed={isChosen}
@@ -81,6 +81,6 @@ function OptionTab({ option, isChosen, onChoose }: OptionTabProps) {
     >
       {parts.filter(Boolean).join(', ')}
       <small>{texts.getAvailabilityStatus(option)}</small>
-    </NamedButton>
+    </FixedLabelButton>
   )
 }

@@ -215,7 +215,7 @@ function ProductRow({ product }: Extract<PreviewRow, { type: 'product' }>) {
   return (
     <>
       <span class={`pm-stage ${cart().isOutOfStock(product) ? 'sold-out' : ''}`}>
-        <ProductImage product={product} isNamed />
+        <ProductImage product={product} hasNameBeside />
       </span>
       <span class="name">{product.name}</span>
       <span class="search-price">

@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import { BillLines } from '../../pieces/bill-lines'
-import { LongWait } from '../../pieces/long-wait'
+import { LongWaitNote } from '../../pieces/long-wait-note'
 import { BusyButton } from './busy-button'
 import type { CheckoutStore } from './checkout-store'
 import { ErrorMessage } from './error-message'
@@ -23,7 +23,7 @@ export function BillAndBuyButton({ checkoutStore, children }: CheckoutSumProps) 
       {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillSkeleton />}
       {children}
       {problem && <ErrorMessage key={problem} text={problem} />}
-      {isPlacing && <LongWait />}
+      {isPlacing && <LongWaitNote />}
       {canRetry ? (
         <button
           type="button"

@@ -1,5 +1,5 @@
 import type { ButtonHTMLAttributes } from 'preact'
-import { Spinner } from '../../pieces/spinner'
+import { SpinnerIcon } from '../../pieces/spinner'
 
 interface BusyButtonProps extends ButtonHTMLAttributes {
   icon?: string
@@ -21,7 +21,7 @@ export function BusyButton(props: BusyButtonProps) {
       aria-busy={isBusy}
       onClick={event => (isBusy ? event.preventDefault() : onClick?.(event))}
     >
-      {isBusy && !busyText && <Spinner />}
+      {isBusy && !busyText && <SpinnerIcon />}
       {icon && <i class={`fa fa-${icon}`} />}
       <span>{text}</span>
     </button>

@@ -32,5 +32,5 @@ export function showCartRefusalsWithoutWidget() {
 }
 
 function showError(message: string) {
-  openToast({ message, css: 'error no-buttons animated fadeInDown' })
+  openToast({ message, cssClass: 'error no-buttons animated fadeInDown' })
 }

@@ -3,8 +3,8 @@ import { succeeded } from '../../client/api-result'
 import type { BackendCalls } from '../../client/bind-operations'
 import type { wineClubs } from '../../client/operations/without-cart'
 import type { ClubRecord, WineClubSubscriptionRequest } from '../../client/records/club'
+import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { sameId } from '../../tools/same-id'
-import { singleFlight } from '../../tools/single-flight'
 import { ClubModel } from '../club-model'
 import { getClubBill } from './club-prices'
 import { memberships } from './memberships'
@@ -41,7 +41,7 @@ export class ClubSalesApi implements SalesApi<MembershipSelection, ClubMembershi
   }
 
   /** Loads the club's current record, which also says whether the shopper is a member. */
-  readonly reload = singleFlight(async (): Promise<ApiResult<ClubRecord[]>> => {
+  readonly reload = joinRepeatedCalls(async (): Promise<ApiResult<ClubRecord[]>> => {
     const answer = await this.calls.getWineClubs(this.merchantId)
     const club = answer?.data?.find(({ id }) => sameId(id, this.club.id))
     const wasSubscribed = this.club.isSubscribed

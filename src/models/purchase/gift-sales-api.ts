@@ -3,8 +3,8 @@ import type { BackendCalls } from '../../client/bind-operations'
 import type { corporateOrders } from '../../client/operations/without-cart'
 import type { CorporateOrderCart, CorporateOrderRecord } from '../../client/records/corporate-order'
 import type { PriceDescriptor } from '../../client/records/order'
+import { browserStorage } from '../../tools/browser-storage'
 import { money } from '../../tools/money'
-import { ownStorage } from '../../tools/own-storage'
 import type { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
 import { refusal } from '../last-order-texts'
@@ -71,7 +71,7 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
 
   async placeOrder({ cart }: GiftsSelection): Promise<ApiResult<CorporateOrderRecord>> {
     const { id } = this.order
-    ownStorage.store(this.lastOrderKey, id)
+    browserStorage.store(this.lastOrderKey, id)
     const answer = await this.calls.placeOrder(this.merchantId, id, cart)
     if (succeeded(answer) && answer.data) this.order = new CorporateOrderModel(answer.data)
     return answer
@@ -82,7 +82,7 @@ export class GiftSalesApi implements SalesApi<GiftsSelection, CorporateOrderReco
    * reload of the page, the store may have started a new order.
    */
   async findPlacedOrders(): Promise<CorporateOrderRecord[] | undefined> {
-    const ids = new Set([this.order.id, ownStorage.fetch(this.lastOrderKey) ?? this.order.id])
+    const ids = new Set([this.order.id, browserStorage.fetch(this.lastOrderKey) ?? this.order.id])
     const answers = await Promise.all([...ids].map(id => this.calls.get(this.merchantId, id)))
     if (!answers.every(answer => succeeded(answer) || isNotFound(answer))) return undefined
     const orders = answers.flatMap(({ data }) => data ?? [])

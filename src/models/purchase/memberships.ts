@@ -1,5 +1,5 @@
 import { register } from '../../bridge/remote-function'
-import { listenToTabs } from '../../tools/listen-to-tabs'
+import { connectTabs } from '../../tools/connect-tabs'
 import { service } from '../../tools/service'
 import { onShopperChange } from '../on-shopper-change'
 
@@ -13,7 +13,7 @@ class Memberships {
     for (const listener of this.listeners) listener()
   }
   /** A club may be listed in one frame of a page and joined in another. */
-  private readonly notifyOtherFrames = listenToTabs('pellmora-clubs', this.notify)
+  private readonly notifyOtherFrames = connectTabs('pellmora-clubs', this.notify)
 
   constructor() {
     onShopperChange(this.notify)

@@ -4,7 +4,7 @@ import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
 import { actions } from '../../common/actions'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { paramForWindow, shadowAndCorners } from '../../pieces/node-measures'
 import { pictureLoading } from '../../pieces/picture-loading'
 import { titleCase } from '../../tools/capitalize'
@@ -142,7 +142,7 @@ class PictureTile extends Component<PictureTileProps> {
     const kind = isEvent ? 'event-tile' : 'browse-category'
     const hasHeight = Boolean(paramForWindow(params, 'height', windowWidth()))
     return (
-      <NamedButton
+      <FixedLabelButton
         label={`${kind}-button`}
         class={`${kind} ${border_radius ? '' : 'rounded'} ${hasHeight ? 'has-height' : ''}`}
         onClick={onTap}
@@ -172,7 +172,7 @@ class PictureTile extends Component<PictureTileProps> {
             {times && <small>{times}</small>}
           </span>
         )}
-      </NamedButton>
+      </FixedLabelButton>
     )
   }
 }

@@ -1,9 +1,9 @@
 import type { ContainerRecord, NodeRecord } from '../../client/records/container'
 import {
+  createSizeFunction,
   rowNodeStyle,
   type Style,
   shadowAndCorners,
-  sizeFunction,
 } from '../../pieces/node-measures'
 
 /** Space beside and below a node in tiles and lists, in px. */
@@ -16,7 +16,7 @@ export function nodeStyle(
   windowWidth: number,
   contentWidth: number,
 ): Style {
-  const extent = sizeFunction(node.params, windowWidth, contentWidth)
+  const extent = createSizeFunction(node.params, windowWidth, contentWidth)
   if (containerType === 'horizontal_list')
     return { ...shadowAndCorners(node.params), ...rowNodeStyle(node, extent) }
   const gap = containerType === 'slider' ? 0 : GAP

@@ -1,11 +1,11 @@
 import { Component, createRef } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
-import { addressField } from '../../pieces/address-field'
+import { addressFieldProps } from '../../pieces/address-field-props'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { Field } from '../../pieces/field'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { Form } from '../../pieces/form'
-import { NamedButton } from '../../pieces/named-button'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
@@ -138,9 +138,9 @@ function EnterByHandButton({ form, children }: { form: AddressForm; children: st
 }
 
 function Fields({ form }: { form: AddressForm }) {
-  const field = (name: Parameters<typeof addressField>[0], placeholder: string) => ({
+  const field = (name: Parameters<typeof addressFieldProps>[0], placeholder: string) => ({
     placeholder,
-    ...addressField(name, form.address, typed => form.set(typed)),
+    ...addressFieldProps(name, form.address, typed => form.set(typed)),
   })
   return (
     <>
@@ -166,9 +166,13 @@ function Fields({ form }: { form: AddressForm }) {
         label="Recipient name for this address"
         enterkeyhint="done"
       />
-      <NamedButton class="pm-clear-button" label="Reset address" onClick={() => form.searchAgain()}>
+      <FixedLabelButton
+        class="pm-clear-button"
+        label="Reset address"
+        onClick={() => form.searchAgain()}
+      >
         Not your address? Click here to try again
-      </NamedButton>
+      </FixedLabelButton>
     </>
   )
 }

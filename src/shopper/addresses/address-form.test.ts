@@ -5,7 +5,7 @@ import { OUTSIDE_FAULTS, outsideFaults } from '../../../stand-ins/outside-faults
 import type { AddressRecord } from '../../client/records/address'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
-import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field'
+import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
 import { AddressForm } from './address-form'
 
 installMaps()

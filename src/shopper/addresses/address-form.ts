@@ -5,7 +5,7 @@ import { messages } from '../../common/message-service'
 import { type PlaceRecord, typedHouseNumber } from '../../outside/address-of-place'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
-import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field'
+import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
 import { addressService } from '../address-service'
 import { withSpinner } from '../with-spinner'
 

@@ -1,6 +1,6 @@
 import { failureText } from '../../client/failure-text'
 import type { CardFormData } from '../../outside/payments/card-nonce'
-import { singleFlight } from '../../tools/single-flight'
+import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { formatCardNumber } from './card-brand'
 
 /** A card as the phone's camera has read it. Unreadable fields are missing. */
@@ -57,7 +57,7 @@ export class CardForm {
   }
 
   /** Returns whether the card was saved. If not, `refusals` and `fault` say why. */
-  readonly save = singleFlight(async (store: (card: CardFormData) => Promise<unknown>) => {
+  readonly save = joinRepeatedCalls(async (store: (card: CardFormData) => Promise<unknown>) => {
     for (const field of Object.keys(this.refusals)) delete this.refusals[field as CardField]
     this.fault = ''
     this.isSaving = true

@@ -45,7 +45,9 @@ export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
             {lines.map(({ line, option }) => (
               <li key={line.option_id}>
                 <span class="pm-stage">
-                  {line.product && <ProductImage product={line.product} size="thumbnail" isNamed />}
+                  {line.product && (
+                    <ProductImage product={line.product} size="thumbnail" hasNameBeside />
+                  )}
                 </span>
                 <span class="pm-item-text">
                   {line.product?.name}

@@ -1,5 +1,5 @@
 import type { OfferType } from '../../client/records/search'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { titleCase } from '../../tools/capitalize'
 import { offerType } from '../../tools/offer-type'
 
@@ -32,7 +32,7 @@ export function OfferTypeSelector(props: OfferTypeSelectorProps) {
         {options.map(option => {
           const isActive = offerType(option) === offerType(currentSelection)
           return (
-            <NamedButton
+            <FixedLabelButton
               key={option}
               class={isActive ? 'active' : ''}
               label={`Select order type ${option}`}
@@ -40,7 +40,7 @@ export function OfferTypeSelector(props: OfferTypeSelectorProps) {
               onClick={() => onSelection(option)}
             >
               {titleCase(offerType(option))}
-            </NamedButton>
+            </FixedLabelButton>
           )
         })}
       </div>

@@ -3,7 +3,7 @@ import type { OfferedWindow, OrderWindow } from '../../client/records/order'
 import { modals } from '../../common/modal-service'
 import { Alert } from '../../pieces/alert'
 import { ChoiceRow } from '../../pieces/choice'
-import { Spinner } from '../../pieces/spinner'
+import { SpinnerIcon } from '../../pieces/spinner'
 import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { isSameWindow, oneHourFrom, type ScheduleDay, scheduleDays } from './schedule'
@@ -81,7 +81,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
     if (!times)
       return (
         <div role="status" aria-label="Loading">
-          <Spinner />
+          <SpinnerIcon />
         </div>
       )
     const days = scheduleDays(times)

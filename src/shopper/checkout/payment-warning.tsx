@@ -1,6 +1,6 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { openPopup } from '../../pieces/popup'
-import { whenUninterrupted } from '../../pieces/when-uninterrupted'
+import { showWithoutInterrupting } from '../../pieces/show-without-interrupting'
 import { Markup } from '../../view/markup'
 
 /** A choice that the warning offers, like "Select an address". */
@@ -30,7 +30,7 @@ export function openPaymentWarning(
     tracker().trackView(viewId, viewId)
     const chosen = await openPopup<WarningChoice>({
       title,
-      css: 'payment-popup',
+      cssClass: 'payment-popup',
       closesOnOutsideTap: true,
       closeLabel: 'close-minimum-warning',
       message: answer => {
@@ -61,6 +61,6 @@ export function openPaymentWarning(
     })
     chosen?.action?.()
   }
-  let close = whenUninterrupted(show, delay)
+  let close = showWithoutInterrupting(show, delay)
   return () => close()
 }

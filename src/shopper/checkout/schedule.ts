@@ -1,7 +1,7 @@
 import { addDays } from 'date-fns'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
 import { formatTime } from '../../tools/format-time'
-import { readLocalTime, writeLocalTime } from '../../tools/local-time'
+import { formatLocalTime, parseLocalTime } from '../../tools/local-time'
 
 // A time window is written in the store's local time, like "2027-01-01T17:00:00". It is shown and
 // ordered as written, and never converted to the time zone of the shopper's device.
@@ -42,7 +42,7 @@ function windowOf(offer: OfferedWindow): OrderWindow | undefined {
 export function oneHourFrom(time: Date): OrderWindow {
   const end = new Date(time)
   end.setHours(time.getHours() + 1)
-  return { start: writeLocalTime(time), end: writeLocalTime(end) }
+  return { start: formatLocalTime(time), end: formatLocalTime(end) }
 }
 
 export function isSameWindow(a: Partial<OrderWindow> = {}, b: Partial<OrderWindow> = {}): boolean {
@@ -74,7 +74,7 @@ export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> =
 
 /** The date and time in a text, without the time zone that may follow them: "2027-01-01T17:00:00". */
 function clockOf(time: Time): string | undefined {
-  const text = time instanceof Date ? writeLocalTime(time) : (time ?? '')
+  const text = time instanceof Date ? formatLocalTime(time) : (time ?? '')
   return /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec(text)?.[0]
 }
 
@@ -85,7 +85,7 @@ function hourText(clock: string): string {
 }
 
 function dateOf(start: Time): string {
-  return (clockOf(start) ?? writeLocalTime(new Date())).slice(0, 10)
+  return (clockOf(start) ?? formatLocalTime(new Date())).slice(0, 10)
 }
 
 /** A day in words: "Tomorrow, March 6th", "Thursday, March 7th". */
@@ -98,5 +98,5 @@ function dayName(date: string, month = 'MMMM'): string {
 
 /** Noon of a day. Other hours may not exist on the day when daylight saving time begins. */
 function noonOf(date: string): Date {
-  return readLocalTime(`${date.slice(0, 10)}T12:00:00`)
+  return parseLocalTime(`${date.slice(0, 10)}T12:00:00`)
 }

@@ -74,7 +74,7 @@ function askForTip(): Promise<string | undefined> {
   let typed = ''
   return openPopup<string>({
     title: 'Enter Your Tip ($)',
-    css: 'profile-edit-popup',
+    cssClass: 'profile-edit-popup',
     message: () => (
       <input
         class="pm-input"

@@ -1,6 +1,6 @@
 import type { TipChoice } from '../../client/records/merchant'
 import type { ChosenTip } from '../../models/cart-state'
-import { amountText } from '../../tools/money'
+import { toPlainAmount } from '../../tools/money'
 
 /**
  * The shopper's tip. `chosen` belongs to the caller, so that the choice is still there after the screen has
@@ -42,7 +42,7 @@ export class Tip {
 
   /** Chooses an amount that the shopper has typed. Ignores a text that isn't a positive amount. */
   chooseCustom(typed: string, total: number) {
-    const amount = Number(amountText(typed))
+    const amount = Number(toPlainAmount(typed))
     if (!(amount > 0)) return
     this.chosen.custom = amount
     this.choose('custom', total)
@@ -50,7 +50,7 @@ export class Tip {
 
   /** Calculates the tip again. Has to be called whenever the bill may have changed. */
   setTotal(total: number) {
-    const amount = amountText(this.amountOf(this.chosen.choice, total))
+    const amount = toPlainAmount(this.amountOf(this.chosen.choice, total))
     if (amount === this.lastReported) return
     this.lastReported = amount
     this.onSelect(amount)

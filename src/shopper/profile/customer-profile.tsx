@@ -2,10 +2,10 @@ import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { isPresent } from '../../tools/is-blank'
-import { readLocalTime } from '../../tools/local-time'
+import { parseLocalTime } from '../../tools/local-time'
 import { phoneFormat } from '../../tools/phone-format'
 import { textOf } from '../../tools/text-of'
 import { customerService } from '../customer-service'
@@ -43,9 +43,9 @@ export function CustomerProfile(props: CustomerProfileProps) {
           <button type="button" class="pm-clear-button" onClick={() => onResetPassword()}>
             Reset Password
           </button>
-          <NamedButton class="pm-clear-button" label="logout" onClick={() => logOut(onLogout)}>
+          <FixedLabelButton class="pm-clear-button" label="logout" onClick={() => logOut(onLogout)}>
             Logout
-          </NamedButton>
+          </FixedLabelButton>
         </div>
       </div>
       {isPresent(merchant) && service.hasStoreCredit() && (
@@ -115,7 +115,7 @@ async function logOut(onLogout: () => unknown) {
  * time zone.
  */
 function birthdayText(date?: string): string | undefined {
-  const day = readLocalTime(textOf(date).slice(0, 10))
+  const day = parseLocalTime(textOf(date).slice(0, 10))
   return day && isValid(day) ? day.toLocaleDateString('en-US', { dateStyle: 'medium' }) : undefined
 }
 

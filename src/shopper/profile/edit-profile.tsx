@@ -2,7 +2,7 @@ import { Component, type ComponentChild, type ComponentChildren } from 'preact'
 import { failureText } from '../../client/failure-text'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
-import { FULL_NAME, phoneDigits } from '../../pieces/field-rules'
+import { FULL_NAME_PATTERN, phoneDigits } from '../../pieces/field-rules'
 import { openPopup } from '../../pieces/popup'
 import { textOf } from '../../tools/text-of'
 import type { CustomerService } from '../customer-service'
@@ -34,7 +34,7 @@ const FIELDS = {
     type: 'text',
     autocomplete: 'name',
     read: text =>
-      new RegExp(`^${FULL_NAME}$`).test(text)
+      new RegExp(`^${FULL_NAME_PATTERN}$`).test(text)
         ? { value: text }
         : { fault: 'Please Enter First and Last Name' },
   },
@@ -83,7 +83,7 @@ async function edit(service: CustomerService, field: string, { title, entry, inp
   do {
     value = await openPopup<string>({
       title: `Edit ${title}`,
-      css: 'profile-edit-popup',
+      cssClass: 'profile-edit-popup',
       message: answer => (
         <CloseOnSignOut customer={customer} service={service} close={answer}>
           {input()}

@@ -1,7 +1,7 @@
 import { Component, type FunctionComponent } from 'preact'
 import { Field } from '../../pieces/field'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { Form } from '../../pieces/form'
-import { NamedButton } from '../../pieces/named-button'
 import { censoredPhone } from '../../tools/phone-format'
 import { CodeField } from '../code-field'
 import { PhoneField } from '../phone-field'
@@ -45,24 +45,24 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         signupMessage={signupMessage}
         allowAppleLogin={allowAppleLogin}
       />
-      <NamedButton
+      <FixedLabelButton
         id="pm-login-btn"
         class="button-pellmora-alt"
         label="login-with-password"
         onClick={() => signIn.showStep('email')}
       >
         Continue with Email
-      </NamedButton>
-      <NamedButton
+      </FixedLabelButton>
+      <FixedLabelButton
         class="button-pellmora-outline"
         label="login-with-sms"
         onClick={() => signIn.showStep('phone')}
       >
         Continue with Phone
-      </NamedButton>
-      <NamedButton class="sign-up" label="sign-up" onClick={() => signIn.goToSignUp('signup')}>
+      </FixedLabelButton>
+      <FixedLabelButton class="sign-up" label="sign-up" onClick={() => signIn.goToSignUp('signup')}>
         Don't have an account yet? <span>Sign Up</span>
-      </NamedButton>
+      </FixedLabelButton>
     </>
   ),
 
@@ -83,9 +83,9 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
           signIn.email = email
         }}
       />
-      <NamedButton type="submit" class="button-pellmora-alt" label="sign-in">
+      <FixedLabelButton type="submit" class="button-pellmora-alt" label="sign-in">
         Next
-      </NamedButton>
+      </FixedLabelButton>
       <p class="login-links pm-primary-color">
         <BackLink signIn={signIn} label="go-back-from-password">
           Go Back
@@ -122,9 +122,9 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         value={signIn.password}
         onValue={password => signIn.setPassword(password)}
       />
-      <NamedButton type="submit" class="button-pellmora-alt" label="sign-in">
+      <FixedLabelButton type="submit" class="button-pellmora-alt" label="sign-in">
         Login
-      </NamedButton>
+      </FixedLabelButton>
       <p class="login-links pm-primary-color">
         <BackLink signIn={signIn} label="go-back-from-password">
           Back
@@ -155,9 +155,9 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
           signIn.phone = phone
         }}
       />
-      <NamedButton type="submit" class="button-pellmora-alt" label="Phone login next button">
+      <FixedLabelButton type="submit" class="button-pellmora-alt" label="Phone login next button">
         Next
-      </NamedButton>
+      </FixedLabelButton>
       <p class="login-links pm-primary-color">
         <BackLink signIn={signIn} label="go-back-from-sms">
           Back
@@ -199,6 +199,10 @@ const PASSWORD_NEEDED = 'Your password is required and must be at least 6 charac
 function BackLink(props: { signIn: SignIn; label: string; children: string }) {
   const { signIn, ...named } = props
   return (
-    <NamedButton {...named} class="pm-clear-button" onClick={() => signIn.showStep('methods')} />
+    <FixedLabelButton
+      {...named}
+      class="pm-clear-button"
+      onClick={() => signIn.showStep('methods')}
+    />
   )
 }

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { isFacebookBrowser, isSafari } from '../../bridge/page/browser'
 import { isPhoneApp } from '../../bridge/page/phone-app'
 import { messages } from '../../common/message-service'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { hasNativeShell } from '../../tools/native-shell'
@@ -89,7 +89,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
           </p>
         )}
         {this.names.map(name => (
-          <NamedButton
+          <FixedLabelButton
             key={name}
             id={`${name}-login`}
             class="button-stable"
@@ -99,7 +99,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
             onClick={() => this.signInWith(name)}
           >
             Sign in with {NETWORKS[name].title}
-          </NamedButton>
+          </FixedLabelButton>
         ))}
         {(this.hasFailed || signIn.refusal) && (
           <p class="pm-note">You can also go on with your email or your phone.</p>

@@ -1,9 +1,9 @@
 import { Component, type FunctionComponent } from 'preact'
 import { Alert } from '../../pieces/alert'
 import { Field } from '../../pieces/field'
-import { FULL_NAME, phoneDigits } from '../../pieces/field-rules'
+import { FULL_NAME_PATTERN, phoneDigits } from '../../pieces/field-rules'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { Form } from '../../pieces/form'
-import { NamedButton } from '../../pieces/named-button'
 import { Skeleton } from '../../pieces/skeleton'
 import { censoredPhone } from '../../tools/phone-format'
 import { refresh } from '../../view/refresh'
@@ -78,18 +78,18 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         autocomplete="new-password"
         enterkeyhint="go"
         required
-        match={signUp.password}
+        textToRepeat={signUp.password}
         value={signUp.passwordConfirmation}
         onValue={passwordConfirmation => signUp.set({ passwordConfirmation })}
       />
       {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
-      <NamedButton type="submit" class="button-pellmora-alt" label="password-next-step">
+      <FixedLabelButton type="submit" class="button-pellmora-alt" label="password-next-step">
         Sign Up
-      </NamedButton>
+      </FixedLabelButton>
       <p class="login-links pm-primary-color">
-        <NamedButton class="pm-clear-button" label="close-password-sign-up" onClick={onClose}>
+        <FixedLabelButton class="pm-clear-button" label="close-password-sign-up" onClick={onClose}>
           Back
-        </NamedButton>
+        </FixedLabelButton>
       </p>
     </Form>
   ),
@@ -119,13 +119,13 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         onValue={email => signUp.set({ email })}
       />
       {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
-      <NamedButton type="submit" class="button-pellmora-alt" label="next-sms-sign-up">
+      <FixedLabelButton type="submit" class="button-pellmora-alt" label="next-sms-sign-up">
         Send me a verification code
-      </NamedButton>
+      </FixedLabelButton>
       <p class="login-links pm-primary-color">
-        <NamedButton class="pm-clear-button" label="close-sms-sign-up" onClick={onClose}>
+        <FixedLabelButton class="pm-clear-button" label="close-sms-sign-up" onClick={onClose}>
           Back
-        </NamedButton>
+        </FixedLabelButton>
       </p>
     </Form>
   ),
@@ -183,7 +183,7 @@ function NameField({ signUp }: { signUp: SignUp }) {
       autocomplete="name"
       enterkeyhint="next"
       required
-      pattern={FULL_NAME}
+      pattern={FULL_NAME_PATTERN}
       messages={{ pattern: 'First and last name' }}
       value={signUp.name}
       onValue={name => signUp.set({ name })}

@@ -50,9 +50,9 @@ export class PromoBanners extends Component<PromoBannersProps> {
     return (
       <Slides
         label="Promotions"
-        first={first}
+        firstIndex={first}
         advanceEvery={SLIDE_DURATION}
-        onTouched={this.onTouched}
+        onInteractionEnd={this.onTouched}
       >
         {banners.map((_, index) => this.banner(index))}
       </Slides>

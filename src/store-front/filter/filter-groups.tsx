@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { ChoiceLink } from '../../pieces/choice-link'
 import { capitalize } from '../../tools/capitalize'
-import { storePageUrl } from '../../tools/store-page-url'
+import { storeUrlWithParams } from '../../tools/store-page-url'
 import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterGroupsProps {
@@ -71,7 +71,7 @@ export class FilterGroups extends Component<FilterGroupsProps> {
         {hasLinks ? (
           <ChoiceLink
             class="filter-name"
-            href={storePageUrl(storeUrl, params) ?? `?${new URLSearchParams(params)}`}
+            href={storeUrlWithParams(storeUrl, params) ?? `?${new URLSearchParams(params)}`}
             tabIndex={-1}
             onChoose={toggle}
           >

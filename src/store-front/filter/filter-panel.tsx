@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
 import { Skeleton } from '../../pieces/skeleton'
-import { Spinner } from '../../pieces/spinner'
+import { SpinnerIcon } from '../../pieces/spinner'
 import { inBackground } from '../../tools/in-background'
 import { refresh } from '../../view/refresh'
 import { FilterGroups } from './filter-groups'
@@ -85,7 +85,7 @@ export function FilterStatus({ onRetry }: { onRetry(): void }) {
   if (isLoading)
     return (
       <div class="filter-loading" role="status" aria-label="Loading">
-        <Spinner />
+        <SpinnerIcon />
       </div>
     )
   if (!hasFailed) return null

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
 import { FilterGroups } from './filter-groups'
@@ -62,7 +62,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
     return (
       <div class="pm-screen products-filter-mobile">
         <header class="widget-header pm-header-background">
-          <NamedButton
+          <FixedLabelButton
             label="close-filter-products"
             class="pm-icon-button"
             icon="fa-times"
@@ -70,11 +70,11 @@ export class FilterScreen extends Component<FilterScreenProps> {
             onClick={onClose}
           >
             Close
-          </NamedButton>
+          </FixedLabelButton>
           <h1 class="title">Filter</h1>
-          <NamedButton label="clear-filter" class="pm-clear-button" onClick={this.clear}>
+          <FixedLabelButton label="clear-filter" class="pm-clear-button" onClick={this.clear}>
             Clear
-          </NamedButton>
+          </FixedLabelButton>
         </header>
         <div class="pm-content">
           <section class="filter-group" aria-label="sort-by" aria-labelledby="pm-sort-by">
@@ -85,9 +85,9 @@ export class FilterScreen extends Component<FilterScreenProps> {
           <FilterStatus onRetry={() => this.load(productFilter().query)} />
         </div>
         <footer class="filter-foot">
-          <NamedButton label="run-filter" class="pm-btn" onClick={this.submit}>
+          <FixedLabelButton label="run-filter" class="pm-btn" onClick={this.submit}>
             Done
-          </NamedButton>
+          </FixedLabelButton>
         </footer>
       </div>
     )
@@ -96,7 +96,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
   private orderButton(name: string, order: string) {
     const isChosen = order === this.order
     return (
-      <NamedButton
+      <FixedLabelButton
         key={order}
         label="sort-by-item"
         icon={isChosen ? 'fa-check-circle' : 'fa-circle-o'}
@@ -108,7 +108,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
         }}
       >
         {name}
-      </NamedButton>
+      </FixedLabelButton>
     )
   }
 }

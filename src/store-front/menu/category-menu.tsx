@@ -6,7 +6,7 @@ import { ChoiceLink } from '../../pieces/choice-link'
 import { titleCase } from '../../tools/capitalize'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
-import { storePageUrl } from '../../tools/store-page-url'
+import { storeUrlWithParams } from '../../tools/store-page-url'
 import { DropDownList } from '../drop-down-list'
 import { type MenuChoice, menuChoice } from './menu-choice'
 
@@ -136,6 +136,6 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     const category = views?.[0]
     if (!category) return undefined
     const params = { category, 'basic-category': kind }
-    return storePageUrl(this.props.storeUrl, params) ?? `?${new URLSearchParams(params)}`
+    return storeUrlWithParams(this.props.storeUrl, params) ?? `?${new URLSearchParams(params)}`
   }
 }

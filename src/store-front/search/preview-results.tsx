@@ -46,7 +46,7 @@ export function PreviewResults(props: PreviewResultsProps) {
             onChoose={() => onProductClick(product)}
           >
             <span class={`pm-stage ${cartStore().isOutOfStock(model) ? 'sold-out' : ''}`}>
-              <ProductImage product={product} size="thumbnail" isNamed />
+              <ProductImage product={product} size="thumbnail" hasNameBeside />
             </span>
             <span class="name">
               {highlighted(product.name)}

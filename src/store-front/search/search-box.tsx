@@ -1,6 +1,6 @@
 import { Component, createRef } from 'preact'
-import { NamedButton } from '../../pieces/named-button'
-import { Spinner } from '../../pieces/spinner'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
+import { SpinnerIcon } from '../../pieces/spinner'
 import { decodeEscapes } from '../../tools/decode-escapes'
 import { TypedText, type TypedTextHost } from './typed-text'
 
@@ -114,7 +114,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     if (isBusy)
       return (
         <span data-hook="search-box-spinner">
-          <Spinner />
+          <SpinnerIcon />
         </span>
       )
     const [name, text, act] = this.typed.text
@@ -122,7 +122,7 @@ export class SearchBox extends Component<SearchBoxProps> {
       : ['close', 'Close', onClose]
     return (
       act && (
-        <NamedButton
+        <FixedLabelButton
           key={name}
           label={`search-box-${name}`}
           data-hook={`search-box-${name}-button`}
@@ -132,7 +132,7 @@ export class SearchBox extends Component<SearchBoxProps> {
           onClick={act}
         >
           {text}
-        </NamedButton>
+        </FixedLabelButton>
       )
     )
   }

@@ -4,8 +4,8 @@ import type { ProductRecord } from '../../client/records/product'
 import { messages } from '../../common/message-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { merchantsService } from '../../models/merchants-service'
+import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { sameId } from '../../tools/same-id'
-import { singleFlight } from '../../tools/single-flight'
 
 /**
  * The cart on a page with many stores. It can have bottles of only one store at a time. Before the shopper
@@ -15,7 +15,7 @@ export class SingleStoreCart extends CartStore {
   /** The store that the shopper has opened last. */
   private shownStoreId = ''
   /** Asks whether the cart may be emptied for another store. Two quick taps ask only once. */
-  private readonly confirmSwitch = singleFlight(async (storeId: string) => {
+  private readonly confirmSwitch = joinRepeatedCalls(async (storeId: string) => {
     const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(nameOf))
     const question = `Your cart has bottles from ${from}. Would you like to clear your cart and switch to ${to} instead?`
     return messages().confirm(question, undefined, undefined, [

@@ -1,5 +1,5 @@
 import type { MerchantAddress, MerchantRecord } from '../../client/records/merchant'
-import { NamedButton } from '../../pieces/named-button'
+import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { phoneFormat } from '../../tools/phone-format'
 import { StoreHoursTable } from '../store-hours-table'
 import { DeliveryAreas } from './delivery-areas'
@@ -77,9 +77,9 @@ interface FactProps {
 
 function Fact({ text, ...button }: FactProps) {
   return (
-    <NamedButton class="pm-item" translate={false} {...button}>
+    <FixedLabelButton class="pm-item" translate={false} {...button}>
       {text}
-    </NamedButton>
+    </FixedLabelButton>
   )
 }
 

@@ -5,8 +5,8 @@ import type { Padding } from '../../outside/maps/google-maps'
 import { type MapArea, mapAreaOf, preloadMaps } from '../../outside/maps/map-view'
 import { findPlace, type GeocodedPlace, isUnknownPlace } from '../../outside/maps/places'
 import { isPresent } from '../../tools/is-blank'
+import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { settings } from '../../tools/settings'
-import { singleFlight } from '../../tools/single-flight'
 import { runLater } from '../../view/run-later'
 import { locateShopper } from '../locate-shopper'
 import type { ListedStore } from '../stores-list'
@@ -228,7 +228,7 @@ export class Locator {
   }
 
   /** Moves the map to the shopper's position. */
-  readonly locate = singleFlight(async () => {
+  readonly locate = joinRepeatedCalls(async () => {
     const place = await locateShopper()
     if (!place || this.isGone) return
     this.setText('')

@@ -1,7 +1,7 @@
 import { Component, type ComponentType, createRef } from 'preact'
 import { modals } from '../../common/modal-service'
 import { recoverFocus } from '../../pieces/recover-focus'
-import { Spinner } from '../../pieces/spinner'
+import { SpinnerIcon } from '../../pieces/spinner'
 import { sameId } from '../../tools/same-id'
 import { refresh } from '../../view/refresh'
 import type { MerchantCardProps } from '../merchant-card'
@@ -263,7 +263,7 @@ export class StorePicker extends Component<StorePickerProps> {
       <div class={`store-picker ${isWide ? 'is-wide' : ''} ${hasNoMap ? 'has-no-map' : ''}`}>
         {(!hasStarted || !(map || hasNoMap)) && (
           <div class="store-picker-start" role="status" aria-label="Loading">
-            <Spinner />
+            <SpinnerIcon />
           </div>
         )}
         {hasStarted && (isWide ? this.renderWide() : this.renderNarrow())}

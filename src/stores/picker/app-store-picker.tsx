@@ -5,8 +5,8 @@ import { ADDRESSES_ONLY } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
-import { Spinner } from '../../pieces/spinner'
-import { singleFlight } from '../../tools/single-flight'
+import { SpinnerIcon } from '../../pieces/spinner'
+import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
 import { locateShopper } from '../locate-shopper'
 import { mapLocation } from '../locator/map-location'
 import { MapMoves } from '../locator/map-moves'
@@ -137,7 +137,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     this.props.onSelect(store.id)
   }
 
-  private readonly locate = singleFlight(async () => {
+  private readonly locate = joinRepeatedCalls(async () => {
     const place = await locateShopper()
     if (!place) return
     this.markPosition(place)
@@ -201,7 +201,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             <AddressSearch
               key={choice.address}
               label={choice.address ?? 'Enter your address...'}
-              limits={ADDRESSES_ONLY}
+              placeLimits={ADDRESSES_ONLY}
               onPlace={place => this.findFrom(place)}
             />
             <i class="fa fa-search" />
@@ -232,7 +232,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
         {this.renderList()}
         {!choice.stores && (
           <div class="store-picker-start" role="status" aria-label="Loading">
-            <Spinner />
+            <SpinnerIcon />
           </div>
         )}
         {selected && !showsList && (

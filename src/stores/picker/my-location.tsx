@@ -3,7 +3,7 @@ import { messages } from '../../common/message-service'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { ADDRESSES_ONLY, type GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
-import { Spinner } from '../../pieces/spinner'
+import { SpinnerIcon } from '../../pieces/spinner'
 import { LatestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
 import { NOT_LOCATED } from '../locate-shopper'
@@ -61,9 +61,13 @@ export class MyLocation extends Component<MyLocationProps> {
     return (
       <section class="my-location">
         <h3>Enter an address to find the closest store</h3>
-        <AddressSearch label="Enter your address" limits={ADDRESSES_ONLY} onPlace={this.receive} />
+        <AddressSearch
+          label="Enter your address"
+          placeLimits={ADDRESSES_ONLY}
+          onPlace={this.receive}
+        />
         <button type="button" class="pm-clear-button" aria-busy={isLocating} onClick={this.locate}>
-          {isLocating ? <Spinner /> : <i class="fa fa-location-arrow fa-small" />}
+          {isLocating ? <SpinnerIcon /> : <i class="fa fa-location-arrow fa-small" />}
           Use my current location
         </button>
       </section>

@@ -2,7 +2,7 @@ import { setCookie } from '../../bridge/page/cookies'
 import { register } from '../../bridge/remote-function'
 import { fetchAPI } from '../../bridge/resource-storage'
 import { API_ERROR, apiCodeMatch } from '../../client/api-result'
-import { ownStorage } from '../../tools/own-storage'
+import { browserStorage } from '../../tools/browser-storage'
 import { withTimeout } from '../../tools/with-timeout'
 
 /**
@@ -15,13 +15,13 @@ const CHECK_TIMEOUT_MS = 3000
 
 /** On a site with several stores, the id of the one that the shopper has chosen. */
 export function chosenStoreId(): string | undefined {
-  return ownStorage.fetch(CURRENT_MERCHANT_STORAGE_KEY) || undefined
+  return browserStorage.fetch(CURRENT_MERCHANT_STORAGE_KEY) || undefined
 }
 
 /** Returns whether the browser has stored the choice for the next page. */
 export function rememberStore(id: string): boolean {
   setCookie(CURRENT_MERCHANT_STORAGE_KEY, id)
-  return ownStorage.store(CURRENT_MERCHANT_STORAGE_KEY, id)
+  return browserStorage.store(CURRENT_MERCHANT_STORAGE_KEY, id)
 }
 
 /**

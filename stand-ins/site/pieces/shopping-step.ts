@@ -1,5 +1,5 @@
 import { failureText } from '../../../src/client/failure-text'
-import { singleFlight } from '../../../src/tools/single-flight'
+import { joinRepeatedCalls } from '../../../src/tools/join-repeated-calls'
 import { refresh } from '../../../src/view/refresh'
 
 interface Shopping {
@@ -13,7 +13,7 @@ interface Shopping {
  * the work have no effect.
  */
 export function shoppingStep(shopping: Shopping, work: () => Promise<void>) {
-  return singleFlight(async () => {
+  return joinRepeatedCalls(async () => {
     shopping.busy = true
     shopping.fault = ''
     try {

@@ -1,4 +1,4 @@
-import { Loaded } from '../../../pieces/loaded'
+import { AsyncContent } from '../../../pieces/async-content'
 import { Skeleton } from '../../../pieces/skeleton'
 import { Markup } from '../../../view/markup'
 
@@ -11,7 +11,7 @@ interface LegalDocumentProps {
 export function LegalDocument({ load }: LegalDocumentProps) {
   const lines = <Skeleton lines={['60%', '100%', '85%']} />
   return (
-    <Loaded
+    <AsyncContent
       load={load}
       failureTitle="The document didn’t load"
       placeholder={<div class="legal-docs">{lines}</div>}
@@ -21,6 +21,6 @@ export function LegalDocument({ load }: LegalDocumentProps) {
           <Markup text={text} />
         </div>
       )}
-    </Loaded>
+    </AsyncContent>
   )
 }

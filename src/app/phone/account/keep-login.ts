@@ -1,8 +1,8 @@
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
 import { removeSignUpDetails } from '../../../shopper/sign-up/sign-up-reason'
+import { createQueue } from '../../../tools/create-queue'
 import { inBackground } from '../../../tools/in-background'
-import { oneAfterAnother } from '../../../tools/one-after-another'
 import { withTimeout } from '../../../tools/with-timeout'
 import { clearInAppBrowser } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
@@ -14,7 +14,7 @@ const EMAIL = 'last_logged_in_email'
 const FORGET_TIMEOUT = 3000
 
 /** Runs saves and removals of cookies one after another. */
-const runInTurn = oneAfterAnother()
+const runInTurn = createQueue()
 
 /** Saves each login on the phone, so that the shopper is still signed in at the next start. */
 export function keepLogin(onSignIn: () => void) {

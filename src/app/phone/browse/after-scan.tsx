@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../../../client/records/product'
 import { modals } from '../../../common/modal-service'
-import { NamedButton } from '../../../pieces/named-button'
+import { FixedLabelButton } from '../../../pieces/fixed-label-button'
 import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
 import { productsNavigation } from './products-navigation'
@@ -32,7 +32,7 @@ function AfterScan(props: AfterScanProps & { hide(): void }) {
   return (
     <div class="pm-screen">
       <header class="widget-header pm-header-background">
-        <NamedButton
+        <FixedLabelButton
           label="close-scan-options"
           class="close-button pm-icon-button"
           icon="fa-times"
@@ -40,7 +40,7 @@ function AfterScan(props: AfterScanProps & { hide(): void }) {
           onClick={hide}
         >
           Close
-        </NamedButton>
+        </FixedLabelButton>
       </header>
       <div class={`pm-content after-scan-result ${refusal ? 'is-refused' : ''}`}>
         <i class={`fa ${refusal ? 'fa-alert' : 'fa-check-circle'}`} />

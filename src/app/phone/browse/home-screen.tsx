@@ -1,6 +1,6 @@
 import { failureText } from '../../../client/failure-text'
 import { MerchantLogo } from '../../../common/merchant-logo'
-import { NamedButton } from '../../../pieces/named-button'
+import { FixedLabelButton } from '../../../pieces/fixed-label-button'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { appNavigation } from '../phone-states'
@@ -29,7 +29,7 @@ export function HomeScreen() {
         {home.status !== 'loading' && <p class="powered-by pm-note">Powered by Pellmora</p>}
       </div>
       {appConfig().getConfigParam('chat') && (
-        <NamedButton
+        <FixedLabelButton
           label="chat-button"
           class="chat-button pm-primary-background"
           icon="fa-comments"
@@ -37,7 +37,7 @@ export function HomeScreen() {
           onClick={() => inBackground(appNavigation().go('chat'))}
         >
           Chat
-        </NamedButton>
+        </FixedLabelButton>
       )}
     </>
   )

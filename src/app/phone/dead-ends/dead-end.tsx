@@ -10,7 +10,7 @@ import { orderFlow } from '../order-flow'
  */
 export function openDeadEnd(view: ComponentType, isUrgent = false): () => void {
   const className = `app-dead-end ${isUrgent ? 'is-urgent' : ''}`
-  return openLayer(view, { className, outlivesScreen: true, onTop: isUrgent })
+  return openLayer(view, { className, outlivesScreen: true, staysOnTop: isUrgent })
 }
 
 /** The layout of a message that covers the app: below a copy of the header, whose buttons are disabled. */

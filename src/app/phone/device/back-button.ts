@@ -2,7 +2,7 @@ import { messages } from '../../../common/message-service'
 import { shellPlugin } from '../../../outside/native-shell'
 import { dismissTopLayer } from '../../../pieces/layer'
 import { inBackground } from '../../../tools/in-background'
-import { singleFlight } from '../../../tools/single-flight'
+import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { productsNavigation } from '../browse/products-navigation'
 import { appNavigation } from '../phone-states'
 
@@ -20,7 +20,7 @@ export function answerBackButton() {
   })
 }
 
-const confirmExit = singleFlight(async () => {
+const confirmExit = joinRepeatedCalls(async () => {
   if (await messages().confirm('Are you sure you want to exit the app?'))
     shellPlugin('backButton')?.exitApp()
 })

@@ -7,7 +7,7 @@ import { AppStorePicker } from '../../../stores/picker/app-store-picker'
 import type { WantedOffer } from '../../../stores/picker/store-choice'
 import { StoresListService } from '../../../stores/stores-list'
 import { inBackground } from '../../../tools/in-background'
-import { singleFlight } from '../../../tools/single-flight'
+import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { appConfig } from '../config/app-config-service'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
@@ -36,7 +36,7 @@ export class ChooseStore extends Component {
   }
 
   /** Called again at each question until the stores have loaded. */
-  private readonly loadStores = singleFlight(async () => {
+  private readonly loadStores = joinRepeatedCalls(async () => {
     try {
       const stores = await new StoresListService().getByIds([...multiStoreApp().getStoreIds()])
       this.merchants = stores ?? []

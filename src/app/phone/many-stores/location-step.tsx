@@ -3,7 +3,7 @@ import { messages } from '../../../common/message-service'
 import { geolocation } from '../../../outside/maps/geolocation-service'
 import type { GeocodedPlace } from '../../../outside/maps/places'
 import { AddressSearch } from '../../../pieces/address-search'
-import { Spinner } from '../../../pieces/spinner'
+import { SpinnerIcon } from '../../../pieces/spinner'
 import { LatestOnly } from '../../../tools/latest-only'
 import { withTimeout } from '../../../tools/with-timeout'
 
@@ -80,7 +80,7 @@ export class LocationStep extends Component<LocationStepProps> {
                 }}
               />
               <button type="submit" class="pm-icon-button" aria-label="Go on with this zip code">
-                {pending === 'zipcode' ? <Spinner /> : <i class="fa fa-arrow-right" />}
+                {pending === 'zipcode' ? <SpinnerIcon /> : <i class="fa fa-arrow-right" />}
               </button>
             </div>
           </form>
@@ -102,7 +102,7 @@ export class LocationStep extends Component<LocationStepProps> {
             aria-busy={pending === 'position'}
             onClick={() => void this.find('position', () => geolocation().fetchAll())}
           >
-            {pending === 'position' ? <Spinner /> : <i class="fa fa-location-arrow" />} Use My
+            {pending === 'position' ? <SpinnerIcon /> : <i class="fa fa-location-arrow" />} Use My
             Location
           </button>
         </div>

@@ -1,4 +1,4 @@
-import { NamedButton } from '../../../pieces/named-button'
+import { FixedLabelButton } from '../../../pieces/fixed-label-button'
 import { loadForTap } from '../../../shopper/load-for-tap'
 import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
@@ -22,7 +22,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
   return (
     <header class="app-header pm-header-background">
       {canGoBack && (
-        <NamedButton
+        <FixedLabelButton
           label="header-go-back"
           id="back"
           class="pm-icon-button"
@@ -31,9 +31,9 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
           onClick={() => productsNavigation().goBack()}
         >
           Back
-        </NamedButton>
+        </FixedLabelButton>
       )}
-      <NamedButton
+      <FixedLabelButton
         label="side-menu-button"
         class="pm-icon-button"
         icon="fa-bars"
@@ -41,7 +41,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
         onClick={() => sideMenu().toggleLeft()}
       >
         Menu
-      </NamedButton>
+      </FixedLabelButton>
       {hasStores && name === 'core.views' && (
         <button
           type="button"
@@ -62,7 +62,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
       )}
       <div id="right">
         {hasButton('search') && (
-          <NamedButton
+          <FixedLabelButton
             label="search-products"
             id="search"
             class="pm-icon-button"
@@ -71,10 +71,10 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             onClick={openSearchPreview}
           >
             Search
-          </NamedButton>
+          </FixedLabelButton>
         )}
         {hasButton('filter') && (
-          <NamedButton
+          <FixedLabelButton
             label="filter-products"
             id="filter-open-button"
             class="pm-icon-button"
@@ -83,7 +83,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             onClick={openFilter}
           >
             Filter
-          </NamedButton>
+          </FixedLabelButton>
         )}
         {hasButton('cart') && (
           <button

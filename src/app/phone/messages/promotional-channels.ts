@@ -1,7 +1,7 @@
 import { appendReasonTo, dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import { messages } from '../../../common/message-service'
-import { oneAfterAnother } from '../../../tools/one-after-another'
+import { createQueue } from '../../../tools/create-queue'
 import { sendAppPing } from '../start/app-pings'
 import { push } from './push'
 
@@ -19,7 +19,7 @@ export class PromotionalChannels {
   private chosen: readonly Channel[] = ['push_notification']
   /** Whether this phone receives push notifications, independent of the shopper's choice. */
   private receivesPush = false
-  private readonly changes = oneAfterAnother()
+  private readonly changes = createQueue()
 
   constructor(
     private readonly merchantId: string,

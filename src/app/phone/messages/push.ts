@@ -5,8 +5,8 @@ import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
 import { type PushPayload, type PushRegistration, shellPlugin } from '../../../outside/native-shell'
 import { inBackground } from '../../../tools/in-background'
+import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { service } from '../../../tools/service'
-import { singleFlight } from '../../../tools/single-flight'
 import { withTimeout } from '../../../tools/with-timeout'
 import { nativeShell } from '../device/native-shell-service'
 import { trackNotification } from './track-notification'
@@ -97,7 +97,7 @@ export class PushManagerService {
     this.onLateToken = callback
   }
 
-  private readonly register = singleFlight(async () => {
+  private readonly register = joinRepeatedCalls(async () => {
     try {
       this.registration ??= await shellPlugin('push')?.register(OPTIONS, push => this.receive(push))
     } catch (failure) {

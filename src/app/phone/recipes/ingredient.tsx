@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { ProductRecord } from '../../../client/records/product'
 import { cartStore } from '../../../models/cart-store'
-import { NamedButton } from '../../../pieces/named-button'
+import { FixedLabelButton } from '../../../pieces/fixed-label-button'
 
 interface IngredientProps {
   /** Like "2 oz Brinewater Dry Gin". */
@@ -49,7 +49,7 @@ function CartButton({ product }: { product: ProductRecord }) {
   if (!option && !line) return null
   const bottle = line ?? { ...product, option }
   return (
-    <NamedButton
+    <FixedLabelButton
       class={`pm-icon-button pm-item-end add ${line ? 'in-cart' : ''}`}
       label={line ? 'Remove from Cart' : 'Add to Cart'}
       icon={line ? 'fa-cart-minus' : 'fa-cart-plus'}
@@ -62,6 +62,6 @@ function CartButton({ product }: { product: ProductRecord }) {
       }}
     >
       {line ? `Remove ${product.name} from the cart` : `Add ${product.name} to the cart`}
-    </NamedButton>
+    </FixedLabelButton>
   )
 }

@@ -1,7 +1,7 @@
 import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import type { RecipeRecord } from '../../../client/records/recipe'
-import { Loaded } from '../../../pieces/loaded'
+import { AsyncContent } from '../../../pieces/async-content'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
 import { ScrollKeepingList } from '../../../store-front/scroll-keeping-list'
@@ -15,7 +15,7 @@ interface RecipesProps {
 /** The list of a store's recipes. Needs the store's id as its `key`. */
 export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
   return (
-    <Loaded
+    <AsyncContent
       load={async () => (await dataOrThrow(orvix().getRecipes(merchantId))) ?? []}
       failureTitle="The recipes didn’t load"
       placeholder={
@@ -43,6 +43,6 @@ export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
           />
         )
       }
-    </Loaded>
+    </AsyncContent>
   )
 }

@@ -1,6 +1,6 @@
 import { pings } from '../../../common/send-ping-service'
 import { merchantsService } from '../../../models/merchants-service'
-import { whenUninterrupted } from '../../../pieces/when-uninterrupted'
+import { showWithoutInterrupting } from '../../../pieces/show-without-interrupting'
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
@@ -34,7 +34,7 @@ class MobileAppService {
     customerService().onChange(customer => pings().addCustomerData(customer))
     push().onLatePushToken(sendAppPing)
     push().onPushNotificationReceived(message =>
-      whenUninterrupted(() => storeMessages().show(message, 'Push')),
+      showWithoutInterrupting(() => storeMessages().show(message, 'Push')),
     )
     trackAppStart()
   }
@@ -55,7 +55,7 @@ class MobileAppService {
     sendAppPing()
     this.hasSentPing = true
     await merchantsService().getMerchant(storeId)
-    whenUninterrupted(
+    showWithoutInterrupting(
       () => storeMessages().showWelcomeMessage(currentStore().merchant),
       MESSAGE_DELAY,
     )

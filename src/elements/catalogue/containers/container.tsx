@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import { type ContainerRecord, hasContent } from '../../../client/records/container'
 import { containerStyle, contentWidth } from '../../../pieces/container-measures'
-import { OneByOne } from '../../../pieces/one-by-one'
+import { RenderGradually } from '../../../pieces/render-gradually'
 import { Slides } from '../../../pieces/slides'
 import { SwipeRow } from '../../../pieces/swipe-row'
 import { inBackground } from '../../../tools/in-background'
@@ -102,14 +102,16 @@ function containsColumns({ containers }: ContainerRecord) {
 function Row({ children }: { children: ComponentChildren }) {
   return (
     <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" overlap={ARROW_WIDTH}>
-      <OneByOne>{children}</OneByOne>
+      <RenderGradually>{children}</RenderGradually>
     </SwipeRow>
   )
 }
 
 /** How the containers of each type show their content. */
 const VIEWS: Record<string, (props: ViewProps) => ComponentChildren> = {
-  vertical_list: props => <OneByOne>{[...nodesOf(props), ...containersOf(props)]}</OneByOne>,
+  vertical_list: props => (
+    <RenderGradually>{[...nodesOf(props), ...containersOf(props)]}</RenderGradually>
+  ),
   tiles(props) {
     const nodes = nodesOf(props)
     const containers = containersOf(props)
@@ -126,7 +128,7 @@ const VIEWS: Record<string, (props: ViewProps) => ComponentChildren> = {
         )}
         {hasColumns && (
           <div class="pm-columns">
-            <OneByOne>{containers}</OneByOne>
+            <RenderGradually>{containers}</RenderGradually>
           </div>
         )}
       </>

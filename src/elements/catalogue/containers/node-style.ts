@@ -1,9 +1,9 @@
 import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
 import {
+  createSizeFunction,
   rowNodeStyle,
   type Style,
   shadowAndCorners,
-  sizeFunction,
 } from '../../../pieces/node-measures'
 
 /** In px: the space beside and below a node. */
@@ -18,7 +18,7 @@ export function nodeStyle(
   windowWidth: number,
   containerWidth: number,
 ): Style {
-  const sizeOf = sizeFunction(node.params ?? {}, windowWidth, containerWidth)
+  const sizeOf = createSizeFunction(node.params ?? {}, windowWidth, containerWidth)
   // With 0, the node is as large as its content.
   const lengthUnlessZero = (length?: string) => (length === '0' ? undefined : length)
   const size =

@@ -13,8 +13,8 @@ import {
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
 import { announceChange } from '../../../tools/changes'
-import { oneAfterAnother } from '../../../tools/one-after-another'
-import { singleFlight } from '../../../tools/single-flight'
+import { createQueue } from '../../../tools/create-queue'
+import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { actions } from '../../services/actions'
 import { reloadCart } from '../../services/cart'
 import { createBackendCalls } from '../../services/orvix-api'
@@ -65,7 +65,7 @@ export class CompanyOrder {
   private lastDrafts: readonly RecipientDraft[] = []
   /** The order for which `lastDrafts` were made. */
   private lastDraftsOrder?: CorporateOrderModel
-  private readonly queue = oneAfterAnother()
+  private readonly queue = createQueue()
   /** The gifts and the recipients for which the price was calculated last. */
   private pricedFor: unknown[] = []
 
@@ -97,7 +97,7 @@ export class CompanyOrder {
     return this.purchase?.order ?? (this.savedOrder?.isPlaced ? this.savedOrder : undefined)
   }
 
-  readonly load = singleFlight(async () => {
+  readonly load = joinRepeatedCalls(async () => {
     this.loadError = ''
     try {
       await this.request(() => backend.getCurrentOrder(this.merchantId))
@@ -108,7 +108,7 @@ export class CompanyOrder {
   })
 
   /** Uploads a list of recipients. Returns whether the order has these recipients now. */
-  readonly upload = singleFlight(async (file: RecipientsFile): Promise<boolean> => {
+  readonly upload = joinRepeatedCalls(async (file: RecipientsFile): Promise<boolean> => {
     this.isUploading = true
     try {
       const recipients = readRecipients(await file.arrayBuffer())
@@ -165,7 +165,7 @@ export class CompanyOrder {
   /**
    * Loads the list of recipients again, because it may have changed in another window or on another device.
    */
-  readonly reload = singleFlight(async () => {
+  readonly reload = joinRepeatedCalls(async () => {
     const { savedOrder, drafts, isLocked, isUploading } = this
     if (!savedOrder || isLocked || isUploading) return
     // The shopper hasn't asked for this list, so a failure shows no message.
@@ -176,7 +176,7 @@ export class CompanyOrder {
   })
 
   /** Saves all changes one after the other, until the store refuses one. Returns whether all were saved. */
-  readonly saveAll = singleFlight(async (): Promise<boolean> => {
+  readonly saveAll = joinRepeatedCalls(async (): Promise<boolean> => {
     this.isSaving = true
     this.refusedDraft = undefined
     for (;;) {

@@ -1,4 +1,4 @@
-import { LongWait } from '../../../pieces/long-wait'
+import { LongWaitNote } from '../../../pieces/long-wait-note'
 import { ErrorMessage } from '../error-message'
 import { Fact } from '../fact'
 import { OrderReceived } from '../order-received'
@@ -34,7 +34,7 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
         </OrderReceived>
       ) : (
         <>
-          {purchase?.isPlacing && <LongWait />}
+          {purchase?.isPlacing && <LongWaitNote />}
           {placingProblem && <ErrorMessage key={placingProblem} text={placingProblem} />}
           <div class="payment-details">
             <div>

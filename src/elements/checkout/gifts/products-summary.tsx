@@ -13,7 +13,7 @@ export function ProductsSummary({ wizard }: { wizard: GiftWizard }) {
       {cart.products.map(product => (
         <section key={product.option?.option_id}>
           <div class="pm-stage">
-            <ProductImage product={product} isNamed />
+            <ProductImage product={product} hasNameBeside />
           </div>
           <div>
             <h3>{product.name}</h3>

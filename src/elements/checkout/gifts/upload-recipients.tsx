@@ -1,6 +1,6 @@
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { Skeleton } from '../../../pieces/skeleton'
-import { Spinner } from '../../../pieces/spinner'
+import { SpinnerIcon } from '../../../pieces/spinner'
 import { settings } from '../../../tools/settings'
 import type { GiftWizard } from './gift-wizard'
 import { NavigationButtons } from './navigation-buttons'
@@ -62,7 +62,7 @@ function UploadBox({ wizard }: { wizard: GiftWizard }) {
       <p class="upload-state" role="status">
         {isUploading && (
           <>
-            <Spinner /> Loading...
+            <SpinnerIcon /> Loading...
           </>
         )}
         {!isUploading && uploadedFileName && (

@@ -1,6 +1,6 @@
 import type { GiftInfo } from '../../../client/records/club'
 import { Field } from '../../../pieces/field'
-import { normalizePhone, US_PHONE } from '../../../pieces/field-rules'
+import { normalizePhone, US_PHONE_PATTERN } from '../../../pieces/field-rules'
 import type { StepProps } from '../checkout-steps'
 import { isEmail } from '../gift'
 
@@ -39,7 +39,7 @@ export function GiftStep({ checkoutStore }: StepProps) {
               required
               type="tel"
               placeholder="Phone number *"
-              pattern={US_PHONE}
+              pattern={US_PHONE_PATTERN}
               format={normalizePhone}
               messages={{ pattern: 'Should be xxx xxx xxxx' }}
             />

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { failureText } from '../../../client/failure-text'
-import { addressField } from '../../../pieces/address-field'
+import { addressFieldProps } from '../../../pieces/address-field-props'
 import { AddressSearch } from '../../../pieces/address-search'
 import { Alert } from '../../../pieces/alert'
 import { Field } from '../../../pieces/field'
@@ -52,7 +52,7 @@ export class NewAddressForm extends Component<StepProps> {
     return {
       placeholder,
       label,
-      ...addressField(name, newAddress, typed => Object.assign(newAddress, typed)),
+      ...addressFieldProps(name, newAddress, typed => Object.assign(newAddress, typed)),
     }
   }
 

@@ -106,7 +106,7 @@ export function Quantities() {
     <GalleryPiece title="How many, how good">
       <div>
         <Stepper
-          name="Barolo"
+          itemName="Barolo"
           value={chosen.bottles}
           onStep={bottles => {
             chosen.bottles = bottles

@@ -40,7 +40,7 @@ export function Fields() {
           aria-label="Password validation"
           placeholder="Password Confirmation *"
           required
-          match={user.password}
+          textToRepeat={user.password}
         />
         <button type="submit" class="pm-btn">
           Sign Up

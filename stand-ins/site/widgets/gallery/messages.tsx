@@ -3,7 +3,7 @@ import { AgeVerification } from '../../../../src/common/age-verification'
 import { messages } from '../../../../src/common/message-service'
 import { modals } from '../../../../src/common/modal-service'
 import { webNotification } from '../../../../src/common/store-notification'
-import { ASIDE_PLACE } from '../../../../src/pieces/aside'
+import { ASIDES_CLASS } from '../../../../src/pieces/aside'
 import { Field } from '../../../../src/pieces/field'
 import type { ModalProps } from '../../../../src/pieces/modal'
 import { openPopup } from '../../../../src/pieces/popup'
@@ -75,7 +75,7 @@ export function Messages() {
           </button>
         ))}
       </div>
-      <div class={ASIDE_PLACE} tabIndex={-1} />
+      <div class={ASIDES_CLASS} tabIndex={-1} />
       <p id="gallery-answer" class="pm-note">
         Last answer: <output>{String(answer)}</output>
       </p>
@@ -88,7 +88,7 @@ function editName() {
   const edited = { name: 'Ada', error: '' }
   return openPopup({
     title: 'Edit Name',
-    css: 'profile-edit-popup',
+    cssClass: 'profile-edit-popup',
     message: () => (
       <>
         <Field

@@ -20,7 +20,7 @@ export function Moving() {
         <Slides
           label="This week"
           advanceEvery={2000}
-          onTouched={shown => {
+          onInteractionEnd={shown => {
             touchedSlide = shown
           }}
         >

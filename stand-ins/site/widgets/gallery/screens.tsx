@@ -13,7 +13,7 @@ import { AuthorizationFooter } from '../../../../src/pieces/authorization-footer
 import { highlight } from '../../../../src/pieces/highlight'
 import { Picture } from '../../../../src/pieces/picture'
 import { PlaceholderPage } from '../../../../src/pieces/placeholder-page'
-import { Spinner } from '../../../../src/pieces/spinner'
+import { SpinnerIcon } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
 import { onChildLoad, showOnImageLoad } from '../../../../src/view/image-load'
@@ -91,7 +91,7 @@ export function Screens() {
       <GalleryPiece title="Sharing, finding, loading">
         <ShareBar baseUrl="https://tarrow.example/shop" type="product" id="42" />
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
-        <Spinner />
+        <SpinnerIcon />
         <Picture src="/gallery/shelves.svg" alt="Bottles on a shelf" />
       </GalleryPiece>
       <GalleryPiece title="A panel, and what waits for pictures">

@@ -2,15 +2,15 @@ import { Component } from 'preact'
 import { runLater } from '../view/run-later'
 
 /** In ms: how long the spinner in the order button is enough. */
-const USUAL_WAIT = 6_000
+const USUAL_WAIT_MS = 6_000
 
 /**
  * Tells the shopper after some seconds that the store hasn't answered the order yet. Show this view from the
  * tap on the order button until the answer.
  */
-export class LongWait extends Component {
+export class LongWaitNote extends Component {
   private isLong = false
-  private readonly stopTimer = runLater(USUAL_WAIT, () => {
+  private readonly stopTimer = runLater(USUAL_WAIT_MS, () => {
     this.isLong = true
   })
 

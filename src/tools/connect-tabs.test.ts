@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { listenToTabs } from './listen-to-tabs'
+import { connectTabs } from './connect-tabs'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -8,5 +8,5 @@ test('a page works without other tabs if the browser refuses storage to frames',
     throw new DOMException('The operation is insecure.', 'SecurityError')
   }
   vi.stubGlobal('BroadcastChannel', refuse)
-  expect(() => listenToTabs('cart', () => {})('one more bottle')).not.toThrow()
+  expect(() => connectTabs('cart', () => {})('one more bottle')).not.toThrow()
 })

@@ -2,18 +2,18 @@ import { runLater } from '../view/run-later'
 import { isPageCovered } from './layer'
 
 /** In ms: after this time without typing, the shopper isn't in the middle of a word. */
-const TYPING_PAUSE = 1000
+const TYPING_PAUSE_MS = 1000
 
 /**
  * Calls `show` after some time, but waits while the shopper types or a layer covers the page. So a message
  * doesn't interrupt the shopper. Returns the function that cancels the call.
  */
-export function whenUninterrupted(show: () => void, after = TYPING_PAUSE): () => void {
+export function showWithoutInterrupting(show: () => void, after = TYPING_PAUSE_MS): () => void {
   let lastText = focusedText()
   const check = () => {
     const isTyping = lastText !== focusedText()
     lastText = focusedText()
-    if (isPageCovered() || isTyping) cancel = runLater(TYPING_PAUSE, check)
+    if (isPageCovered() || isTyping) cancel = runLater(TYPING_PAUSE_MS, check)
     else show()
   }
   let cancel = runLater(after, check)

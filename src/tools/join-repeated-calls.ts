@@ -5,7 +5,7 @@
  * If the next screen opens after the work, open it within `work`. Otherwise a tap just before that screen
  * appears would start the work again.
  */
-export function singleFlight<Arguments extends unknown[], Answer>(
+export function joinRepeatedCalls<Arguments extends unknown[], Answer>(
   work: (...args: Arguments) => Promise<Answer>,
 ): (...args: Arguments) => Promise<Answer> {
   let pending: Promise<Answer> | undefined

@@ -1,8 +1,8 @@
 import { type ButtonHTMLAttributes, Component } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
-import { Spinner } from './spinner'
+import { SpinnerIcon } from './spinner'
 
-interface NamedButtonProps extends ButtonHTMLAttributes {
+interface FixedLabelButtonProps extends ButtonHTMLAttributes {
   /** The fixed `aria-label` by which merchants' scripts find the button. */
   label: string
   icon?: string
@@ -16,10 +16,10 @@ interface NamedButtonProps extends ButtonHTMLAttributes {
  * A button whose `aria-label` must never change, because merchants' scripts find the button by it. Screen
  * readers say the button's text instead.
  */
-export class NamedButton extends Component<NamedButtonProps> {
+export class FixedLabelButton extends Component<FixedLabelButtonProps> {
   private readonly id = `pm-button-${generateUniqueId()}`
 
-  render({ label, icon, iconOnly, isBusy, children, ...attributes }: NamedButtonProps) {
+  render({ label, icon, iconOnly, isBusy, children, ...attributes }: FixedLabelButtonProps) {
     return (
       <button
         type="button"
@@ -35,11 +35,11 @@ export class NamedButton extends Component<NamedButtonProps> {
             role="img"
             aria-label={String(children)}
           >
-            {isBusy && <Spinner />}
+            {isBusy && <SpinnerIcon />}
           </i>
         ) : (
           <>
-            {isBusy ? <Spinner /> : icon && <i class={`fa ${icon}`} />}
+            {isBusy ? <SpinnerIcon /> : icon && <i class={`fa ${icon}`} />}
             <span id={this.id}>{children}</span>
           </>
         )}

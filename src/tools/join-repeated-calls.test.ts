@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { singleFlight } from './single-flight'
+import { joinRepeatedCalls } from './join-repeated-calls'
 
 test('a button that is tapped twice orders once, and can order again after a refusal', async () => {
   const placeOrder = vi.fn(async (cart: string) => {
     if (cart === 'empty') throw new Error('Please add products to the cart')
     return `ordered ${cart}`
   })
-  const order = singleFlight(placeOrder)
+  const order = joinRepeatedCalls(placeOrder)
   await expect(Promise.allSettled([order('empty'), order('empty')])).resolves.toMatchObject([
     { status: 'rejected' },
     { status: 'rejected' },

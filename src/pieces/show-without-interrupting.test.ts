@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openLayer } from './layer'
-import { whenUninterrupted } from './when-uninterrupted'
+import { showWithoutInterrupting } from './show-without-interrupting'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -15,7 +15,7 @@ test('a message waits until the shopper has stopped typing and no layer covers t
   const input = document.querySelector('input')!
   input.focus()
   const show = vi.fn()
-  whenUninterrupted(show)
+  showWithoutInterrupting(show)
   for (const letter of 'gin') {
     input.value += letter
     vi.advanceTimersByTime(1000)

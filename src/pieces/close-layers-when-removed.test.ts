@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { closeLayersWith } from './close-layers-with'
+import { closeLayersWhenRemoved } from './close-layers-when-removed'
 import { openModal } from './modal'
 
 test('layers close when the shop is removed from the page, also those that outlive a screen', async () => {
   document.body.innerHTML = '<main><section id="shop"></section></main>'
-  closeLayersWith('shop')
+  closeLayersWhenRemoved('shop')
   openModal(() => null, { outlivesScreen: true })
   document.querySelector('main')!.append(document.createElement('p'))
   await Promise.resolve()

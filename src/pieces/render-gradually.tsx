@@ -5,7 +5,7 @@ import { runBetweenRepaints } from '../view/run-between-repaints'
  * Renders its children one after the other, and lets the browser work in between. If many children rendered at
  * once, the page would be blocked, and the first children would show later.
  */
-export class OneByOne extends Component<{ children: ComponentChildren }> {
+export class RenderGradually extends Component<{ children: ComponentChildren }> {
   private drawnCount = 1
   private cancelNext?: () => void
 

@@ -2,7 +2,7 @@
  * Listens to messages from other tabs and frames of the same origin, and returns the function that sends a
  * message to them. Browsers that refuse storage to a frame refuse this channel, too: then no messages arrive.
  */
-export function listenToTabs<Message>(
+export function connectTabs<Message>(
   name: string,
   onMessage: (message: Message) => void,
 ): (message: Message) => void {

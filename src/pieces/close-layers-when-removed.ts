@@ -4,7 +4,7 @@ import { dismissAllLayers } from './layer'
  * Closes all layers (pop-ups, modals) when the element with this id leaves the page. A merchant's script can
  * replace the shop by another page, and a layer of ours would cover that page.
  */
-export function closeLayersWith(id: string) {
+export function closeLayersWhenRemoved(id: string) {
   const page = document
   const isInPage = () => page.getElementById(id) !== null
   let wasInPage = isInPage()

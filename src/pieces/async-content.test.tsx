@@ -2,15 +2,15 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { mount } from '../view/refresh'
-import { Loaded } from './loaded'
+import { AsyncContent } from './async-content'
 
 test('data that is already in memory shows without an answer of the backend', async () => {
   const load = async () => 'Providence'
   mount(
     () => (
-      <Loaded load={load} failureTitle="No store" placeholder="…">
+      <AsyncContent load={load} failureTitle="No store" placeholder="…">
         {name => name}
-      </Loaded>
+      </AsyncContent>
     ),
     document.body,
   )

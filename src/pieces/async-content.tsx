@@ -3,7 +3,7 @@ import { failureText } from '../client/failure-text'
 import { refresh } from '../view/refresh'
 import { NotLoaded } from './not-loaded'
 
-interface LoadedProps<Thing> {
+interface AsyncContentProps<Thing> {
   /** Called once, and again when the shopper taps “Try again”. */
   load(): Promise<Thing>
   /** The title of the error message, like “The store didn’t load”. */
@@ -17,7 +17,7 @@ interface LoadedProps<Thing> {
  * Loads data and shows it, or an error with a “Try again” button. Its `key` has to name what the data depends
  * on, like the store's id: only with a new key it loads other data.
  */
-export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
+export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
   private loaded?: { thing: Thing }
   private reason?: string
 
@@ -37,7 +37,7 @@ export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
     refresh()
   }
 
-  render({ failureTitle, placeholder, children }: LoadedProps<Thing>) {
+  render({ failureTitle, placeholder, children }: AsyncContentProps<Thing>) {
     const { loaded, reason } = this
     if (reason !== undefined)
       return <NotLoaded title={failureTitle} reason={reason} onRetry={this.load} />

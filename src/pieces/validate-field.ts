@@ -6,22 +6,22 @@ type FieldRule =
 export type FieldMessages = Partial<Record<FieldRule, string>>
 
 /** Rules that our code checks, because browsers don't check them reliably. */
-export interface OwnRules {
+export interface TextRules {
   /**
    * A regular expression for the whole text, or a function for rules that need more, like a card number's
    * check digit.
    */
   pattern?: string | ((text: string) => boolean)
   /** The text that the field has to repeat, like a new password. */
-  match?: string
+  textToRepeat?: string
 }
 
 type FieldElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
 
 /** The error message for the first rule that a field breaks, or undefined if its text is valid. */
-export function fieldMessage(
+export function validateField(
   field: FieldElement,
-  rules: OwnRules,
+  rules: TextRules,
   messages: FieldMessages = {},
 ): string | undefined {
   const rule = failedRule(field, rules)
@@ -30,18 +30,21 @@ export function fieldMessage(
   return rule && (messages[rule] ?? usualMessage(rule, field))
 }
 
-function failedRule(field: FieldElement, rules: OwnRules): FieldRule | undefined {
+function failedRule(field: FieldElement, rules: TextRules): FieldRule | undefined {
   const { validity } = field
   if (validity.valueMissing && !validity.badInput) return 'required'
   if (validity.typeMismatch || validity.badInput) return 'type'
-  return failedOwnRule(field, rules) ?? failedLimit(validity)
+  return failedTextRule(field, rules) ?? failedLimit(validity)
 }
 
 /**
  * Checks the rules that browsers don't check reliably. They silently ignore a pattern that is invalid in
  * their newest syntax, like "[-. ]". They check a text's length only if the shopper has typed the text.
  */
-function failedOwnRule(field: FieldElement, { pattern, match }: OwnRules): FieldRule | undefined {
+function failedTextRule(
+  field: FieldElement,
+  { pattern, textToRepeat }: TextRules,
+): FieldRule | undefined {
   const { value } = field
   if (value) {
     if (pattern && !matches(value, pattern)) return 'pattern'
@@ -49,10 +52,10 @@ function failedOwnRule(field: FieldElement, { pattern, match }: OwnRules): Field
     if (value.length < minLength) return 'minlength'
     if (value.length > maxLength) return 'maxlength'
   }
-  if (match !== undefined && match !== value) return 'match'
+  if (textToRepeat !== undefined && textToRepeat !== value) return 'match'
 }
 
-function matches(text: string, pattern: NonNullable<OwnRules['pattern']>) {
+function matches(text: string, pattern: NonNullable<TextRules['pattern']>) {
   if (typeof pattern === 'function') return pattern(text)
   return new RegExp(`^(?:${pattern})$`, 'u').test(text)
 }

@@ -1,7 +1,7 @@
 import { withTimeout } from './with-timeout'
 
 /** How long a change waits for the one before it, in ms. After a lost connection, a request may never end. */
-const TIMEOUT = 10_000
+const ANSWER_TIMEOUT_MS = 10_000
 
 /**
  * Sends changes one after another. The backend answers each change with the whole new state. If the answers
@@ -11,11 +11,11 @@ const TIMEOUT = 10_000
  *
  *     this.changes(() => send(address))
  */
-export function oneAfterAnother() {
+export function createQueue() {
   let last: Promise<unknown> = Promise.resolve()
   return <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
     const turn = last.then(work)
-    last = withTimeout(TIMEOUT, turn)
+    last = withTimeout(ANSWER_TIMEOUT_MS, turn)
     return turn
   }
 }

@@ -2,12 +2,12 @@
  * Stores texts in this browser, also beyond a reload. Some browsers refuse that, mostly to frames: then
  * the texts are kept in memory until the page closes.
  */
-export const ownStorage = textsIn(() => localStorage)
+export const browserStorage = createTextStorage(() => localStorage)
 
 /** Like `ownStorage`, but for this tab only. The texts are still there when a frame loads again. */
-export const tabStorage = textsIn(() => sessionStorage)
+export const tabStorage = createTextStorage(() => sessionStorage)
 
-function textsIn(storage: () => Storage) {
+function createTextStorage(storage: () => Storage) {
   const inMemory = new Map<string, string>()
   return {
     fetch(key: string): string | undefined {

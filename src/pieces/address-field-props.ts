@@ -7,22 +7,23 @@ import type { AddressRecord } from '../client/records/address'
 export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 
 /** The required parts of an address, and the message for each that is missing. */
-const REQUIRED = {
+const MISSING_MESSAGES = {
   street_address: 'Address is invalid',
   city: 'City is invalid',
   state: 'State is invalid',
   zipcode: 'Zip is invalid',
 }
 
-type TypedField = keyof typeof REQUIRED | (typeof PERSONAL_ADDRESS_FIELDS)[number]
+type AddressPart = keyof typeof MISSING_MESSAGES | (typeof PERSONAL_ADDRESS_FIELDS)[number]
 
 /** The props of a `Field` for one part of an address, the same in all forms. */
-export function addressField(
-  name: TypedField,
+export function addressFieldProps(
+  name: AddressPart,
   address: AddressRecord,
   onChange: (typed: AddressRecord) => void,
 ) {
-  const missingMessage = name in REQUIRED ? REQUIRED[name as keyof typeof REQUIRED] : undefined
+  const missingMessage =
+    name in MISSING_MESSAGES ? MISSING_MESSAGES[name as keyof typeof MISSING_MESSAGES] : undefined
   return {
     autocomplete: 'off',
     enterkeyhint: 'next' as const,
