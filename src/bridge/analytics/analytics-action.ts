@@ -20,19 +20,20 @@ export interface AnalyticsItem {
 
 export interface AnalyticsPurchase {
   order_id: Id
-  /** The store's id, or the kind of sale: "GiftCard". */
+  /** Google's name for the seller. Here it is the store's id, or the kind of sale: "GiftCard". */
   affiliation: Id
   total_amount?: string | number
   tax?: string | number
   items: AnalyticsItem[]
 }
 
-/** The events that are reported to analytics, each with its data. */
+/** The data of each event that windows report to analytics, by the event's name. */
 export interface AnalyticsParams {
   /** Pixel ids: a merchant's page sends them in a record, the phone app as a plain list. */
   initFacebook: string[] | { ids: string[] }
   setUserId: { id: Id }
   trackView: { title: string; path: string; host?: string }
+  /** A shopper views a product's page. */
   productPage: { content_ids: [Id]; content_name: string; content_type: 'product' }
   trackEvent: { action: string; category?: string; label?: unknown }
   trackTiming: { name: string; value: number; category?: string; label?: unknown }
@@ -45,7 +46,7 @@ export interface AnalyticsParams {
 
 export type AnalyticsActionName = keyof AnalyticsParams
 
-/** The argument of `Analytics_dispatchAction`. */
+/** An event as one window sends it to another: its name and its data. */
 export type AnalyticsAction = {
   [Name in AnalyticsActionName]: { action_name: Name; action_params: AnalyticsParams[Name] }
 }[AnalyticsActionName]
@@ -58,12 +59,12 @@ export function sendAnalytics<Name extends AnalyticsActionName>(
   callOneWay(...analyticsCallArguments(action_name, action_params))
 }
 
-/** The arguments with which `call` and `callOneWay` report an event. */
+/** The arguments for a call between windows that reports an event. */
 export function analyticsCallArguments<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsParams[Name],
 ) {
-  // Merchants' own code may leave the record out.
+  // Merchants' own code may leave out `action_params`.
   const action = { action_name, action_params: action_params ?? {} } as AnalyticsAction
   return ['Analytics_dispatchAction', action, isOurTopWindow()] as const
 }

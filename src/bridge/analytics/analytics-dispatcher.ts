@@ -74,7 +74,10 @@ export class AnalyticsDispatcher {
     })
   }
 
-  /** A subscription has no order number, so its plan's name takes that place. */
+  /**
+   * Reports that a shopper has bought a subscription. A subscription has no order number, so the name of its
+   * plan takes that place.
+   */
   subscriptionSuccess({ plan_name, total_amount }: Omit<Subscription, 'id'>) {
     sendAnalytics('purchase', {
       order_id: plan_name,
@@ -100,6 +103,7 @@ export class AnalyticsDispatcher {
     sendAnalytics('trackView', { title, path, host })
   }
 
+  /** Reports that a shopper views a product's page. */
   productPage(productId: Id, productName: string) {
     sendAnalytics('productPage', {
       content_ids: [productId],

@@ -13,12 +13,15 @@ test('events that occur before the plug-in has loaded are sent afterwards, in or
   google.trackPurchase({ order_id: 'o1', affiliation: 'M', total_amount: 60, tax: 5, items: [] })
   await vi.advanceTimersByTimeAsync(450)
 
-  const told: unknown[][] = []
+  const pluginCalls: unknown[][] = []
   const names = ['startTrackerWithId', 'trackView', 'trackTiming', 'addTransaction']
-  const record = (name: string) => [name, (...words: unknown[]) => told.push([name, ...words])]
+  const record = (name: string) => [
+    name,
+    (...words: unknown[]) => pluginCalls.push([name, ...words]),
+  ]
   window.ga = Object.fromEntries(names.map(record))
   await vi.advanceTimersByTimeAsync(100)
-  expect(told).toEqual([
+  expect(pluginCalls).toEqual([
     ['startTrackerWithId', 'A'],
     ['startTrackerWithId', 'C'],
     ['trackView', 'Home', '/'],
@@ -30,15 +33,18 @@ test('events that occur before the plug-in has loaded are sent afterwards, in or
 })
 
 test('the app’s tracker and the store’s both run, and each gets the shopper’s id', async () => {
-  const sent: unknown[][] = []
-  const record = (name: string) => [name, (...words: unknown[]) => sent.push([name, ...words])]
+  const pluginCalls: unknown[][] = []
+  const record = (name: string) => [
+    name,
+    (...words: unknown[]) => pluginCalls.push([name, ...words]),
+  ]
   window.ga = Object.fromEntries(['startTrackerWithId', 'setUserId', 'trackEvent'].map(record))
   const google = new GoogleMobileAnalytics()
   for (const id of ['app', 'store', 'store']) google.addTrackers([id])
   google.setUserId({ id: 'june' })
   google.trackEvent({ category: 'Cart', action: 'open', label: '' })
   await vi.waitFor(() =>
-    expect(sent).toEqual([
+    expect(pluginCalls).toEqual([
       ['startTrackerWithId', 'app'],
       ['startTrackerWithId', 'store'],
       ['setUserId', 'june'],

@@ -88,7 +88,10 @@ export class GoogleMobileAnalytics implements GoogleAnalyticsProvider {
   trackCheckoutStart() {}
   trackRemoveFromCart() {}
 
-  /** Sends a command once for each tracker that was started. Sales and other events are sent only once. */
+  /**
+   * Sends the same command as often as there are trackers: the plug-in's commands can't name a tracker. Sales
+   * and other events are sent only once.
+   */
   private sendPerTracker(command: (plugin: AnalyticsPlugin) => void) {
     for (const _ of this.trackerIds) this.send(command)
   }

@@ -29,7 +29,7 @@ export interface GoogleAnalyticsProvider {
 export class GoogleAnalytics implements GoogleAnalyticsProvider {
   /** The ids of our trackers. The merchant's page may have others. */
   private readonly trackerIds: string[] = []
-  /** Custom dimensions that wait for the first tracker. */
+  /** Custom dimensions that wait for the store's first tracker. */
   private readonly dimensions: [name: string, value: string][] = []
 
   constructor() {
@@ -46,7 +46,8 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
       if (this.trackerIds.includes(id)) continue
-      // The dimensions are set before the tracker starts, because the tracker reports its first view at once.
+      // The dimensions are sent before the tracker starts, because the tracker reports its first view at
+      // once.
       this.sendDimensions()
       this.trackerIds.push(id)
       sendCommand('config', id, { page_title: document.title, page_path: location.pathname })
@@ -102,7 +103,7 @@ export class GoogleAnalytics implements GoogleAnalyticsProvider {
     })
   }
 
-  /** Unlike all other events, this one also goes to the merchant's own trackers. */
+  /** Unlike other events, this command names no trackers: the merchant's own trackers get it, too. */
   trackRemoveFromCart(item: AnalyticsParams['removeFromCart']) {
     sendCommand('event', 'remove_from_cart', { items: [item] })
   }

@@ -11,9 +11,9 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Sends events to Google Analytics and to Facebook pixels, for all windows of a page. Only the window that
- * owns analytics creates an instance, which loads the scripts of both services. Each widget can add its
- * store's trackers and pixels; adding one again has no effect.
+ * Sends events to Google Analytics and to Facebook pixels, for all windows of a page. Only one window creates
+ * an instance, because that loads the scripts of both services: the merchant's page, or the phone app. Each
+ * widget can add its store's trackers and pixels. Adding a tracker or pixel again has no effect.
  */
 export class AnalyticsManager {
   private google: GoogleAnalyticsProvider = new GoogleAnalytics()
@@ -62,6 +62,7 @@ export class AnalyticsManager {
     this.facebook.trackView()
   }
 
+  /** Reports that a shopper views a product's page. */
   productPage(data: AnalyticsParams['productPage']) {
     this.facebook.trackProductPage(data)
   }

@@ -31,7 +31,7 @@ beforeEach(() => {
   document.body.innerHTML = ''
 })
 
-/** The commands that both services have received since the last call of this function. */
+/** The commands that Google's tag and Facebook's pixel have received since the last call of this function. */
 async function takeReceivedCommands() {
   await new Promise(resolve => setTimeout(resolve))
   const tag = window.receivedByTag?.splice(0)
@@ -88,7 +88,7 @@ const winePixelFields = {
 
 test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][]]>([
   [
-    'a filled cart',
+    'a product put into the cart',
     () => dispatcher.addToCart(wine),
     [['event', 'add_to_cart', { items: [wineItem], send_to }]],
     ['P-1', 'P-2'].map(id => [
@@ -99,7 +99,7 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
     ]),
   ],
   [
-    'a product put back',
+    'a product taken out of the cart',
     () => dispatcher.removeFromCart(wine),
     [['event', 'remove_from_cart', { items: [wineItem] }]],
     ['P-1', 'P-2'].map(id => ['trackSingle', id, 'RemoveFromCart', winePixelFields]),
@@ -127,9 +127,10 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
     ['P-1', 'P-2'].map(id => ['trackSingle', id, 'open', { category: 'Menu', label: 'Reds' }]),
   ],
   [
-    'the event beside a filled cart, which pixels know already',
+    'a tap on “add to cart”',
     () => widgetAnalytics.trackEvent('Product', 'addToCart', 'Red'),
     [['event', 'addToCart', { event_category: 'Product', event_label: 'Red', send_to }]],
+    // Facebook already has this event from the dispatcher's `addToCart`.
     [],
   ],
   [
@@ -139,12 +140,12 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
     [],
   ],
   ['a dimension', () => widgetAnalytics.setDimension(1, 'M'), [['set', 'dimension1', 'M']], []],
-])('%s is told to the services', async (_, report, tag, pixel) => {
+])('%s is reported to each analytics service that needs it', async (_, report, tag, pixel) => {
   report()
   expect(await takeReceivedCommands()).toEqual({ tag, pixel })
 })
 
-test('subscriptions, gift cards and events are bought without products', async () => {
+test('the purchase of a subscription, a gift card or a ticket is reported without products', async () => {
   dispatcher.subscriptionSuccess({ plan_name: 'Reds monthly', total_amount: 80 })
   dispatcher.giftCardPurchase({ id: 'c1' })
   dispatcher.eventPurchase({ id: 'e1' }, 25)
@@ -169,14 +170,14 @@ test('a purchase is reported even if one of its products has a broken record', a
   error.mockRestore()
 })
 
-test('in the phone app only the screens report events, not the widgets', async () => {
+test('in the phone app events are reported only by the dispatcher, which our screens use', async () => {
   document.body.innerHTML = '<div id="mobile_client"></div>'
   widgetAnalytics.trackEvent('Menu', 'open')
   dispatcher.trackEvent('Menu', 'close')
   expect((await takeReceivedCommands()).tag?.map(([, name]) => name)).toEqual(['close'])
 })
 
-test('the merchant’s own tag gets the store’s dimensions only once the store has a tracker', async () => {
+test('the store’s dimensions wait until the store has a tracker', async () => {
   const google = new GoogleAnalytics()
   google.setDimension(1, 'M')
   expect((await takeReceivedCommands()).tag).toEqual([])

@@ -24,7 +24,8 @@ function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsP
 /** Reports events of the SDK and of widgets. Our screens use `tracker()` instead. */
 export const widgetAnalytics = {
   /**
-   * For merchants' own code. The promise resolves when the event has reached the window that owns analytics.
+   * Reports any event, for merchants' own code. The promise resolves when the event has reached the window
+   * that sends events to the analytics services.
    */
   makeCall<Name extends AnalyticsActionName>(
     action_name: Name,
@@ -46,6 +47,7 @@ export const widgetAnalytics = {
     report('trackView', { title, path: page, host })
   },
 
+  /** Reports that a shopper views a product's page. */
   productPage(productId: string | number, productName: string) {
     report('productPage', {
       content_ids: [productId],
@@ -67,14 +69,14 @@ export const widgetAnalytics = {
   },
 
   /**
-   * Sets a custom dimension of Google Analytics. On a merchant's page this call goes to the same window,
-   * because that window has the trackers.
+   * Sets a custom dimension of Google Analytics. The merchant's page has the trackers: a frame calls that
+   * page, and the page calls itself.
    */
   setDimension(id: number, data: string) {
     callOneWay('setDimension', { dimension: id, data }, isOurTopWindow())
   },
 
-  /** Tells merchants' own code the page's address. Our code has no handler for this call. */
+  /** Tells merchants' own code the address of a page with widgets. Our code has no handler for this call. */
   trackLocation(url: string) {
     callOneWay('trackLocation', url)
   },
