@@ -11,8 +11,8 @@ const COLOR_KEYS: Readonly<Record<string, string>> = {
 }
 
 /**
- * Gives the colours of a configuration the keys of our colour schemes. A key that isn't in the table above
- * stays as it is.
+ * Converts colours from the backend's configuration to our colour schemes: `main_color` becomes `pm_yellow`.
+ * A key that isn't in the table above stays as it is.
  */
 export function convertColorScheme(
   colors: object | null | undefined,

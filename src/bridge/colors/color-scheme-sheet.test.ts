@@ -4,7 +4,7 @@ import { createColorSheet } from './color-scheme-sheet'
 import { DEFAULT_COLORS } from './default-colors'
 import { contrast, rgbOf } from './rgb'
 
-/** The custom properties of the first rule whose selector has the text. */
+/** The CSS variables of the first rule in the sheet that contains `selector` in its own selector. */
 function propertiesOf(sheet: string, selector: string) {
   const rule = sheet.split('\n').find(line => line.split('{')[0]!.includes(selector))!
   const pairs = rule.matchAll(/(--pm-[a-z-]+): ([^;}]+)/g)
@@ -23,18 +23,20 @@ test('with any colours of a store, texts and outlines have enough contrast on ev
     seed = (seed * 48271) % 0x7fffffff
     return `#${(seed % 0x1000000).toString(16).padStart(6, '0')}`
   }
-  const hidden: string[] = []
+  const unreadable: string[] = []
   for (let store = 0; store < 300; store++) {
     const colors = { pm_black: anyColor(), pm_yellow: anyColor(), pm_main_alt: anyColor() }
     const sheet = createColorSheet({ ...DEFAULT_COLORS, ...colors, pm_header: anyColor() })
     for (const surface of ['.pm-view:', '.pm-header-b', '.pm-primary-b', '.pm-stage']) {
-      const look = propertiesOf(sheet, surface)
-      const [ground, paper, tint] = ['ground', 'paper', 'tint'].map(name => look[`--pm-${name}`]!)
+      const properties = propertiesOf(sheet, surface)
+      const [ground, paper, tint] = ['ground', 'paper', 'tint'].map(
+        name => properties[`--pm-${name}`]!,
+      )
       const grounds = [ground!, paper!].flatMap(one => [rgbOf(one)!, blend(one, tint!)])
       const check = (name: string, enough: number, on = grounds) => {
-        const color = rgbOf(look[`--pm-${name}`]!)!
+        const color = rgbOf(properties[`--pm-${name}`]!)!
         if (on.some(one => contrast(one, color) < enough))
-          hidden.push(`${name} on ${surface} of ${Object.values(colors)}`)
+          unreadable.push(`${name} on ${surface} of ${Object.values(colors)}`)
       }
       for (const name of ['ink', 'soft', 'primary', 'primary-alt', 'error', 'success', 'warning'])
         check(name, 4.5)
@@ -42,10 +44,10 @@ test('with any colours of a store, texts and outlines have enough contrast on ev
     }
     for (const button of ['.pm-view)', '(.pm-btn,']) {
       const { '--pm-fill': fill, '--pm-on-fill': text } = propertiesOf(sheet, button)
-      if (contrast(rgbOf(fill!)!, rgbOf(text!)!) < 4.5) hidden.push(`${button} of ${fill}`)
+      if (contrast(rgbOf(fill!)!, rgbOf(text!)!) < 4.5) unreadable.push(`${button} of ${fill}`)
     }
   }
-  expect(hidden).toEqual([])
+  expect(unreadable).toEqual([])
 })
 
 test('a text colour that can’t be read on the store’s colour is replaced', () => {

@@ -15,12 +15,13 @@ const ONE_COLOR_PATTERN = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 /** A rule that sets a background and the colour of the text on it. */
 const TEXT_ON_BACKGROUND_PATTERN = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
-/** Buttons that are filled with the store's alternative colour. */
+/** A selector of the buttons that are filled with the store's second colour, `pm_main_alt`. */
 const ALT_BUTTONS = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
- * The elements that have each colour as their background. All texts on such an element get colours that can
- * be read on this background. If an element has several of these classes, the last one in this list counts.
+ * For each colour of the store, a selector of the elements with this colour as their background. Texts on
+ * these elements get colours that can be read there. If an element matches several selectors, the last
+ * selector counts.
  */
 const BACKGROUND_SELECTORS = {
   // Without buttons: a filled button has its own text colour, and an outlined button has no background.
@@ -29,7 +30,8 @@ const BACKGROUND_SELECTORS = {
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
   pm_background_alt: '.pm-secondary-alt-background',
-  // Not in our own screens: there these classes mean the colour of cards, which is dark in a dark store.
+  // Our own screens are excluded. There, elements with these classes get the background of cards, which is
+  // dark if the store's own background is dark.
   pm_white: ':is(.pm-white-background, .pm-white-background-important):not(.pm-view *)',
   pm_header: '.pm-header-background',
 }
@@ -44,7 +46,7 @@ export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
     if (!ONE_COLOR_PATTERN.test(colors[key])) colors[key] = ''
 
   const rgbFor = (key: keyof ColorSchemeMap) => rgbOf(colors[key]) ?? rgbOf(DEFAULT_COLORS[key])!
-  const store = {
+  const storeColors = {
     ground: rgbFor('pm_black'),
     main: rgbFor('pm_yellow'),
     alt: rgbFor('pm_main_alt'),
@@ -55,18 +57,21 @@ export function createColorSheet(scheme: Readonly<ColorSchemeMap>): string {
     (_, name: string) => colors[`pm_${name.replaceAll('-', '_')}` as keyof ColorSchemeMap],
   ).replace(
     TEXT_ON_BACKGROUND_PATTERN,
-    (_, before, background, text) => `${before}${getReadableColor(background, text, store)} `,
+    (_, before, background, text) => `${before}${getReadableColor(background, text, storeColors)} `,
   )
   return [
-    ...formatBackgroundRules(store, rgbFor),
-    formatRule('.pm-view', variablesForButton(store.main, store)),
-    formatRule(ALT_BUTTONS, variablesForButton(store.alt, store)),
+    ...formatBackgroundRules(storeColors, rgbFor),
+    formatRule('.pm-view', variablesForButton(storeColors.main, storeColors)),
+    formatRule(ALT_BUTTONS, variablesForButton(storeColors.alt, storeColors)),
     rules,
   ].join('\n')
 }
 
 /** Writes one rule for each background colour. Many stores have the same colour on several surfaces. */
-function formatBackgroundRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) => Rgb) {
+function formatBackgroundRules(
+  storeColors: StoreColors,
+  rgbFor: (key: keyof ColorSchemeMap) => Rgb,
+) {
   const classesOf = new Map<string, string[]>()
   const add = (color: Rgb, classes: string) => {
     const text = hexOf(color)
@@ -74,11 +79,11 @@ function formatBackgroundRules(store: StoreColors, rgbFor: (key: keyof ColorSche
   }
   for (const [key, classes] of Object.entries(BACKGROUND_SELECTORS))
     add(rgbFor(key as keyof ColorSchemeMap), classes)
-  add(getPictureBackground(store), '.pm-stage')
+  add(getPictureBackground(storeColors), '.pm-stage')
   return [...classesOf].map(([color, classes]) =>
     formatRule(classes.join(), {
       color: 'var(--pm-ink)',
-      ...variablesForBackground(rgbOf(color)!, store),
+      ...variablesForBackground(rgbOf(color)!, storeColors),
     }),
   )
 }
@@ -87,10 +92,10 @@ function formatBackgroundRules(store: StoreColors, rgbFor: (key: keyof ColorSche
  * Returns the text's colour if it can be read on the background, and otherwise a colour that can be read
  * there.
  */
-function getReadableColor(background: string, text: string, store: StoreColors) {
+function getReadableColor(background: string, text: string, storeColors: StoreColors) {
   const [backgroundRgb, textRgb] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!backgroundRgb || !textRgb || contrast(backgroundRgb, textRgb) >= 4.5) return text.trim()
-  return hexOf(textColorOn(backgroundRgb, store.ground))
+  return hexOf(textColorOn(backgroundRgb, storeColors.ground))
 }
 
 function formatRule(selector: string, properties: CssDeclarations) {

@@ -1,4 +1,4 @@
-/** The pages and elements whose scroll bars have the store's colours. */
+/** A selector of the pages and elements in which scroll bars have the store's colours. */
 const PAGES_WITH_COLORED_SCROLL_BARS =
   ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
@@ -6,10 +6,11 @@ const PAGES_WITH_COLORED_SCROLL_BARS =
  * All rules that show a store's colours. `$PM-yellow` stands for the store's `pm_yellow`.
  *
  * - Our screens and merchants' own pages use these class names, so they can't change.
- * - Write "border-color", never "border": if a colour is missing, only that declaration is ignored.
+ * - Write "border-color", never "border". If a store's colour is missing, browsers ignore the declaration: a
+ *   border then keeps its width and style, and only its colour is lost.
  * - `var(--pm-primary, $PM-yellow)` is a shade of the store's colour that can be read on the background
- *   behind the text. Only our own backgrounds set this variable. On a merchant's own background the text has
- *   the store's plain colour: a variable for the whole page would make the browser restyle that page.
+ *   behind the text. The variable is set only on our own elements, because browsers restyle a whole page when
+ *   the page gets a variable. So texts on a merchant's own background have the store's plain colour.
  * - `!important` wins over the style sheets of merchants' pages.
  */
 export const COLOR_SCHEME_TEMPLATE = `

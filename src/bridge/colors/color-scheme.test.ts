@@ -18,7 +18,7 @@ test('without colours the style sheet has the default ones, and stands at the en
   expect(sheet()).not.toContain('$PM')
 })
 
-test('each update adds to the colours before it, in the page’s first footer', () => {
+test('an update changes only the given colours, and the style sheet stands in the page’s first footer', () => {
   document.body.innerHTML = '<footer id="first"></footer><footer></footer>'
   color_scheme.update({ id: 'config', pm_yellow: 'gold' })
   color_scheme.updateFromConfig({ alt_color: 'navy', main_color: '' })

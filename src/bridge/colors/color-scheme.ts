@@ -1,6 +1,7 @@
 import { createColorSheet } from './color-scheme-sheet'
 import { createColorSchemeService, storeColors } from './store-colors'
 
+/** The last style sheet, and the colours from which it was written. */
 let lastSheet = { key: '', sheet: '' }
 
 /** The store's colours in this window. Each update writes the style sheet that shows them. */
@@ -14,22 +15,22 @@ export const color_scheme = createColorSchemeService(() => {
 
 export const COLOR_SHEET_ID = 'pellmora-color-scheme'
 
-let sheet: HTMLElement | undefined
+let styleElement: HTMLElement | undefined
 
 /**
- * Our style element. It is in the page's footer: there it comes after the page's own style sheets, and wins.
+ * Returns our style element, and adds it to the page if it is missing. It stands in the page's footer: there
+ * it comes after the page's own style sheets, and wins.
  */
 function ensureStyleElement() {
-  sheet = document.getElementById(COLOR_SHEET_ID) ?? sheet ?? document.createElement('style')
-  sheet.id = COLOR_SHEET_ID
-  if (!sheet.isConnected) (document.querySelector('footer') ?? addHiddenFooter()).append(sheet)
-  return sheet
+  styleElement =
+    document.getElementById(COLOR_SHEET_ID) ?? styleElement ?? document.createElement('style')
+  styleElement.id = COLOR_SHEET_ID
+  if (!styleElement.isConnected)
+    (document.querySelector('footer') ?? addHiddenFooter()).append(styleElement)
+  return styleElement
 }
 
-/**
- * Adds an empty footer to a page without one. It is hidden, because the site's own styles may give every
- * footer a height and a colour.
- */
+/** The new footer is hidden, because the site's own styles may give every footer a height and a colour. */
 function addHiddenFooter() {
   const footer = document.body.appendChild(document.createElement('footer'))
   footer.style.display = 'none'

@@ -1,8 +1,8 @@
 import { COLOR_SHEET_ID, color_scheme } from './color-scheme'
 
 /**
- * The store's colours on a merchant's page. An app's router may replace the whole page, and our style
- * sheet in its footer: then the sheet is written again.
+ * The store's colours on a merchant's page. If the merchant's site is a single-page app, its router may
+ * replace the whole body, and with it our style sheet. Then the style sheet is added again.
  */
 export { color_scheme }
 

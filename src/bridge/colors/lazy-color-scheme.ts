@@ -6,7 +6,8 @@ const loadSheet = () => import('./lasting-colors')
 
 /**
  * The store's colours on a merchant's page. Most merchants' pages show our screens only in frames, and need
- * no style sheet with these colours. So the script that writes the sheet loads on the first update.
+ * no style sheet with these colours. So the script that writes the style sheet loads only when code on the
+ * page sets colours for the first time.
  */
 export const lazyColorScheme = createColorSchemeService(() => {
   loadSheet()

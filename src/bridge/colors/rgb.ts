@@ -43,7 +43,10 @@ export function textColorOn(color: Rgb, ground: Rgb): Rgb {
   return contrast(color, ground) >= 4.5 ? ground : blackOrWhiteOn(color)
 }
 
-/** How light each value of red, green or blue is, from 0 to 255. A table, because `**` is slow. */
+/**
+ * The brightness, from 0 to 1, of each value from 0 to 255 that red, green or blue can have. This is a table,
+ * because `**` is slow.
+ */
 const CHANNEL_BRIGHTNESS = Array.from({ length: 256 }, (_, step) => {
   const part = step / 255
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
@@ -68,23 +71,24 @@ function parseHex(color: string): Rgb | undefined {
   })
 }
 
-/**
- * Reads a colour through a canvas, which returns any CSS colour as "#rrggbb", or as "rgba(…)" if it is
- * see-through.
- */
+/** Reads a colour like "gold" or "hsl(40 80% 50%)" with the help of a canvas. */
 function parseWithCanvas(color: string): Rgb | undefined {
   const text = toCanvasColor(color, 'black')
-  // A canvas ignores an invalid colour and keeps the one before.
+  // A canvas ignores an invalid colour: then each call returns its own fallback.
   if (text !== toCanvasColor(color, 'white')) return undefined
   const [red, green, blue, opacity] = text.match(/[\d.]+/g)?.map(Number) ?? []
   if (!text.startsWith('rgba')) return parseHex(text)
   return mix(WHITE, [red!, green!, blue!], opacity!)
 }
 
-function toCanvasColor(color: string, before: string) {
+/**
+ * Writes a colour as a canvas does: "#rrggbb", or "rgba(…)" if the colour is see-through. Returns the
+ * fallback for an invalid colour.
+ */
+function toCanvasColor(color: string, fallback: string) {
   canvas ??= document.createElement('canvas').getContext('2d')
   if (!canvas) return ''
-  canvas.fillStyle = before
+  canvas.fillStyle = fallback
   canvas.fillStyle = color
   return String(canvas.fillStyle)
 }

@@ -14,7 +14,10 @@ export const storeColors = pellmoraWidget.colors
 
 export type ColorSchemeService = ReturnType<typeof createColorSchemeService>
 
-/** Creates the functions that read and change this window's store colours. `show` draws them. */
+/**
+ * Creates the functions that read and change the store's colours in this window. `show` is called after each
+ * update, to show the new colours on the page.
+ */
 export function createColorSchemeService(show: () => void) {
   return {
     /** Changes the given colours, and shows them on the page. The other colours stay as they are. */
@@ -43,7 +46,7 @@ export function createColorSchemeService(show: () => void) {
       return { ...storeColors }
     },
 
-    /** The page keeps showing the old colours until the next update. */
+    /** Restores the default colours. The page keeps showing the old colours until the next `update`. */
     resetColorScheme() {
       Object.assign(storeColors, DEFAULT_COLORS)
     },

@@ -6,11 +6,13 @@ export interface StoreColors {
   /** The background of all screens. */
   ground: Rgb
   main: Rgb
+  /** The store's second colour, for most filled buttons. */
   alt: Rgb
   /** For less important texts. */
   muted: Rgb
 }
 
+/** CSS properties and variables with their values: `{ '--pm-ink': '#222222' }`. */
 export type CssDeclarations = Record<string, string>
 
 /** Texts need a contrast of 4.5 and outlines one of 3. The rest is a margin, because colours are rounded. */
@@ -69,11 +71,17 @@ export function variablesForBackground(
 }
 
 /** The CSS variables for the fill and the text of a button. */
-export function variablesForButton(color: Rgb, store: StoreColors): CssDeclarations {
-  return { '--pm-fill': hexOf(color), '--pm-on-fill': hexOf(textColorOn(color, store.ground)) }
+export function variablesForButton(color: Rgb, storeColors: StoreColors): CssDeclarations {
+  return {
+    '--pm-fill': hexOf(color),
+    '--pm-on-fill': hexOf(textColorOn(color, storeColors.ground)),
+  }
 }
 
-/** The background of product pictures: light in every store, for dark bottles and white photographs. */
+/**
+ * The background of product pictures. It is light in every store, because bottles are dark, and many
+ * photographs have a white background themselves.
+ */
 export function getPictureBackground({ ground, main }: StoreColors): Rgb {
   if (blackOrWhiteOn(ground) === WHITE) return mix(WHITE, ground, 0.14)
   return mix(mix(WHITE, main, 0.025), BLACK, 0.035)
