@@ -11,15 +11,15 @@ test('bottles that are added while the cart’s frame is loading reach the cart,
     queue.tryKeep({ type: `pellmora:${name}_request`, data })
 
   expect(keeps('Cart_setColorScheme', 'not a request for the cart’s page')).toBe(false)
-  expect(keeps('Cart_loadFromRemote', 'what she left')).toBe(true)
+  expect(keeps('Cart_loadFromRemote', 'stored cart')).toBe(true)
   expect(keeps('Cart_addToCart', 'rosé')).toBe(true)
   expect(keeps('Cart_dispatchAction', 'cider')).toBe(true)
   queue.deliver()
-  expect(received).toEqual(['what she left', 'rosé', 'cider'])
+  expect(received).toEqual(['stored cart', 'rosé', 'cider'])
   expect(keeps('Cart_addToCart', 'for the listening page')).toBe(false)
 
   frame.contentWindow = newWindow()
   expect(keeps('Cart_addToCart', 'after a move')).toBe(true)
   queue.deliver()
-  expect(received.slice(3)).toEqual(['what she left', 'after a move'])
+  expect(received.slice(3)).toEqual(['stored cart', 'after a move'])
 })

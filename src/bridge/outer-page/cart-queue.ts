@@ -34,7 +34,10 @@ const LOAD_REQUEST_TYPE = 'pellmora:Cart_loadFromRemote_request'
  * while the cart's frame is still loading.
  */
 export class CartQueue {
-  /** The window of the cart's frame, once its page has started. A frame that is moved gets a new window. */
+  /**
+   * The window of the cart's frame, once the cart's page has started there. If a script moves the frame's
+   * element in the merchant's page, the browser loads the frame again, in a new window.
+   */
   private readyWindow: Window | null = null
   private waiting: RemoteMessage[] = []
   /** The latest request to load the shopper's stored cart. */
@@ -42,7 +45,7 @@ export class CartQueue {
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
-  /** Keeps a request if the cart's page can't receive it yet. Returns whether it was kept. */
+  /** Keeps a request that the cart's page can't receive yet. Returns false for all other messages. */
   tryKeep(message: RemoteMessage): boolean {
     const listens = this.readyWindow !== null && this.readyWindow === this.frame.contentWindow
     if (message.type === LOAD_REQUEST_TYPE) this.loadRequest = message

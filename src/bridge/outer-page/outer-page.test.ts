@@ -50,7 +50,8 @@ test('frames can add only scripts of known hosts to the page', async () => {
 })
 
 test('the page sends requests of frames to our own hosts only', async () => {
-  // There is no SDK frame in this test. Without frames, the page answers its own calls.
+  // Takes the SDK frame off the list of frames. The page then answers the calls to that frame itself, with
+  // the handler that this test registers.
   pellmoraWidget.iframes.length = 0
   register('SDK_getApiHost', () => 'https://api.example')
   const ajax = vi.fn(async ({ url }: { url: string }) => {

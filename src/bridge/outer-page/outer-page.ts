@@ -17,7 +17,7 @@ import { chooseWidgetHost } from './widget-host'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    /** The SDK frame. */
+    /** The hidden SDK frame, which has the site's key and sends the requests of this page. */
     iframe?: FrameHandle
     /** Whether the SDK has already started on this page. */
     loaded?: boolean
@@ -28,7 +28,7 @@ declare global {
   interface Window {
     /** Set by test pages: the SDK starts at once, before the document has loaded. */
     pellmoraWidgetIsInTestMode?: boolean
-    /** Called on test pages, just before the SDK starts. */
+    /** Called just before the SDK starts on a test page. */
     pellmoraWidgetMartTestStart?: () => void
   }
 }
@@ -49,7 +49,7 @@ export function startOuterPage() {
   }
 }
 
-/** How long to wait for the page's first paint, in ms. A page in a hidden tab never paints. */
+/** How long to wait for the page's first paint. A page in a hidden tab never paints. */
 const PAINT_TIMEOUT_MS = 200
 
 /** Starts after the page's first paint: the merchant's own content comes first. */
@@ -73,7 +73,8 @@ function start() {
   channel().addListener('pageCovered', markCovered)
   register('innerIsReady', () => {
     stopReloading()
-    // The SDK frame loads again when its element is moved. The page itself has started already.
+    // The SDK frame starts a second time if a script moves its element. `onInnerIsReady` has already set this
+    // flag then, and must not run again.
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
     pellmoraWidget.sdkQueue?.deliver()
   })

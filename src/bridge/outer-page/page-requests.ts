@@ -12,9 +12,9 @@ declare global {
 }
 
 /**
- * Sends a request for a frame from the merchant's page, on sites that have chosen this. Such a request
- * carries the merchant page's cookies. So that no frame can use these cookies elsewhere, only our own hosts
- * are allowed.
+ * Sends a frame's request in place of the frame, on sites whose merchant's page sends all requests. Such a
+ * request carries the cookies of the merchant's page. So that no frame can use these cookies elsewhere, only
+ * our own hosts are allowed.
  */
 export async function sendFromOuterPage(request: RequestSettings): Promise<unknown> {
   const origin = originOf(request.url)

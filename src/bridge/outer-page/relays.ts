@@ -4,11 +4,18 @@ import { fetchAPI, fetchPackedAPI } from '../resource-storage'
 import { sendFromOuterPage } from './page-requests'
 import { requestCookieApproval } from './request-cookie-approval'
 
-/** A page can run several scripts with this code: these flags keep each group from being set up twice. */
+/**
+ * Whether each group of calls has been set up on this page. A page can run several scripts with this code,
+ * and only the first script sets up a group.
+ */
 interface SetUpFlags {
+  /** Files and backend answers that all frames share. */
   __loadOuterResourceStorageInitialized?: boolean
+  /** Values that the site stores for the shopper. */
   __loadOuterStorageInitialized?: boolean
+  /** Requests to the backend, and the cart. */
   __loadOuterSDKInitialized?: boolean
+  /** The shopper's account. */
   __loadOuterCustomerInitialized?: boolean
 }
 
@@ -17,8 +24,8 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Passes these calls of a frame on to all other frames, because frames can't reach each other. All other
- * calls of a frame reach only the merchant's page.
+ * Makes the merchant's page pass on calls from one frame to the others, because frames can't reach each
+ * other. Only the calls listed here are passed on. All other calls of a frame reach only the merchant's page.
  */
 export function relayBetweenFrames() {
   setUpOnce('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
@@ -61,7 +68,10 @@ export function relayBetweenFrames() {
   ])
 }
 
-/** Sets up one group of calls, unless another script of the page has done it. */
+/**
+ * Sets up one group of calls, unless another script of the page has done it. `relayed` are the calls to pass
+ * on to other frames. `registerOwn` registers the calls that the merchant's page itself answers.
+ */
 function setUpOnce(flag: keyof SetUpFlags, relayed: RemoteName[], registerOwn?: () => void) {
   if (pellmoraWidget[flag]) return
   pellmoraWidget[flag] = true

@@ -2,8 +2,8 @@ import { isFacebookBrowser } from '../page/browser'
 import { openCookieApproval } from '../page/cookie-approval'
 
 /**
- * Opens the window in which a shopper allows cookies, for a frame of ours. The frame can't open it
- * itself: the browser would allow cookies for that frame alone.
+ * Opens a window in which the shopper can allow our cookies. A frame asks the merchant's page to call this:
+ * if the frame itself opened the window, the browser would allow cookies for that frame alone.
  */
 export function requestCookieApproval(host: string): Promise<void> {
   return new Promise((resolve, reject) => {

@@ -41,7 +41,7 @@ const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'action'>
   sendLocationStat: 'action',
   sendEvent: 'action',
 }
-/** The same kinds by message type, like "pellmora:SDK_do_request". */
+/** The kinds from `CALLS` by the type of the call's message, like "pellmora:SDK_do_request". */
 const kindsByMessageType = service(
   () => new Map(Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
 )
@@ -55,7 +55,7 @@ export class SdkQueue {
   private readyWindow: Window | null = null
   /** The latest `identity` call of each message type. */
   private readonly identityCalls = new Map<string, RemoteMessage>()
-  /** Questions and actions without an answer, by request id. Unsent ones wait until the frame listens. */
+  /** Questions and actions without an answer, by request id. Unsent calls wait until the frame listens. */
   private readonly unanswered = new Map<string, { message: RemoteMessage; isSent: boolean }>()
 
   constructor(private readonly frame: HTMLIFrameElement) {}
@@ -86,7 +86,7 @@ export class SdkQueue {
     return this.identityCalls.has('pellmora:initInner_request')
   }
 
-  /** Forgets a call that has its answer. */
+  /** Removes a call that has its answer, so that it isn't sent again. */
   removeAnswered(requestId: string) {
     this.unanswered.delete(requestId)
   }

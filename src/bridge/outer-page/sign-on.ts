@@ -24,6 +24,7 @@ declare global {
   interface Window {
     /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
     pellmoraWidgetInit?: () => void
+    /** Called when the site has signed on with its key, so that the page can place widgets. */
     pellmoraWidgetReady?: () => void
     /**
      * The origin to which backend requests go on a site that we host. If this is missing, they go to the
@@ -36,8 +37,8 @@ declare global {
 }
 
 /**
- * Runs when the SDK frame has started. Tells that frame about this page, and lets the site sign on with its
- * key.
+ * Runs when the SDK frame, the "inner" page, has started. Tells that frame about this page, and lets the site
+ * sign on with its key.
  */
 export async function onInnerIsReady() {
   pellmoraWidget.loadedOnMainWindow = isMainWindow()

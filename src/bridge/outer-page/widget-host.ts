@@ -13,7 +13,7 @@ const WIDGET_HOSTS = {
   'pellmora-local': loaderSettings.localWidgetHost,
 }
 
-/** The loader's file, or the bundle, which also has the widgets and deployers. */
+/** The name of this script's file: the loader alone, or the bundle, which also places widgets on the page. */
 const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
 
 /**

@@ -7,6 +7,7 @@ export function isSafari(): boolean {
   return vendor.includes('Apple') && !userAgent.includes('CriOS')
 }
 
+/** Detects the browser inside Facebook's app, but only on Apple devices. */
 export function isFacebookBrowser(): boolean {
   return vendor.includes('Apple') && userAgent.includes('FBAN')
 }
@@ -15,6 +16,7 @@ export function isInternetExplorerBrowser(page: Window = window): boolean {
   return /MSIE |Trident\//.test(page.navigator.userAgent)
 }
 
+/** Internet Explorer, or Edge before version 79. Newer versions of Edge work like Chrome. */
 export function isMicrosoftBrowser(): boolean {
   return 'documentMode' in document || 'StyleMedia' in window
 }

@@ -12,8 +12,9 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Asks the backend whether the shopper's browser sends our cookies from this merchant's page. Resolves to the
- * backend's record; `areCookiesSent` gives a plain true or false.
+ * Asks the backend whether the shopper's browser sends our cookies from this merchant's page. Despite the
+ * name, this resolves to the backend's record, with the answer in `has_cookies`. `areCookiesSent` resolves to
+ * true or false.
  */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')

@@ -4,11 +4,15 @@ import { isMainWindow } from './main-window'
 
 const STYLE_SHEET_ID = 'pellmora-stylesheet'
 
-/** The address of one of our files: on the widget host for a merchant's page, otherwise relative. */
+/**
+ * The address of one of our files. On a merchant's page this is a full address on the widget host, the server
+ * of all our files. On our own pages the path is enough.
+ */
 export function buildURL(path: string): string {
   return pellmoraWidget.hostName ? `${pellmoraWidget.hostName}/${path}` : path
 }
 
+/** Adds an element to the head of this page. */
 export function appendHead(element: HTMLElement, onLoad?: () => void) {
   appendToDocumentHead(document, element, onLoad)
 }
@@ -30,7 +34,8 @@ export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}
     present ??
     createHeadElement('link', STYLE_SHEET_ID, { type: 'text/css', rel: 'stylesheet', href })
   if (present?.sheet) return void setTimeout(onLoad)
-  // Each further caller gets a task of its own, so that the page stays responsive between them.
+  // If several callers wait for the same sheet, their callbacks run in separate tasks: the page stays
+  // responsive in between.
   link.addEventListener('load', present ? () => setTimeout(onLoad) : onLoad, { once: true })
   link.addEventListener('error', onFail, { once: true })
   if (present) return
@@ -49,7 +54,7 @@ export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () =>
   appendHead(script, onLoad)
 }
 
-/** Resolves when the script has run. If the script fails to load, the promise never settles. */
+/** `addScript` with a promise, which resolves when the script has run. It never settles if loading fails. */
 export function addScriptP(pathOrUrl: string): Promise<void> {
   return new Promise(resolve => addScript(pathOrUrl, resolve))
 }
@@ -58,6 +63,7 @@ export function addRawScript(text: string) {
   appendHead(scriptElement({ text }))
 }
 
+/** `addRawScript` with a promise, for merchants' code that waits for it. The script has run at once. */
 export async function addRawScriptP(text: string) {
   addRawScript(text)
 }
@@ -82,7 +88,7 @@ export function addMetaTag(
   appendToDocumentHead(page, meta, onLoad)
 }
 
-/** Adds a tag that social networks read when a shopper shares the page, like "og:title". */
+/** Adds an Open Graph tag, which social networks read when a shopper shares the page: "og:title". */
 export function addGraphMetadata(
   page: Document,
   { property, content }: { property: string; content: string },
@@ -126,8 +132,8 @@ function createHeadElement<Tag extends 'link' | 'script'>(
 }
 
 /**
- * The full address of a file for a merchant's page, followed by the build's name. Browsers cache our
- * files for hours, and must not mix files of different builds.
+ * On a merchant's page: the full address of one of our files, followed by the build's name. Browsers cache
+ * our files for hours, and must not mix files of different builds. On our own pages the path stays as it is.
  */
 function toVersionedUrl(pathOrUrl: string) {
   if (pathOrUrl.startsWith('http') || !pellmoraWidget.hostName) return pathOrUrl

@@ -4,6 +4,7 @@
  */
 let isLogging = false
 
+/** Turns `log` on or off. */
 export function setLogger(on: boolean) {
   isLogging = on
 }

@@ -9,8 +9,8 @@ export function isMainWindow(): boolean {
 }
 
 /**
- * Whether this is the outermost window with our code: a merchant's page or the phone app, even if
- * another page shows them in a frame, like the preview of a site builder.
+ * Whether no window around this one has our code. This is so on a merchant's page and in the phone app, even
+ * if a site builder shows them in a frame, as a preview.
  */
 export function isOurTopWindow(): boolean {
   const { init, allowedFromParent } = pellmoraWidget

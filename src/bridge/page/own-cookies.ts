@@ -1,7 +1,7 @@
-/** Whether the browser stores our cookies in this window. Some don't in a frame on another site. */
+/** Whether the browser accepts our cookies in this window. In frames on other sites some browsers don't. */
 export function canStoreCookies(): boolean {
   // In a frame some browsers accept only the second cookie, which not every browser accepts over http.
-  // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and a tap can't wait for it
+  // biome-ignore lint/suspicious/noDocumentCookie: `cookieStore` is asynchronous, and browsers allow `requestCookieAccess` only right after a tap
   document.cookie = 'pellmora_kept=1; Max-Age=1'
   // biome-ignore lint/suspicious/noDocumentCookie: as above
   document.cookie = 'pellmora_kept_in_frame=1; Max-Age=1; SameSite=None; Secure'

@@ -28,7 +28,7 @@ test.each([
   ['#/w&&x=1', 'x', '$&', '#/w&x=$&'],
   ['#/w', 'show-map', undefined, '#/w&show-map'],
   ['', 'a', 1, '#&a=1'],
-])('in %s, %s becomes %s: %s', (hash, key, value, expected) => {
+])('in the hash %s the parameter %s is set to %s: %s', (hash, key, value, expected) => {
   location.hash = hash
   addQueryStringParam(key, value)
   expect(location.hash).toBe(expected)
@@ -39,7 +39,7 @@ test.each([
   ['#/w?product-id', '#/w'],
   ['#product-id=12', '#!'],
   ['#/w', '#/w'],
-])('without the product %s is %s', (hash, expected) => {
+])('without its product id the hash %s is %s', (hash, expected) => {
   location.hash = hash
   removeQueryStringParam('product-id')
   expect(location.hash).toBe(expected)
@@ -54,14 +54,14 @@ test('a longer name is another parameter', () => {
   }
 })
 
-test('collects every value of every name', () => {
+test('collects all values of each parameter', () => {
   location.hash = '#/w?a=1&a=2&x=a=b&flag'
   expect(getUrlParamsArray()).toEqual({ a: ['1', '2'], x: ['a'], flag: [undefined] })
   expect(getUrlParams()).toEqual({ a: '2', x: 'a', flag: undefined })
   expect(getUrlParamsArray('#/widget/5')).toEqual({ '#/widget/5': [undefined] })
 })
 
-test('the page takes another query, in which switches stay bare words', () => {
+test('a new query replaces the old one, and a test switch in it gets no “=”', () => {
   history.replaceState(null, '', '/shop?pellmora-staging&a=1#top')
   const params = getSearchParams()
   params.set('a', '2 3')

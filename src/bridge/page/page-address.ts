@@ -1,9 +1,9 @@
 import { getQuery } from '../../tools/address-switch'
 
 /*
- * Reads and writes parameters in the page's address and in its hash. Widgets keep their routes in the hash:
- * "#&EventsLocationHash=…". These functions neither encode nor decode the values. A parameter can follow
- * any of "&", "?", "#" and "!".
+ * Reads and writes parameters in the page's address. Despite their names, most of these functions use the
+ * hash and not the query, because widgets keep their routes there: "#&EventsLocationHash=…". The functions
+ * neither encode nor decode the values. A parameter can follow any of "&", "?", "#" and "!".
  */
 
 export function getCurrentURL(): string {
@@ -25,7 +25,7 @@ export function setLocationHash(text: string, replaces = false) {
   else location.hash = text
 }
 
-/** The address from its first "?" to its end, including the hash. Just "?" if there is none. */
+/** The address from its first "?" to its end, including the hash. Without a "?" in the address, just "?". */
 export function getQueryString(address?: string): string {
   return getQuery(address || getCurrentURL())
 }
@@ -35,11 +35,12 @@ export function getQueryStringParam(key: string, text?: string): string | undefi
   return new RegExp(`[&?#!]${key}=([^&?#]*)`).exec(text || getLocationHash())?.[1]
 }
 
+/** Whether the page's hash has a parameter. */
 export function hasQueryStringParam(key: string): boolean {
   return new RegExp(`[&?#!]${key}([&?=]|$)`).test(getLocationHash())
 }
 
-/** Sets a parameter in the page's hash: `name=value`, or just `name` without a value. */
+/** Adds a parameter to the page's hash, or replaces it: `name=value`, or just `name` without a value. */
 export function addQueryStringParam(key: string, value?: unknown, replaces = false) {
   const param = value == null ? key : `${key}=${value}`
   const setter = value == null ? key : `${key}=`
@@ -53,6 +54,7 @@ export function addQueryStringParam(key: string, value?: unknown, replaces = fal
   )
 }
 
+/** Removes a parameter from the page's hash. */
 export function removeQueryStringParam(key: string, replaces = false) {
   const hash = getLocationHash()
   const rest = hash.replace(new RegExp(`[&?#!]+${key}(=[^&?]*)?`), '')
@@ -62,7 +64,8 @@ export function removeQueryStringParam(key: string, replaces = false) {
 }
 
 /**
- * All values of each parameter, by default in the page's hash. A name without "=" has undefined as its value.
+ * A record with a list of all values for each parameter, by default of the page's hash. A name without "="
+ * has undefined as its value.
  */
 export function getUrlParamsArray(text?: string): Record<string, (string | undefined)[]> {
   const whole = text || getLocationHash()
@@ -74,17 +77,21 @@ export function getUrlParamsArray(text?: string): Record<string, (string | undef
   return Object.fromEntries(params)
 }
 
-/** The last value of each parameter, by default in the page's hash. */
+/** A record with the last value of each parameter, by default of the page's hash. */
 export function getUrlParams(text?: string): Record<string, string | undefined> {
   const params = Object.entries(getUrlParamsArray(text))
   return Object.fromEntries(params.map(([name, values]) => [name, values.at(-1)]))
 }
 
+/** The parameters of the page's query, without those of the hash. */
 export function getSearchParams(): URLSearchParams {
   return new URL(getCurrentURL()).searchParams
 }
 
-/** Changes the query in the page's address without loading the page. The hash is removed or replaced. */
+/**
+ * Changes the query in the page's address without loading the page. `text` is the new query without its "?".
+ * The old hash is removed, and `hash` takes its place.
+ */
 export function setSearchParams(
   text: string,
   state?: unknown,

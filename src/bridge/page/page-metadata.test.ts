@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { metadata } from './page-metadata'
 
-function describePage(content: string) {
+function setMetaElement(content: string) {
   document.head.innerHTML = '<meta name="pellmora-object"><meta name="pellmora-object">'
   document.querySelector('meta')?.setAttribute('content', content)
 }
@@ -13,15 +13,15 @@ test.each([
   ['{"producers":[{"name":"Foo"}]}', {}],
   ['{"products":[],"noShow":true}', {}],
   ['false', {}],
-])('a page that says %s', (content, query) => {
-  describePage(content)
+])('the product query of a page with the content %s', (content, query) => {
+  setMetaElement(content)
   expect(metadata.getPageMetaData()).toEqual(query)
 })
 
 test.each(['Red wine', 'null', '{"products":"Red"}'])(
   'unreadable content is answered with an error: %s',
   content => {
-    describePage(content)
+    setMetaElement(content)
     expect(metadata.getPageMetaData()).toEqual({ error: expect.stringMatching(/./), raw: content })
   },
 )

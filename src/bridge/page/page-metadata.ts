@@ -14,7 +14,9 @@ declare module '../pellmora-widget' {
   }
 }
 
+/** Finds out which products a merchant's page is about. */
 export const metadata = {
+  /** The query from the page's meta element. */
   getPageMetaData(): PageMetadata {
     const raw = document.querySelector('[name="pellmora-object"]')?.getAttribute('content')
     try {
@@ -27,12 +29,12 @@ export const metadata = {
     }
   },
 
-  /** Asks the backend for such a query, for pages that have none in a meta element. */
+  /** The backend's product query for a page's address, for pages without a query in their meta element. */
   getWidgetInputData(url: string): Promise<unknown> {
     return call('getWidgetInputData', url)
   },
 
-  /** The query in the page, or that of the backend if the page has none. */
+  /** The query from the page's meta element, or else the backend's. */
   async getMetaData(url: string): Promise<unknown> {
     const query = this.getPageMetaData()
     return query.error || !Object.keys(query).length ? this.getWidgetInputData(url) : query

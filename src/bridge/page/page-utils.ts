@@ -101,6 +101,7 @@ export function pageUtils(color_scheme: ColorSchemeService) {
     isUnderSafePellmoraHosting,
 
     createElement,
+    /** Moves an element into another parent. */
     replaceParent: (element: Element, parent: Element) => void parent.append(element),
     removeElementFromDOM: (element: Element) => element.remove(),
     addClass(element: Element, name: string) {
@@ -119,6 +120,7 @@ export function pageUtils(color_scheme: ColorSchemeService) {
     openCookieApproval,
     hasCookies,
     cookiesApproved,
+    /** Tells the backend which part of the page sends the next requests: "app://storefront.12". */
     setSDKClientOrigin: (origin: string) => call('SDK_setClientOrigin', origin),
 
     generateUniqueId,
@@ -131,6 +133,7 @@ export function pageUtils(color_scheme: ColorSchemeService) {
       throw value
     },
     isObjectEmpty: (record?: object | null) => !record || !Object.keys(record).length,
+    /** The current time, for `getTimePassed`. */
     getTimeSample: () => Date.now(),
     getTimePassed,
 
@@ -138,9 +141,11 @@ export function pageUtils(color_scheme: ColorSchemeService) {
     color_scheme,
     url_translation,
     url_params_management: { addUrlToHistory },
+    /** Sends messages to our other windows on the page. */
     messages: channel(),
     remote_function: { call, register: registerForMerchants, asRemoteFunction, defineForwarder },
     storageProvider,
+    /** Loads files and backend answers that all frames of the page share. */
     resource_storage: { fetchAPI, fetchWebConfig, injectScripts, fetchResources },
   }
 }

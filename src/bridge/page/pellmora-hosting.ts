@@ -3,6 +3,7 @@ export function isUnderPellmoraHosting(): boolean {
   return document.head?.querySelector('[property="PellmoraHosting"]') != null
 }
 
+/** Whether we host this merchant's page, and the page was loaded over https. */
 export function isUnderSafePellmoraHosting(): boolean {
   return isUnderPellmoraHosting() && location.protocol === 'https:'
 }

@@ -1,11 +1,12 @@
-/** The attribute with an element's number in the list `originals`. */
-const NUMBER_ATTRIBUTE = 'data-pellmora-own'
+/** Our elements that must stay in the merchant's page. */
 const originals: Element[] = []
+/** Each original has its index in `originals` as this attribute. A copy has the same index. */
+const NUMBER_ATTRIBUTE = 'data-pellmora-own'
 
 /**
- * Puts our element back when a script of the merchant's page has replaced it by a copy. Page builders and
- * plug-ins rewrite the whole page from its mark-up (`body.innerHTML += …`). The copies look like our
- * elements, but have no event listeners.
+ * Watches the page, and puts our element back when a script of the merchant's page has replaced it by a copy.
+ * Page builders and plug-ins rewrite the whole page from its mark-up (`body.innerHTML += …`). The copies look
+ * like our elements, but have no event listeners.
  */
 export function restoreWhenCopied(element: Element) {
   element.setAttribute(NUMBER_ATTRIBUTE, String(originals.push(element) - 1))

@@ -7,7 +7,7 @@ let restore = () => {}
  * lets the page scroll again. If there are several callers, the page scrolls when all of them allow it.
  */
 export function stopScrolling(): () => void {
-  if (!callers++) restore = lock()
+  if (!callers++) restore = lockScrolling()
   let isActive = true
   return () => {
     if (isActive && !--callers) restore()
@@ -15,7 +15,7 @@ export function stopScrolling(): () => void {
   }
 }
 
-function lock() {
+function lockScrolling() {
   const { documentElement: root, body } = document
   // Browsers use the body's overflow for the whole page if the root element has none.
   const scroller = getComputedStyle(root).overflowY === 'visible' ? body : root

@@ -2,7 +2,7 @@ import { pellmoraWidget } from '../pellmora-widget'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    /** When the SDK started on this page, in milliseconds since 1970. */
+    /** The moment at which the SDK started on this page, in milliseconds since 1970. */
     startUpTime?: number
   }
 }
