@@ -10,6 +10,7 @@ export interface CartContent {
   /** A line for each chosen option: the product with its `option`, `quantity` and `price`. */
   products?: ProductRecord[]
   sub_total?: number
+  /** How the order reaches the shopper, like "delivery". */
   offer_type?: OfferType
   /** The cart's store, which is known even while the cart is empty. */
   merchant_id?: string
@@ -37,13 +38,15 @@ export interface AddToCartRequest {
 /** Why a product was not added to the cart. */
 export interface CartRefusal {
   error: { name: string; message: string }
+  /** The request that was refused. */
   params: AddToCartRequest
-  /** The error's name, by which other windows tell errors apart. */
+  /** The same as `error.name`, or "error" for an error without a name. Merchants' own code reads it here. */
   errorType: 'OutOfStockError' | 'MultipleMerchantsError' | 'Error' | 'error' | (string & {})
 }
 
 /** What the merchant's page learns about a placed order. */
 export interface TransactionSuccessData {
+  /** The products that were ordered. */
   cartContent: ProductRecord[]
   customer: {
     name?: string

@@ -32,13 +32,13 @@ export class Channel {
   private readonly callbacks = new Map<string, Callback[]>()
   /** Messages that wait until this frame trusts its parent window. */
   private unsent: RemoteMessage[] = []
-  /** The frames that no longer hold their first, blank page. */
+  /** The frames that have already left their first, blank page. */
   private readonly loadedFrames = new WeakSet<Window>()
 
   constructor(
     private readonly ownWindow: Window,
     /** The members of the global `pellmoraWidget` that the channel needs. */
-    private readonly shared: Pick<
+    private readonly sdkGlobal: Pick<
       PellmoraWidget,
       | 'hostName'
       | 'iframes'
@@ -71,22 +71,23 @@ export class Channel {
    */
   post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
-    const { ownWindow, shared } = this
-    const { iframes } = shared
-    const index = shared.frameElements.indexOf(to as HTMLIFrameElement)
+    const { ownWindow, sdkGlobal } = this
+    const { iframes } = sdkGlobal
+    const index = sdkGlobal.frameElements.indexOf(to as HTMLIFrameElement)
     if (to && index < 0) {
       send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
       // While the SDK frame or the cart's frame is loading, `sdkQueue` or `cartQueue` keeps the messages for
       // that frame.
-      if (shared.sdkQueue?.trySend(message) || shared.cartQueue?.tryKeep(message)) return
+      if (sdkGlobal.sdkQueue?.trySend(message) || sdkGlobal.cartQueue?.tryKeep(message)) return
       if (to) this.postToFrame(index, message)
       else for (const index of iframes.keys()) this.postToFrame(index, message)
     } else {
       this.debug('Sent message to parent:', name)
-      if (ownWindow.parent === ownWindow || shared.allowedFromParent) send(ownWindow, message, '*')
-      else if (shared.parentOrigin) send(ownWindow.parent, message, shared.parentOrigin)
+      if (ownWindow.parent === ownWindow || sdkGlobal.allowedFromParent)
+        send(ownWindow, message, '*')
+      else if (sdkGlobal.parentOrigin) send(ownWindow.parent, message, sdkGlobal.parentOrigin)
       else if (PUBLIC_MESSAGES.includes(name)) send(ownWindow.parent, message, '*')
       else this.unsent.push(message)
     }
@@ -97,13 +98,13 @@ export class Channel {
     if (asker === this.ownWindow) return this.post(name, data, true)
     // This frame has been removed from its page, and with it the way to the window that asked.
     if (!this.ownWindow.parent) return
-    const parentOrigin = asker === this.ownWindow.parent && this.shared.parentOrigin
+    const parentOrigin = asker === this.ownWindow.parent && this.sdkGlobal.parentOrigin
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
 
   /** The current window of a frame. A frame gets a new window when its element is moved in the page. */
   private frameAt(index: number) {
-    const { iframes, frameElements } = this.shared
+    const { iframes, frameElements } = this.sdkGlobal
     iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!
     return iframes[index]
   }
@@ -136,7 +137,7 @@ export class Channel {
 
   /** The origin of all our frames. */
   private get widgetHost() {
-    return this.shared.hostName || this.ownWindow.location.origin
+    return this.sdkGlobal.hostName || this.ownWindow.location.origin
   }
 
   private receive(event: MessageEvent) {
@@ -144,7 +145,7 @@ export class Channel {
     if (!type || typeof type !== 'string' || !this.acceptSender(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
-    const { allowedFromParent = [name] } = this.shared
+    const { allowedFromParent = [name] } = this.sdkGlobal
     if (event.source !== this.ownWindow && !allowedFromParent.includes(name)) return
     this.debug('Received message:', name)
     const callbacks = this.callbacks.get(name)
@@ -160,34 +161,34 @@ export class Channel {
   }
 
   /**
-   * Whether to deliver a message. From the first accepted message, a frame knows its parent window's origin.
-   * Then it sends the messages that have waited in `unsent`.
+   * Decides whether a message comes from a window that we trust. When a frame accepts the first message of
+   * its parent window, it stores the parent's origin, and sends the messages that have waited in `unsent`.
    */
   private acceptSender(event: MessageEvent): boolean {
     const { source, origin } = event
-    const { ownWindow, shared } = this
+    const { ownWindow, sdkGlobal } = this
     if (source === ownWindow) return true
-    const { iframes } = shared
+    const { iframes } = sdkGlobal
     if (iframes.length) {
       const isOurs = iframes.some((_, index) => this.frameAt(index) === source)
       return isOurs && origin === this.widgetHost
     }
     if (source !== ownWindow.parent) return false
-    if (origin !== shared.parentOrigin) {
+    if (origin !== sdkGlobal.parentOrigin) {
       // A page with the origin "null" is never trusted. Sandboxed pages and local files have this origin, and
       // browsers can't send them an answer.
-      const trusted = origin !== 'null' && shared.trustsParent?.(origin)
+      const trusted = origin !== 'null' && sdkGlobal.trustsParent?.(origin)
       if (trusted instanceof Promise) {
         // The message is received a second time when the origin turns out to be trusted.
         trusted.then(isTrusted => {
           if (!isTrusted) return
-          shared.parentOrigin = origin
+          sdkGlobal.parentOrigin = origin
           this.receive(event)
         })
         return false
       }
       if (!trusted) return false
-      shared.parentOrigin = origin
+      sdkGlobal.parentOrigin = origin
     }
     for (const message of this.unsent.splice(0)) send(ownWindow.parent, message, origin)
     return true
@@ -207,8 +208,8 @@ export interface RemoteMessage {
 }
 
 /**
- * Sends a message to a window. It arrives only if that window shows a page of this origin, or if `origin` is
- * "*".
+ * Sends a message to a window. The message arrives only if the window shows a page from `origin`. With "*" it
+ * always arrives.
  */
 export function send(target: Window, message: RemoteMessage, origin: string) {
   try {

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { mayEmbed } from './embedding'
 
-test('only the exact origins in a host’s file may show our pages in a frame', async () => {
+test('a site may show our pages in a frame only if the list has its exact origin', async () => {
   const fileText = 'https://shop.example:8443\nhttp://shop.example\n'
   vi.stubGlobal('fetch', async (address: string) => {
     if (address === '/sites/shop.example.txt') return new Response(fileText)

@@ -7,6 +7,7 @@ import { isMainWindow } from './page/main-window'
  * changes no script, and a visitor loads only one line, however long the list is.
  */
 
+/** What `mayEmbed` has answered for each origin. */
 const answersByOrigin = new Map<string, Promise<boolean>>()
 
 /** Whether a page of this origin may show our pages in a frame. The list is read once for each origin. */

@@ -2,7 +2,10 @@ import type {} from './location-provider'
 import { pellmoraWidget } from './pellmora-widget'
 import { call } from './remote-function'
 
-/** Lets a frame get the shopper's location from the page around it, where the browser asks for consent. */
+/**
+ * For a frame: passes all questions about the shopper's location on to the merchant's page. There the browser
+ * asks the shopper for consent, once for all frames.
+ */
 export function forwardLocationCalls() {
   pellmoraWidget.location ??= {
     getLocation: () => call('getLocation'),

@@ -2,7 +2,7 @@ import { log } from './page/log'
 import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
-/** A frame that this window creates. Once it is in the page, it also gets this window's messages. */
+/** An object that creates and holds a frame. As soon as the frame is in the page, it gets our messages. */
 export interface FrameHandle {
   id: string
   /** The frame's page reads this text as `window.name`, even after it has loaded again. */
@@ -22,14 +22,15 @@ export interface FrameHandle {
 
 declare module './pellmora-widget' {
   interface PellmoraWidget {
-    /** Creates the object for a frame. The frame itself is created by `inject`. */
+    /** Merchants' own code can create frames with this function, too. */
     Iframe?: typeof Iframe
   }
 }
 
-/** Time in ms that a new frame needs before it can load another address. */
+/** How long a new frame needs before it can load another address. */
 const SETUP_MS = 500
 
+/** Creates the object for a frame. Its method `inject` then creates the frame itself. */
 export function Iframe(id: string): FrameHandle {
   let timer: ReturnType<typeof setTimeout> | undefined
   let createdAt = 0

@@ -27,30 +27,33 @@ interface OwnParams {
     show_policies?: boolean
     /** The page of the merchant's site that has the store front. */
     store_front_url?: string
-    /** Shows the store's notifications first, if there are any. */
+    /** Whether the store front first shows the store's notifications, if there are any. */
     check_notifications?: boolean
   }
+  /** Lists, sliders and tiles of products and banners, as a store has arranged them. */
   Containers: {
     enable_dynamic_height?: boolean
-    /** The page with the store front. The address can be relative to `host_url`, the merchant's site. */
+    /** The page with the store front. The address can be relative to `host_url`. */
     store_front_url?: string
+    /** The address of the merchant's site. */
     host_url?: string
   }
   ProductCard: {
     show_header?: boolean
     show_related_products?: boolean
     show_ratings?: boolean
-    /** Shows the offers of other stores instead of adding the product to the cart. */
+    /** Whether the card leads to the offers of several stores, and not into the cart. */
     offer_mode?: boolean
   }
   StoreLocator: {
     display_mode?: 'inline' | 'modal'
-    /** Shows only stores that sell in this way, like "delivery". */
+    /** Shows only stores whose orders reach the shopper in this way: "delivery". */
     offer_type?: string
     /** The addresses of the map's marker pictures, by the kind of place. */
     markers?: Record<string, string>
   }
   StoreInfo: PanelParams
+  /** On a site with several stores: the store that the shopper has chosen. */
   MultiStorePickerCurrentStore: PanelParams
   OrderHistory: PanelParams
   Events: PanelParams & {
@@ -63,7 +66,10 @@ interface OwnParams {
    * merchant's own code handles it.
    */
   Notifications: PanelParams & { merchant?: MerchantRecord | string; store_front_url?: string }
-  WineClub: PanelParams & { should_link_to_plan_page?: boolean }
+  WineClub: PanelParams & {
+    /** Whether a tap on a club opens the merchant's own page for the club, and no screen of ours. */
+    should_link_to_plan_page?: boolean
+  }
   GiftCards: PanelParams
   Chat: { allow_email_contact?: boolean; allow_chat_contact?: boolean }
 }

@@ -18,7 +18,7 @@ test.each([
   ['?pellmora-latlng=40,-73', undefined],
   ['?PELLMORA-LATLNG=40.5,-73.25', undefined],
   ['', undefined],
-])('a page at "%s" puts the shopper there', (address, position) => {
+])('test switches in the address "%s" set the shopper’s position', (address, position) => {
   history.replaceState(null, '', `/${address}`)
   expect(provider.getFakeLocation()).toEqual(position)
 })

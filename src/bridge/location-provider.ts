@@ -15,7 +15,7 @@ export interface LocationProvider {
   getLocation(): Promise<LatLng>
   /** The location from a test switch: `?pellmora-latlng=40.7,-74.0`. */
   getFakeLocation(): MaybePromise<LatLng | undefined>
-  /** A fixed place, for tests. */
+  /** The fixed place from our settings, for tests. */
   getOfficeLocation(): MaybePromise<LatLng>
   /** The location that the browser finds, after asking the shopper for permission. */
   getGeoLocation(): Promise<LatLng>
@@ -26,6 +26,7 @@ export interface LocationProvider {
 declare module './pellmora-widget' {
   interface PellmoraWidget {
     location?: LocationProvider
+    /** Whether `provideLocation` has already run on this page. */
     __loadOuterLocationInitialized?: boolean
   }
 }
@@ -39,7 +40,7 @@ const LOCATION_CALLS = [
 ] as const
 
 /**
- * Finds the shopper's location for all frames in the merchant's page itself, so that the browser asks the
+ * Makes the merchant's page find the shopper's location for all of its frames. So the browser asks the
  * shopper for permission only once.
  */
 export function provideLocation() {

@@ -1,26 +1,27 @@
 import { getCurrentURL } from './page/page-address'
 
 /**
- * Adds an opened event or wine club to the page's address and to the browser's history. A reload or a
- * shared link then opens the item again, and the back button returns to what was open before.
+ * Adds an opened event or wine club to the page's address and to the browser's history, like "?event-id=7". A
+ * reload or a shared link then opens the event or club again, and the back button returns to what was open
+ * before.
  */
 export function addUrlToHistory(
-  /** The title of the history entry, which browsers ignore: "Event". */
-  provider: string,
+  /** "Event" or "WineClub". This becomes the title of the history entry, which browsers ignore. */
+  itemKind: string,
   merchantId: string,
-  /** "event_id". In the address it is "event-id". */
+  /** "event_id" or "club_id". In the address the parameter has a hyphen: "event-id". */
   paramName: string,
-  /** The item's id. */
-  argument: string | number,
+  /** The id of the event or club. */
+  itemId: string | number,
   /** Whether to add the store's id to the address, as sites with several stores need. */
-  namesStore?: boolean,
+  addsStoreId?: boolean,
 ) {
-  const address = withParam(getCurrentURL(), paramName.replace('_', '-'), argument)
-  const state = { [`pm_${paramName}`]: argument, pm_merchant_id: merchantId }
+  const address = withParam(getCurrentURL(), paramName.replace('_', '-'), itemId)
+  const state = { [`pm_${paramName}`]: itemId, pm_merchant_id: merchantId }
   history.pushState(
     state,
-    provider,
-    namesStore ? withParam(address, 'merchant-id', merchantId) : address,
+    itemKind,
+    addsStoreId ? withParam(address, 'merchant-id', merchantId) : address,
   )
 }
 

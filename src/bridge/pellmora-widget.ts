@@ -1,11 +1,12 @@
 import type { InitParams } from '../client/client'
 
 /**
- * The SDK's global variable, which merchants' code knows as `pellmoraWidget` or `pmw`.
+ * The SDK's global variable, which merchants' code knows as `pellmoraWidget` or `pmw`. It isn't a widget
+ * itself, but holds everything that our scripts in one window share, like the list of frames.
  *
- * Two scripts with this code can run in one window: an inline store front loads its scripts into a page that
- * already has the loader. Each script has its own copy of every module. So state that both must share, like
- * the list of frames, is kept on this global.
+ * Several of our scripts can run in one window. A merchant's page has the loader, and a store front that is a
+ * part of this page, without a frame, loads further scripts. Each script has its own copy of every module, so
+ * state in a module isn't shared.
  *
  * A module that adds a member declares it itself:
  *
@@ -16,13 +17,19 @@ import type { InitParams } from '../client/client'
  *     }
  */
 export interface PellmoraWidget {
-  /** The widget host's origin. Empty on pages of the widget host itself. */
+  /**
+   * The origin of the widget host, the server from which all our pages and scripts come. Empty on pages of
+   * that server itself.
+   */
   hostName: string
   /** Always empty. Older merchants' pages may read it. */
   iframeContainer: string
   /** The windows of all frames that this window has created, oldest first, removed ones included. */
   iframes: Window[]
-  /** The elements of `iframes`, at the same indexes. An element that is moved gets a new window. */
+  /**
+   * The elements of the frames, at the same indexes as their windows in `iframes`. When an element is moved
+   * in the page, its frame gets a new window, which replaces the old window in `iframes`.
+   */
   frameElements: HTMLIFrameElement[]
   /**
    * In a frame: whether to accept messages of a parent page with this origin. Without this function, a frame
@@ -30,15 +37,15 @@ export interface PellmoraWidget {
    */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
   /**
-   * Only in the phone app, which sends all messages to itself, even in a frame: the names of the
-   * messages that it accepts from a parent window.
+   * Only in the phone app: the names of the messages that the app accepts from a page that shows it in a
+   * frame. The app itself sends no messages to that page.
    */
   allowedFromParent?: readonly string[]
   /** In a frame: the parent page's origin, known from the first message that was accepted. */
   parentOrigin?: string
   /** What the site has passed to `init`. Custom elements start when this is set. */
   initParams?: InitParams
-  /** Whether the merchant's page is a top window. */
+  /** Whether the merchant's page is a top window, and not in a frame itself. */
   loadedOnMainWindow?: boolean
   /** The widget to which the custom elements in this window belong. It handles their actions. */
   __currentWidgetName?: string

@@ -4,31 +4,33 @@
  * must call when the page has started.
  */
 export function reloadUntilStarted(frame: HTMLIFrameElement): () => void {
-  let pause = 500
-  let isHeard = false
+  let pauseMs = 500
+  let hasSentMessage = false
   let timer: ReturnType<typeof setTimeout>
-  const loadAgainIn = (time: number) => {
+  const loadAgainIn = (delayMs: number) => {
     clearTimeout(timer)
     timer = setTimeout(() => {
       // Browsers load a frame again when its element is appended again.
       frame.parentElement?.append(frame)
       waitForSlowPage()
-    }, time)
+    }, delayMs)
   }
   const waitForSlowPage = () => {
-    pause *= 2
-    loadAgainIn(pause * 10)
+    pauseMs *= 2
+    loadAgainIn(pauseMs * 10)
   }
-  // A message shows that the page has loaded, but not that it has started: so the page gets more time.
+  // The page's first message comes before all of its scripts have run. So the page now gets more time to
+  // start, before it is loaded again.
   const onMessage = ({ source }: MessageEvent) => {
     if (source !== frame.contentWindow) return
-    isHeard = true
-    loadAgainIn(pause * 10)
+    hasSentMessage = true
+    loadAgainIn(pauseMs * 10)
   }
-  // Our pages send a message before or soon after the load event, a browser's error page never does.
+  // The load event also comes for a browser's error page. That page never sends a message, but our pages do
+  // so before the load event or soon after it.
   const onLoad = () => {
-    if (!isHeard) loadAgainIn(pause)
-    isHeard = false
+    if (!hasSentMessage) loadAgainIn(pauseMs)
+    hasSentMessage = false
   }
   window.addEventListener('message', onMessage)
   frame.addEventListener('load', onLoad)

@@ -57,7 +57,7 @@ test('when a page calls itself, its frames get no message', async () => {
   pellmoraWidget.iframes.pop()
 })
 
-test('with `true`, `register` answers only the page itself, `registerForMerchants` also its frames', async () => {
+test('a function for the page alone answers its frames, too, if merchants’ code has registered it', async () => {
   const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
   pellmoraWidget.iframes.push(frame!)
   const received: string[] = []

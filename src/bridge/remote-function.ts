@@ -13,7 +13,8 @@ type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
 /**
  * Where a call goes: to one of this window's frames (given by its element), to this window itself (`true`),
- * or to all neighbours of this window (`false`).
+ * or to all neighbours (`false`). The neighbours of a merchant's page are its frames, and a frame's only
+ * neighbour is its parent window.
  */
 export type CallTarget = HTMLIFrameElement | boolean
 /**
@@ -38,6 +39,7 @@ export type Handler<Name extends RemoteName> = (
 export type Handlers<Names extends RemoteName> = { [Name in Names]: Handler<Name> }
 
 interface RemoteRequest {
+  /** The argument of the call. */
   inner_data?: unknown
   request_id: string
 }
@@ -67,7 +69,7 @@ export function call<Name extends RemoteName>(
     channel().addListener(success, settleWith(resolve))
     channel().addListener(failure, settleWith(reject))
     try {
-      request(name, id, argument, to)
+      postRequest(name, id, argument, to)
     } catch (error) {
       errorLog(`Failed calling the function '${name}':`, error)
       reject(error)
@@ -78,12 +80,12 @@ export function call<Name extends RemoteName>(
 /** Calls a function without waiting for an answer, because possibly no window has a handler for it. */
 export function callOneWay<Name extends RemoteName>(
   name: Name,
-  ...[news, to]: CallArguments<Name>
+  ...[argument, to]: CallArguments<Name>
 ) {
-  request(name, generateUniqueId(), news, to)
+  postRequest(name, generateUniqueId(), argument, to)
 }
 
-function request(name: RemoteName, request_id: string, inner_data: unknown, to?: CallTarget) {
+function postRequest(name: RemoteName, request_id: string, inner_data: unknown, to?: CallTarget) {
   channel().post(`${name}_request`, { inner_data, request_id } satisfies RemoteRequest, to)
 }
 
@@ -131,7 +133,8 @@ export function register<Name extends RemoteName>(
 }
 
 /**
- * `register` for merchants' own code. With `answersPage` the page's parent window can't call the function.
+ * `register` for merchants' own code. With `refusesParent` the function answers this page and its frames, but
+ * not a parent window of this page.
  */
 export function registerForMerchants<Name extends RemoteName>(
   name: Name,

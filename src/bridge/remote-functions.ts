@@ -33,28 +33,40 @@ export interface RemoteFunctions
   changeLogoData(logo: { url?: string; name?: string }): void
 }
 
-/** Calls to the SDK frame, which has the site's key, the backend's host and the shopper's login. */
+/**
+ * Calls to the SDK frame: a hidden frame on each merchant's page, which sends the page's requests to the
+ * backend. It has the site's key, the backend's host and the shopper's login.
+ */
 export interface SdkFrameFunctions {
-  /** Signs the site on with its key. */
+  /** Signs the site on with its key. "Inner" is the SDK frame, inside the merchant's page. */
   initInner(params: InitParams): void
-  /** Tells the SDK frame whether the merchant's page is a top window. */
+  /** Tells the SDK frame whether the merchant's page is a top window, and not in a frame itself. */
   loadedOnMainWindow(isMainWindow: boolean): void
 
+  /** Tells the SDK frame which backend to use, and which window sends the requests. */
   SDK_setAPIHost(params: ApiHostParams): void
   SDK_getApiHost(): string
-  /** Names the part of the merchant's page that sends the next requests: "app://storefront.12". */
+  /**
+   * Sets the name under which the backend records the next requests. "app://storefront.12" is the store front
+   * of the store 12.
+   */
   SDK_setClientOrigin(origin: string): void
+  /** The site's key, the backend's host and more, for the backend clients of other frames. */
   SDK_getParams(): SdkParams
-  /** Sends any request to the backend. */
+  /** Sends a request to the backend, and returns the answer as text, or as JSON, as `type` says. */
   SDK_do(request: BackendRequest & { type: RequestSettings['dataType'] }): unknown
-  /** With `bypass_key` the request goes without the site's key and ids. */
+  /**
+   * Sends a request that the backend answers with an `ApiResult`. With `bypass_key` the request goes without
+   * the site's key and ids.
+   */
   SDK_doJSON(request: BackendRequest & { bypass_key?: boolean }): ApiResult
+  /** The backend's rough guess of the shopper's location, from their network address. */
   SDK_locationData(): ApiResult<NetworkLocation>
   SDK_getMerchant(merchantId: string): MerchantRecord | null | undefined
   /** A shorter record of the store. */
   SDK_getSlimMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
-  /** Returns the given stores that suit the shopper, the best store first. */
+  /** Returns those of the given stores that the backend proposes to the shopper, the best store first. */
   SDK_preferredMerchants(merchantIds: string[]): ApiResult<{ merchants?: MerchantOffer[] }> | null
   /** Whether the shopper's browser sends our cookies. `init` sets one, `verify` looks for it. */
   SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined
@@ -62,10 +74,10 @@ export interface SdkFrameFunctions {
   SDK_cookiesApproved(): CookieStatus | null | undefined
   /** The stores that sell the products of a query. */
   queryOfferingStores(products: object | undefined): OfferingStore[] | undefined
-  /** What the backend knows about a merchant's page, like the products that it is about. */
+  /** The backend's product query for a merchant's page: which products the page is about. */
   getWidgetInputData(pageUrl: string): unknown
 
-  /** The text of a script or page, or a backend answer. Null if loading failed. */
+  /** Loads the text of a script or page, or a backend answer, once for all frames. Null if loading failed. */
   retrieveSourceContent(source: ContentRequest): string | ApiResult | Blob | null | undefined
 
   /** A page with widgets was opened. */
@@ -76,15 +88,18 @@ export interface SdkFrameFunctions {
     button_location: { x: number; y: number }
     window_size: { width: number; height: number }
   }): ApiResult
+  /** The shopper's position on the map. */
   sendLocationStat(stat: LatLng): ApiResult
   sendEvent(stat: { widget_name: string; event_name: string; event_params?: object }): ApiResult
 }
 
 /** Calls to the merchant's page. The phone app answers these itself. */
 interface OuterPageFunctions {
-  /** The SDK frame has started. */
+  /** The SDK frame, the "inner" page, has started. */
   innerIsReady(): void
+  /** A backend answer from the cache that all frames of the page share. */
   fetchAPIResource(resource: ApiResource & MayBePacked): ApiResult | Blob | null
+  /** Sends a request in place of a frame, on sites whose page sends all requests. */
   SDK_performAjaxCall(settings: RequestSettings): unknown
   /** Opens a window, and settles when the shopper has closed it. Fails if the browser blocks the window. */
   openCookieApproval(apiHost: string): void
@@ -93,12 +108,18 @@ interface OuterPageFunctions {
   Analytics_dispatchAction(action: AnalyticsAction): void
   /** Sets a custom dimension of Google Analytics: `{ dimension: 1, data: 'guest' }`. */
   setDimension(dimension: { dimension: number; data: string }): void
+  /** Tells merchants' own code the address of the page with the widgets. */
   trackLocation(url: string): void
 
+  /** The location from `getFakeLocation` if there is one, or else from `getGeoLocation`. */
   getLocation(): LatLng
+  /** The location that a test switch in the page's address sets. */
   getFakeLocation(): LatLng | undefined
+  /** The fixed place from our settings, for tests. */
   getOfficeLocation(): LatLng
+  /** The location that the browser finds. */
   getGeoLocation(): LatLng
+  /** The backend's rough guess from the shopper's network address. */
   getIpLocation(): NetworkLocation
 }
 
@@ -157,8 +178,9 @@ export interface AddedCard {
 interface ApiHostParams {
   /** The address of the merchant's page. A switch in it, like `?pellmora-staging`, chooses the backend. */
   currentUrl: string
-  /** The backend's host if `useOrigin` is set, as on sites that we host. */
+  /** With `useOrigin`, the backend's host. Otherwise this isn't used. */
   origin: string
+  /** Set on sites that we host. */
   useOrigin: boolean
   /** Whether the merchant's page itself sends the requests of all frames. */
   useMainWindowForXHR: boolean
@@ -171,7 +193,7 @@ export interface SdkParams {
   /** Identifies this load of the merchant's page. */
   api_guid: string
   api_host: string
-  /** The part of the merchant's page that sends the requests: "app://storefront.12". */
+  /** The name under which the backend records the requests, as `SDK_setClientOrigin` has set it. */
   client_origin?: string
   /** Whether the merchant's page itself sends the requests of all frames. */
   use_main_window_for_xhr?: boolean
@@ -183,7 +205,7 @@ export interface BackendRequest {
   data?: object
 }
 
-/** A file or a backend answer that the SDK frame loads once for all frames of a page. */
+/** Asks for a file or a backend answer, which the SDK frame loads once for all frames of a page. */
 export type ContentRequest = MayBePacked &
   ({ script: string } | { api: ApiResource & { cache_key: string } })
 
@@ -193,7 +215,10 @@ interface ApiResource {
 }
 
 interface MayBePacked {
-  /** Whether the caller accepts the answer as a Blob. A window of an older build sends it unpacked anyway. */
+  /**
+   * Whether the caller accepts the answer as a Blob, which browsers pass on without copying it. A window of
+   * an older build ignores this, and sends plain data.
+   */
   packed?: boolean
 }
 

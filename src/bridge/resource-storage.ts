@@ -11,21 +11,26 @@ import { call } from './remote-function'
 declare global {
   interface Window {
     /**
-     * Backend answers that the merchant's own server has put into the page, by request: "merchants/12.json",
-     * or with the request's data "merchants/12.json|{"short":true}".
+     * Backend answers that the merchant's own server has put into the page, so that we needn't request them.
+     * The key is the request: "merchants/12.json", or with the request's data
+     * "merchants/12.json|{"short":true}".
      */
     pellmoraWidgetAPIResourceStorage?: Record<string, unknown>
   }
 }
 
-/** A backend answer, requested once for all windows of a page. Null if the request failed. */
+/**
+ * A backend answer, which is requested only once for a merchant's page and all of its frames. Null if the
+ * request failed.
+ */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
   return unpackAnswer((await fetchPackedAPI(url, data)) as ApiResult<Data> | Blob | null)
 }
 
 /**
- * Like `fetchAPI`, but a long answer stays packed as a Blob. For code that doesn't read the answer itself: it
- * passes the answer on, or loads it early for another window.
+ * Like `fetchAPI`, but a long answer is "packed": it is a Blob with the answer's JSON, which browsers pass to
+ * another window without copying it. For code that doesn't read the answer itself, but passes it on to
+ * another window, or loads it early.
  */
 export async function fetchPackedAPI(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
@@ -43,7 +48,7 @@ export async function fetchWebConfig(webId: string): Promise<WebConfig | undefin
   return succeeded(answer) ? answer?.data : undefined
 }
 
-/** The texts of files on the widget host, with null for each that failed to load. */
+/** The texts of some of our own files, like scripts. The text is null for a file that failed to load. */
 export function fetchResources(resources: string[]): Promise<(string | null)[]> {
   const texts = resources.map(script =>
     call('retrieveSourceContent', { script, packed: true }).then(unpackAnswer),

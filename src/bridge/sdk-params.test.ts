@@ -46,7 +46,7 @@ test('a frame’s requests carry the key and the backend of its site', async () 
   )
 })
 
-test('configurations and stores come from the page’s caches, even if the frame gets its key twice', async () => {
+test('configurations and stores come from the page’s caches, even after a second `syncSDKParams`', async () => {
   await syncSDKParams()
   const path = 'merchants/m1/web_categories.json'
   window.pellmoraWidgetAPIResourceStorage = {

@@ -13,9 +13,9 @@ const CACHED_PATHS_PATTERN = /web_header_categories\.json|web_categories\.json|w
 const failedRequests = new Set<string>()
 
 /**
- * Prepares this frame's backend client. The client gets the site's key, the page's random id and the
- * backend's host from the SDK frame, and uses the caches of the merchant's page. A frame's page starts only
- * after this.
+ * Prepares the backend client of a widget's frame. The client gets the site's key, the page's random id and
+ * the backend's host from the SDK frame, a hidden frame on the same merchant's page. From then on the client
+ * uses the caches of the merchant's page. A widget's page starts only after this.
  */
 export async function syncSDKParams() {
   const client = orvix()

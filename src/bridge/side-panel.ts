@@ -5,7 +5,8 @@ export interface SidePanel {
   close(): void
   toggle(closeOthers?: boolean): void
   /**
-   * The merchant's code calls these after it has moved the panel itself. Then the page's buttons are updated.
+   * Merchants' code calls these two functions after it has opened or closed the panel without `open` and
+   * `close`. They update the page's buttons.
    */
   notifyOpen?(): void
   notifyClose?(): void
@@ -13,7 +14,7 @@ export interface SidePanel {
 
 declare module './pellmora-widget' {
   interface PellmoraWidget {
-    /** The cart's panel. Merchants' own code knows panels as containers. */
+    /** The panel with the cart. Merchants' own code knows panels as "containers". */
     cartContainer?: SidePanel
     /** The panel of the shopper's account, with the sign-in. */
     customerProfileContainer?: SidePanel

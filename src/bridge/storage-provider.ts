@@ -10,8 +10,8 @@ import type { StorageAction } from './remote-functions'
  */
 export const storageProvider = {
   /**
-   * Asks the window that has the storage. In the phone app's native shell this does nothing, because the app
-   * has a storage of its own there.
+   * Asks the window that has the storage to run one of the three actions below. In the phone app's native
+   * shell this does nothing, because the app has a storage of its own there.
    */
   makeCall(action_name: StorageAction['action_name'], params: object = {}) {
     if (isPhoneApp() && hasNativeShell()) return undefined

@@ -24,10 +24,14 @@ test.each([
   ['a product', '?product-id=12', '/product/12'],
   ['a product in one size', '?option-id=4&product-id=12', '/product/12?option_id=4'],
   ['a product behind the hash', '#!product-id=12', '/product/12'],
-  ['a product before a container', '?container-id=7&product-id=12', '/product/12'],
-  ['a property without a value', '?brand&product-id=12', '/product/12'],
-  ['a query that is none', '?products-query=%7Bred&product-id=12', '/product/12'],
-])('%s leads to its page', (_, address, route) => {
+  ['a product and also a container', '?container-id=7&product-id=12', '/product/12'],
+  ['a product and a property without a value', '?brand&product-id=12', '/product/12'],
+  [
+    'a product and a query that isn’t valid JSON',
+    '?products-query=%7Bred&product-id=12',
+    '/product/12',
+  ],
+])('an address with %s opens the matching page', (_, address, route) => {
   expect(translate('M', SITE + address)).toBe(`/widget/M${route}`)
 })
 
@@ -36,7 +40,7 @@ test('without a merchant there is no route', () => {
   expect(translate(undefined, SITE)).toBeUndefined()
 })
 
-test('a container opens under its title', () => {
+test('a store’s own list of products opens under its title', () => {
   expect(readRoute('?container-id=a+b&title=Old_-World+reds_2-3')).toEqual({
     path: '/widget/M/containers',
     nav_path: [{ title: 'Old World reds_2-3', id: 'a+b' }],
@@ -73,7 +77,7 @@ test('filters become one query, and one step each in the navigation path', () =>
   })
 })
 
-test('with a basic category only that is searched, and the wider one stays in the path', () => {
+test('a basic category is searched without its wider category, which stays in the breadcrumbs', () => {
   const found = readRoute(
     '?category=Wine&basic-category=Rose&tags=a&tags=b&pm-query=dry&title=Mine',
   )
@@ -87,7 +91,7 @@ test('with a basic category only that is searched, and the wider one stays in th
   ])
 })
 
-test('a link may name several categories, and a text as other pages of the site do', () => {
+test('a link can have several categories, and a search text in either of two parameters', () => {
   const { query_params } = readRoute('?category=Red+Wine,beer&text-search=rum+%26%20cola')
   expect(query_params).toEqual({ views: ['Red Wine', 'beer'], text: 'rum & cola' })
   // An escaped comma belongs to the name.

@@ -10,7 +10,7 @@ import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
  * Escapes like "%20" are copied as they are: `readRouteJson` decodes them when the route is read.
  */
 
-/** Product properties that an address can filter by, each with any number of values. */
+/** The product properties by which a page's address can filter: "?brand=Foo&brand=Bar&region=Rioja". */
 export const ADDITIONAL_PROPERTIES = [
   'basic_category',
   'brand',
@@ -40,12 +40,12 @@ export interface NavPathEntry {
 
 type Id = string | number | null | undefined
 
-/** The store front's inner route for a page address. Undefined without a merchant id. */
+/** Turns a page's address into the route at which the store front opens. Undefined without a merchant id. */
 export function translate(merchantId: Id, url?: string): string | undefined {
   return merchantId ? new UrlTranslation(merchantId, url).translateUrl() : undefined
 }
 
-/** The wine club page's inner route for a page address. */
+/** Turns a page's address into the route at which the widget for wine clubs opens. */
 export function translate_wine_clubs(merchantId: Id, url?: string): string {
   return new UrlTranslation(merchantId, url).translateWineClubUrl()
 }
@@ -57,9 +57,11 @@ export const url_translation = {
 }
 
 class UrlTranslation {
+  /** The beginning of all routes: "/widget/12" for the store 12. */
   private readonly baseRoute: string
   private readonly url?: string
   private query: Record<string, string | string[]> = {}
+  /** The breadcrumbs of the search. */
   private readonly navPath: NavPathEntry[] = []
 
   constructor(merchantId: Id, url?: string) {
@@ -67,7 +69,7 @@ class UrlTranslation {
     this.url = url
   }
 
-  /** If an address has several kinds of links, the first kind in this order counts. */
+  /** If an address has parameters for several routes, the first route in this order counts. */
   translateUrl(): string {
     return (
       this.translateProductsQuery() ??
@@ -92,11 +94,12 @@ class UrlTranslation {
     return this.searchRoute(text, [{ title, query, id: 'product-query', filter: true }])
   }
 
+  /** The route of a search by category, tag, text or product property. */
   private translateAdditionalPropertiesUrl() {
     if (!this.url) return undefined
     this.pushValue('category', 'views')
-    // With both categories the backend would find the products of either one. Only the narrower one is
-    // wanted.
+    // "Rosé" is a basic category, within the category "Wine". If the address has both, only the rosés are
+    // wanted, but the backend would find all products of either category.
     if (this.param('basic-category')) delete this.query.views
     this.pushValue('basic-category', 'basic_category')
     this.pushValue('tags', 'tags')
@@ -132,7 +135,7 @@ class UrlTranslation {
     }
   }
 
-  /** How the list is sorted, and where its page of results begins. */
+  /** How the search's results are sorted, and how many of them to skip. */
   private sortingAndOffset() {
     const [order, skip] = [this.param('products-order'), this.param('products-skip')]
     return { ...(order && { order: getValue(order) }), ...(skip && { skip }) }
@@ -164,6 +167,7 @@ class UrlTranslation {
   }
 }
 
+/** Merchants' links write blanks as "+". */
 function getValue(text: string) {
   return text.replaceAll('+', ' ')
 }

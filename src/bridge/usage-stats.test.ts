@@ -9,7 +9,7 @@ const post = vi.spyOn(channel(), 'post').mockImplementation(() => {})
 const sendToBackend = vi.fn(async (_: unknown) => ({ result: 0 }))
 orvix()._performAjaxCall = sendToBackend as never
 
-/** The messages that were sent to the other window since the last call of this function. */
+/** The calls that were sent to another window since the last use of this function. */
 const takePostedCalls = () =>
   post.mock.calls.splice(0).map(([name, request]) => {
     const { inner_data } = request as { inner_data: unknown }
@@ -47,10 +47,13 @@ test.each([
       event_params: { url: location.href, hostname: location.hostname, referrer: '' },
     },
   ],
-])('the SDK frame counts what a page reports (%#)', async (report, analytics, counted) => {
-  report()
-  const [[name, stat] = []] = takePostedCalls()
-  await statHandlers[name as keyof typeof statHandlers](stat as never)
-  expect(takePostedCalls()).toEqual(analytics)
-  expect(sendToBackend.mock.lastCall).toMatchObject([{ type: 'POST', data: counted }])
-})
+])(
+  'the SDK frame passes a page’s report on to analytics and to the backend (%#)',
+  async (report, analytics, counted) => {
+    report()
+    const [[name, stat] = []] = takePostedCalls()
+    await statHandlers[name as keyof typeof statHandlers](stat as never)
+    expect(takePostedCalls()).toEqual(analytics)
+    expect(sendToBackend.mock.lastCall).toMatchObject([{ type: 'POST', data: counted }])
+  },
+)

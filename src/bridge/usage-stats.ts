@@ -8,7 +8,10 @@ declare module './pellmora-widget' {
   }
 }
 
-/** Statistics of how pages with widgets are used. The merchant's page sends them to the SDK frame. */
+/**
+ * Statistics of how pages with widgets are used. The merchant's page reports them to the SDK frame, the
+ * hidden frame that sends the page's requests to the backend.
+ */
 export const stats = {
   /** Reports that a page with widgets was opened. */
   sendPing(user_agent: string, url_origin: string, metadata?: object) {
@@ -24,7 +27,7 @@ export const stats = {
     return inBackground(call('sendBuyStat', { click_time, button_location, window_size }))
   },
 
-  /** Reports where the shopper is. */
+  /** Reports the shopper's position on the map. */
   location(lat: number, lng: number) {
     return inBackground(call('sendLocationStat', { lat, lng }))
   },

@@ -9,7 +9,10 @@ declare module './pellmora-widget' {
   }
 }
 
-/** Keeps the values of a merchant's site in that site's local storage, for all of its windows. */
+/**
+ * Stores values for the shopper in the local storage of the merchant's site. The merchant's page does this
+ * for all of its frames, because a frame has a local storage of its own.
+ */
 export class WebStorageProvider {
   private static instance?: WebStorageProvider
 

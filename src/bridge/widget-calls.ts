@@ -24,7 +24,7 @@ export interface WidgetCalls {
   Cart: CartCalls
   CustomerProfile: CustomerProfileCalls
   StoreFront: StoreFrontCalls
-  /** Lists, sliders and tiles that a store has arranged, with products and banners. */
+  /** Lists, sliders and tiles of products and banners, as a store has arranged them. */
   Containers: ContainersCalls
   Checkout: CheckoutCalls
   /** Gifts that a company sends to many people. */
@@ -56,7 +56,7 @@ export interface WidgetCalls {
 
 export type WidgetName = keyof WidgetCalls
 
-/** All calls of all widgets, by their full names. */
+/** The calls of `WidgetCalls` by their full names, with the widget's name in front: `Cart_goToCheckout`. */
 export type PrefixedWidgetCalls = UnionToIntersection<
   { [Name in WidgetName]: Prefixed<Name, WidgetCalls[Name]> }[WidgetName]
 >
@@ -70,9 +70,9 @@ type UnionToIntersection<U> = (U extends unknown ? (all: U) => void : never) ext
   ? I
   : never
 
-/** The calls that all widgets have. "Us" is the widget itself, with the panel around it. */
+/** The calls that all widgets have. */
 interface AnyWidgetCalls {
-  /** The widget's page has started, and can receive calls. */
+  /** The widget's page, the "inner" page, has started, and can receive calls. */
   innerReady(): void
   setColorScheme(colors: ColorSchemeMap): void
   setInitializationParams(params: InitializationParams): void
@@ -82,14 +82,15 @@ interface AnyWidgetCalls {
   innerHeightChanged(pixels: number): void
   /** Runs an action and returns its result. An action from a link (`isLinked`) must only show something. */
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }): unknown
-  /** The widget's page asks the merchant's page to open or close its panel. */
+  /** The widget's page asks the merchant's page to open the panel around the widget. */
   openUs(): void
+  /** The widget's page asks the merchant's page to close that panel. */
   closeUs(): void
   /** The merchant's page has opened or closed the widget's panel. */
   opened(): void
   closed(): void
   customerChanged(customer: RemoteCustomer | null): void
-  /** Older merchants' pages make this call. The widgets ignore it. */
+  /** Older merchants' pages tell their widgets whether the page is on a phone. The widgets ignore this. */
   isMobile(mobile: boolean): void
 }
 
@@ -112,8 +113,9 @@ export interface WidgetLocationData {
   /** The screen's name: "widget.search". */
   stateName: string
   /**
-   * The hash that the new one replaces, so that the back button skips the old one. Equal to the new hash
-   * if the page's address led here, undefined if the shopper has moved on in the widget.
+   * Undefined if the shopper has gone on to this screen in the widget: then the browser's history gets a new
+   * entry. If this screen has replaced another, this is the other screen's hash. If a link or the back button
+   * led to this screen, this is its own hash.
    */
   replacedHash?: string
 }
@@ -144,22 +146,33 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   useCoupon(name: string): void
   /** Loads the cart that the backend has stored for the signed-in shopper. */
   loadFromRemote(store: { merchantId: string }): void
-  /** Empties the cart, and makes it the cart of another store. */
+  /** Empties the cart on the page, and makes it the cart of another store. */
   setMerchant(merchantId: string): void
-  /** Gives a cart's page that has loaded again, because its frame was moved, the cart it had before. */
+  /**
+   * Gives the cart's page the content that it had before. The merchant's page calls this when a script has
+   * moved the cart's frame, because the frame then loads again.
+   */
   restore(content: CartContent): void
   /** Tells the merchant's page that the cart now belongs to this store. */
   merchantSet(merchantId: string): void
-  /** The cart's page receives a `AddToCartRequest`, and itself sends the product that was added. */
+  /**
+   * The merchant's page asks the cart to add a product, with an `AddToCartRequest`. The cart's page makes the
+   * same call when a product was added, with that product.
+   */
   addToCart(added: AddToCartRequest | ProductRecord): CartContent
+  /** The cart has refused a product. */
   addToCart_Error(refusal: CartRefusal): void
   removeFromCart(product: ProductRecord): CartContent
   goToCheckout(): void
   /** Tells the merchant's page that the cart shows its checkout, so that the page opens the cart's panel. */
   wentToCheckout(): void
+  /** The shopper has gone on from the cart to the payment. */
   goToPayment(): void
   goBack(): void
-  /** Names the part of the merchant's page to which orders are credited: "app://storefront.12". */
+  /**
+   * Sets the name under which the next orders are counted. "app://storefront.12" stands for orders that come
+   * from the store front of the store 12.
+   */
   sourceURL(origin: string): void
   transactionSuccess(order: TransactionSuccessData): void
   subscriptionSuccess(subscription: SubscriptionSuccessData): void
@@ -168,12 +181,20 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   /** Shows a member's subscription to a wine club. */
   wineClubSubscriptionInfo(club: ClubRequestData): void
 
-  /** With `stayOpen`, here and below, the account's panel stays open after the shopper has signed in. */
+  /**
+   * The merchant's page asks the cart to let the shopper sign in. With `stayOpen`, the account's panel stays
+   * open after that.
+   */
   goToLogin(stayOpen?: boolean): void
+  /** The cart asks the merchant's page to open the account's panel with the sign-in. */
   customerLogin(stayOpen?: boolean): void
+  /** The shopper wants to sign out. `stayOpen` has no effect. */
   customerLogout(stayOpen?: boolean): void
+  /** The shopper has signed out. */
   customerLoggedOut(): void
+  /** The shopper wants to save a new phone number. */
   customerPhoneChange(phone: { number: string }): void
+  /** Merchants' pages report a changed address with this call. The cart ignores it. */
   editAddress(address: AddressRecord): void
 }
 
@@ -185,11 +206,13 @@ interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   loadFromCookie(merchantId?: string): RemoteCustomer | undefined
   /** The answer comes as a call of `customerChanged`. */
   getCustomer(): void
-  /** Shows the sign-in. `from` names the panel that needs it: "cart", "orderHistory". */
+  /** Prepares the account's page for a sign-in. `from` names the panel that needs it, like "cart". */
   customerLogin(login: { stayOpen?: boolean; from?: string } | boolean): void
+  /** Signs the shopper out. */
   customerLogout(stayOpen?: boolean): unknown
   customerLoggedIn(customer: RemoteCustomer): unknown
   customerLoggedOut(): unknown
+  /** Saves the shopper's new phone number. */
   phoneChange(phone: string | { number: string }): void
   /** Asks the merchant's page to open the account's panel, because another panel needs a sign-in. */
   initiateLogin(): void
@@ -200,7 +223,7 @@ interface StoreFrontCalls extends AnyWidgetCalls {
   openProduct(productId: string): void
   openEvent(event: EventAtStore): void
   propertyClick(property: PropertyQuery): void
-  /** Returns the parameters with which the search route shows a product query. */
+  /** Turns a product query into the text parameters of the route that shows a search. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
   /** Shows the store's message for its shoppers, if there is a new one. */
   checkNotifications(): void
@@ -209,10 +232,15 @@ interface StoreFrontCalls extends AnyWidgetCalls {
 
 interface ContainersCalls extends AnyWidgetCalls {
   openProduct(product: { merchant_id: string; product_id: string }): void
+  /** Lists the products of a query, which can have a text above the list as `section_text`. */
   openProducts(params: Record<string, unknown>): void
+  /** Lists the products that a text search finds. */
   openProductSearch(params: { text?: string; title?: string }): void
+  /** Lists the products of a query. */
   openProductsQuery(params: { title?: string; query_params?: SearchParams }): void
+  /** Opens products and banners that the store has arranged as one page. */
   openCategory(params: Record<string, unknown>): void
+  /** Lists the products of one kind, like "beer". */
   openBasicCategory(params: { basic_category?: unknown }): void
   openEvent(event: EventAtStore): void
   useCoupon(name: string): void
@@ -258,7 +286,7 @@ interface ListStoresCalls extends AnyWidgetCalls {
 
 interface OrderHistoryCalls extends AnyWidgetCalls {
   openProduct(product: ProductRecord): void
-  /** Leads a shopper without orders to the shop's home page. */
+  /** A shopper without orders wants to see the shop's home page. */
   openViews(): void
   goToLogin(): void
 }
@@ -283,7 +311,7 @@ interface EventsCalls extends AnyWidgetCalls {
   openProduct(product: ProductRecord): void
   /** Whether the merchant's page sells the tickets itself: then the widget only sends `goToCheckout`. */
   canUseExternalCheckout(allowed: boolean): void
-  /** Returns when the widget shows this event. */
+  /** Answers as soon as the widget shows this event. */
   turnedTo(eventId: string): void
 }
 
@@ -315,7 +343,7 @@ interface ChatCalls extends AnyWidgetCalls {
   conversationChange(conversation: object): void
 }
 
-/** A wine club, and the store to which it belongs. */
+/** A wine club, and the store to which the club belongs. */
 export interface ClubRequestData {
   club: ClubRecord
   merchantId: string
@@ -336,6 +364,6 @@ export interface PropertyQuery {
   valArray: string[]
   /** A query for each value. */
   queryParams: SearchParams[]
-  /** One query for all values together. */
+  /** A single query for all values together. */
   queryParamsBase: SearchParams
 }

@@ -25,7 +25,7 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
     this._registerCall(this.callName(operation), handler)
   }
 
-  /** Registers a call by its full name: `Cart_goToCheckout`. */
+  /** Like `registerCall`, but with the call's full name: `Cart_goToCheckout`. */
   _registerCall<Called extends RemoteName>(name: Called, handler: Handler<Called>) {
     register(name, handler, this.otherEnd)
   }
@@ -49,14 +49,14 @@ export class WidgetEndpoint<Name extends WidgetName = WidgetName> {
   }
 
   /**
-   * Where `call` and `register` find the widget's other end: `true` is this window, `false` is any neighbour
-   * of this window. A widget's object on the merchant's page returns its frame instead.
+   * Where `call` and `register` find the widget's other end. For a widget's page that is this window (`true`)
+   * or the parent window (`false`). A widget's object on the merchant's page returns its frame instead.
    */
   protected get otherEnd(): CallTarget {
     return this.isInOneWindow
   }
 
-  /** This same object, typed for the calls that all widgets have in common. */
+  /** Returns this same object, but with the type that has only the calls common to all widgets. */
   protected get asAnyWidget() {
     return this as unknown as WidgetEndpoint
   }

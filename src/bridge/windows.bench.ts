@@ -25,7 +25,10 @@ export async function measureRelaySlowdown(browser: Browser, world: World) {
   })
 }
 
-/** Runs in the widget's frame. The browser's clock is coarse, so each measurement covers 20 calls. */
+/**
+ * A script for the widget's frame. It compares the time of a call with the time of plain messages. The
+ * browser's clock is coarse, so each measurement covers 20 calls.
+ */
 const SLOWDOWN_SCRIPT = `(async () => {
   let arrived
   addEventListener('message', ({ data }) => data.plain && arrived())

@@ -2,7 +2,8 @@ import { provideWebStorage } from '../web-storage-provider'
 import { answerSdkCalls } from './answer-sdk-calls'
 
 /**
- * For a page of ours that is opened without a merchant's page: answers the calls that would go to that page.
+ * Lets one of our pages work that is opened by itself, without a merchant's page around it. The page then
+ * answers the calls that it would send to the merchant's page.
  */
 export function answerOuterPageCalls() {
   answerSdkCalls()

@@ -7,7 +7,7 @@ import { storeHandlers } from './store-handlers'
 
 const { SDK_getParams, SDK_getApiHost } = siteIdentityHandlers
 
-/** The calls that pages of ours make to the SDK frame of a merchant's site. */
+/** The handlers of the calls that our pages make to the SDK frame, the hidden frame on a merchant's page. */
 const HANDLERS = {
   SDK_getParams,
   SDK_getApiHost,
@@ -17,7 +17,7 @@ const HANDLERS = {
   ...statHandlers,
 }
 
-/** Answers the calls to the SDK frame in a window without such a frame, like the phone app. */
+/** Lets a window without an SDK frame, like the phone app, answer its own calls to that frame. */
 export function answerSdkCalls() {
   answerContentRequests()
   for (const [name, handler] of Object.entries(HANDLERS))

@@ -19,7 +19,10 @@ declare global {
 const fileTexts = new AnswerCache<string>()
 const backendAnswers = new AnswerCache<ApiResult>()
 
-/** Loads files and shared backend answers once, for all windows of a merchant's page. */
+/**
+ * Starts the SDK frame's cache of files and backend answers. Each is loaded only once for all windows of a
+ * merchant's page.
+ */
 export function startContentCache() {
   answerContentRequests()
   dropAnswersOnShopperChange()
@@ -40,7 +43,7 @@ function dropAnswersOnShopperChange() {
   })
 }
 
-/** Answers requests for files and shared backend answers, also in a window without an SDK frame. */
+/** Answers calls that ask for a file or for a shared backend answer. */
 export function answerContentRequests() {
   register('retrieveSourceContent', async source => {
     const answer = await getContent(source)

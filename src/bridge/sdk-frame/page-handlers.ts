@@ -5,8 +5,9 @@ import { log } from '../page/log'
 import type { Handlers } from '../remote-function'
 import type { OfferingStore } from '../remote-functions'
 
-/** Handlers that ask the backend about the merchant's page, and which stores offer its products. */
+/** Calls to the SDK frame that ask which products a merchant's page is about, and which stores sell them. */
 export const pageInfoHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
+  /** The backend's product query for a merchant's page. */
   async getWidgetInputData(pageUrl) {
     log('Querying widget input for URL:', pageUrl)
     const { urlData } = orvix()

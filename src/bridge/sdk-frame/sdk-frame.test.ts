@@ -8,17 +8,17 @@ import { startSdkFrame } from './sdk-frame'
 
 /** The backend's answers, by path. A request without an answer here fails. */
 let answers: Record<string, unknown>
-let asked: string[]
+let requestedPaths: string[]
 
 const send = vi.fn(async ({ url, dataType }: RequestSettings) => {
   const path = url.replace(/^https?:\/\/[^/]*\/(api\/v1\/)?/, '')
-  asked.push(path)
+  requestedPaths.push(path)
   if (dataType === 'html') return `text of ${path}`
   if (!(path in answers)) throw { status: 500, statusText: 'error' }
   return answers[path]
 })
 orvix()._performAjaxCall = send as never
-asked = []
+requestedPaths = []
 /** The files that the frame's document requests early: here one has loaded, and one has failed. */
 window.pellmoraEarlyFiles = {
   'libraries.js': Promise.resolve('text of the library'),
@@ -27,7 +27,7 @@ window.pellmoraEarlyFiles = {
 startSdkFrame()
 
 beforeEach(() => {
-  asked = []
+  requestedPaths = []
   answers = {}
 })
 
@@ -35,7 +35,7 @@ test('a store’s record is requested once, and again only after a refusal', asy
   answers = { 'merchants/m1.json': { result: 0, data: { merchant: { id: 'm1' } } } }
   const both = await Promise.all([call('SDK_getMerchant', 'm1'), call('SDK_getMerchant', 'm1')])
   expect(both).toEqual([{ id: 'm1' }, { id: 'm1' }])
-  expect(asked).toHaveLength(1)
+  expect(requestedPaths).toHaveLength(1)
 
   answers = { 'merchants/m2.json': { result: 5, description: 'No such store' } }
   expect(await call('SDK_getMerchant', 'm2')).toBeUndefined()
@@ -56,36 +56,36 @@ test('when one policy fails, the others are still answered', async () => {
   }
   expect(await call('SDK_getMerchantPolicies', 'm1')).toEqual(policies)
   expect(await call('SDK_getMerchantPolicies', 'm1')).toEqual(policies)
-  expect(asked).toHaveLength(3)
+  expect(requestedPaths).toHaveLength(3)
 })
 
 test('scripts and shared answers come from the cache', async () => {
   const textOf = (script: string) => call('retrieveSourceContent', { script })
   expect(await textOf('libraries.js')).toBe('text of the library')
-  expect(asked).toEqual([])
+  expect(requestedPaths).toEqual([])
   expect(await textOf('lost.js')).toBe('text of lost.js')
-  asked = []
+  requestedPaths = []
 
   const api = { url: 'web_data/w1.json', data: { a: 1 }, cache_key: 'k' }
   expect(await call('retrieveSourceContent', { api })).toBeNull()
   answers = { 'web_data/w1.json': { result: 1 } }
   expect(await call('retrieveSourceContent', { api })).toEqual({ result: 1 })
   expect(await call('retrieveSourceContent', { api })).toEqual({ result: 1 })
-  expect(asked).toHaveLength(2)
+  expect(requestedPaths).toHaveLength(2)
 })
 
 test('an answer for one shopper is not reused for the next', async () => {
   const path = 'merchants/m1/web_categories.json'
   const ask = () => call('retrieveSourceContent', { api: { url: path, cache_key: path } })
-  answers = { [path]: { result: 0, data: 'her favourites' } }
+  answers = { [path]: { result: 0, data: 'favourites' } }
   for (const customer of [null, { id: 'june' }, { id: 'june', name: 'June' }, null]) {
     await call('Customer_CustomerChanged', customer)
     await ask()
   }
-  expect(asked).toEqual([path, path, path])
+  expect(requestedPaths).toEqual([path, path, path])
 })
 
-test('the site’s key replaces the default one, an unusable record changes nothing', async () => {
+test('the site’s key replaces the default one, and an empty key changes nothing', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { api_key: before } = await call('SDK_getParams')
   await call('initInner', { api_key: '' })

@@ -15,17 +15,21 @@ import { storeHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    /** In the SDK frame: adds a script to the merchant's page, which accepts only known hosts. */
+    /**
+     * Only in the SDK frame: `addScript` adds a script to the parent window, the merchant's page. That page
+     * accepts only scripts from known hosts.
+     */
     parent?: { addScript(src: string): void }
   }
 }
 
 /**
  * Starts the SDK frame: a hidden frame that sends the backend requests of a whole merchant's page. It knows
- * the site's key. Its requests carry the shopper's login, because its page is on the widget host.
+ * the site's key. Its requests can carry the shopper's login cookies, because its page is on the same domain
+ * as the backend.
  *
- * Any parent page can call the `siteIdentityHandlers`, which send no requests. All other handlers answer only the
- * pages of listed sites.
+ * Any parent page can call the `siteIdentityHandlers`, which send no requests. All other handlers answer only
+ * pages of sites that are on our list.
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
@@ -39,16 +43,16 @@ export function startSdkFrame() {
     isEmbeddingAllowed,
   )
   startContentCache()
-  // If the backend refuses a request, the shopper's login may have ended: then the account's page checks
-  // that.
+  // If the backend refuses a request, the shopper's login may have ended. The frame with the shopper's
+  // account then checks the login.
   checkSessionOnRefusal(() => call('Customer_checkSession'))
 
   pellmoraWidget.parent = { addScript: src => channel().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
-  // This isn't an async function: `orvix().init` throws if the site's key is missing, and the merchant's page
-  // must go on all the same.
+  // If the site's key is missing, `orvix().init` throws. The merchant's page must start all the same. So this
+  // isn't an async function: `register` logs the error of a plain function, and answers the call as usual.
   register('initInner', params => {
     explainRefusal()
     const { api_key: _, ...withoutKey } = params

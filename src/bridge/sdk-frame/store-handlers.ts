@@ -38,6 +38,7 @@ export const storeHandlers: Handlers<
       return { returnAndRefundPolicy, privacyPolicy, termsAndConditions }
     }),
 
+  /** Of the given stores, those that suit the shopper. */
   SDK_preferredMerchants: ids =>
     orvix()
       .merchants.preferredMerchants(ids)
