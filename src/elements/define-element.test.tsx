@@ -58,7 +58,7 @@ test('inputs that a page has set before the element is defined are used', () => 
 })
 
 test('the buttons of an element do not belong to a form around the whole page', () => {
-  // Because of this field's name, `form.elements` is the field and not the list of all fields.
+  // A field with this name replaces the list `form.elements`, so our code must not rely on that list.
   addElement('<form><input name="elements"><pm-elements.shelf></pm-elements.shelf></form>')
   expect(document.querySelector<HTMLButtonElement>('form button')!.form).toBe(null)
 })

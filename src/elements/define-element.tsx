@@ -19,7 +19,7 @@ export interface ElementSpec<Props = object> {
   name: `pm-elements.${string}`
   view: ComponentType<Props>
   inputs: readonly (keyof Props & string)[]
-  /** Inputs that are objects. Pages may also set them as JSON text. */
+  /** Inputs that are objects. Pages can also set them as JSON text. */
   jsonInputs?: readonly (keyof Props & string)[]
   /** The values of inputs that the page hasn't set. */
   defaults?: Partial<Props>
@@ -39,8 +39,9 @@ export function elementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
  * because merchants' scripts look for elements inside it.
  *
  * A view always reads `this.props`, never a copy: an input that the page sets is there at once, and on the
- * screen with the next frame. When the shopper changes an input, the view writes the new value into its
- * props. The page reads that value from the element, and can set the old one again.
+ * screen with the next frame. When the shopper changes the value of an input, like the chosen option, the view
+ * writes the new value into its props. The page can read the new value from the element, and can also set the
+ * old value again.
  */
 export function defineElement(spec: ElementSpec) {
   const { name, view, inputs, jsonInputs = [], events = [] } = spec
@@ -77,8 +78,9 @@ export function defineElement(spec: ElementSpec) {
       // Removes the page's placeholder, or old content that a page builder has copied with the element.
       this.replaceChildren()
       return mount(() => {
-        // Once a late view has loaded, this renders the view itself and not its wrapper: the view writes the
-        // shopper's changes into its own props, and this element reads them there.
+        // `lateView` wraps a view whose script loads later. Once it has loaded, this renders the view itself
+        // and not the wrapper: the view writes the shopper's changes into its own props, and this element reads
+        // them there.
         const { loaded = view } = view as Partial<LateView<object>>
         const drawn = createElement(loaded, {
           ...(this.viewProps ?? this.values),

@@ -3,8 +3,8 @@ import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { openLayer } from '../../pieces/layer'
 
-/** In px: the space between the given element and the dialog below it. */
-const SPACE_ABOVE = 2
+/** In px: the space between the dialog and the element above it. */
+const SPACE_ABOVE_PX = 2
 
 /**
  * Opens a dialog that asks for an address, below the given element or else in the middle of the window.
@@ -16,7 +16,7 @@ export function askForAddress(below?: Element | null): Promise<GeocodedPlace | u
       close()
       resolve(place)
     }
-    const top = below && below.getBoundingClientRect().bottom + SPACE_ABOVE
+    const top = below && below.getBoundingClientRect().bottom + SPACE_ABOVE_PX
     const close = openLayer(() => <AddressDialog top={top ?? undefined} onDone={finish} />, {
       className: 'address-selector-dialog-container',
       closesOnOutsideTap: true,

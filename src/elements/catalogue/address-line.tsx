@@ -10,11 +10,13 @@ import { onHomeAddressChange, shopperAddress } from '../services/shopper-address
 
 /**
  * Where the dialog to change the address opens: in the middle of the window, or below the address line. Pages
- * set this number as the input `modalLocation`, or write it as a text into the attribute.
+ * set one of these numbers as the property `modalLocation` of a custom element, or as a text in its attribute
+ * `modal-location`.
  */
 export const ModalLocation = { center: 0, underElement: 1 } as const
 
 interface AddressLineProps {
+  /** Without this text, the shopper's address is looked up. */
   initialAddress?: string
   /** A value of `ModalLocation`, also as a text. */
   modalLocation?: number | string
@@ -57,7 +59,7 @@ export class AddressLine extends Component<AddressLineProps> {
     try {
       const { askForAddress } = await import('./address-dialog')
       const place = await askForAddress(isBelow ? this.line.current : undefined)
-      // The page ignores a place without `formatted_address`, because it has no text to show.
+      // A place without `formatted_address` has no text to show, so the old address stays.
       if (place?.formatted_address) this.setAddress(place)
     } catch (failure) {
       actions.showMessage('Error', failureText(failure))

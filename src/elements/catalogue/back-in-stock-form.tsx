@@ -6,17 +6,17 @@ import { isPresent } from '../../tools/is-blank'
 import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
 
-interface AvailabilityFormProps {
+interface BackInStockFormProps {
   /** The shopper's address: a place of the maps service, or an address record. */
   addressObj?: object | null
   productId?: string
-  /** The options that the shopper would buy. */
+  /** Records that describe the option that the shopper wants, or its size. */
   productQuery: unknown[]
   merchantId?: string
 }
 
 /** Asks for a phone number, to which the store sends a message when the product is back in stock. */
-export class BackInStockForm extends Component<AvailabilityFormProps> {
+export class BackInStockForm extends Component<BackInStockFormProps> {
   private phone = ''
   private isSending = false
   private isSent = false

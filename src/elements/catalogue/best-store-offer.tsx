@@ -22,26 +22,29 @@ import { ProductOptionsContainer } from './product-options-container'
 export interface ProductOfferOption {
   option_id: string
   option_params?: OptionParams
-  /** All descriptions of this size in the stores' records. Stores describe the same size differently. */
+  /**
+   * How the stores' records describe this size. Stores describe the same size differently, and the backend
+   * looks for all of these descriptions.
+   */
   query: readonly object[]
 }
 
-interface OffersWrapperProps {
+interface BestStoreOfferProps {
   merchantIds?: readonly string[]
   productId?: string
   productOptions?: readonly ProductOfferOption[]
-  /** The store that the shopper used last. */
+  /** The id of the store that the shopper used last. The store whose offer shows is `merchant`. */
   currentMerchantId?: string
   /** The store whose offer shows. The page sets it when `merchantChanged` is called. */
   merchant?: MerchantRecord
   /** The chosen size. Pages also set it to undo the shopper's choice. */
   option?: ProductOfferOption
   /**
-   * The stores that can deliver the product, with the best one first. This view sets them, from the backend's
-   * answer.
+   * The stores that can deliver the product, with the best one first. The backend's answer sets this input, not
+   * the page.
    */
   availableMerchants?: readonly MerchantOffer[]
-  /** The element dispatches an event of this name when another store's offer shows. */
+  /** Called when another store's offer shows. The custom element then dispatches an event of this name. */
   merchantChanged?(change: {
     oldMerchant?: MerchantRecord
     merchant: MerchantRecord
@@ -49,23 +52,27 @@ interface OffersWrapperProps {
     previousOption: ProductOfferOption | Record<string, never>
   }): void
   /**
-   * The element dispatches an event of this name when the product has loaded, as the chosen store sells it.
+   * Called when the product has loaded. Its `option` is the one that the chosen store sells. The custom element
+   * then dispatches an event of this name.
    */
   productChanged?(change: { product: ProductRecord }): void
-  /** The element dispatches an event of this name when the shopper has chosen another address. */
+  /**
+   * Called when the shopper has chosen another address. The custom element then dispatches an event of this
+   * name.
+   */
   addressChanged?(change: ChosenAddress): void
 }
 
 /** Finds the store that can deliver a product to the shopper's address, and shows its offer. */
-export class BestStoreOffer extends Component<OffersWrapperProps> {
+export class BestStoreOffer extends Component<BestStoreOfferProps> {
   private readonly requests = new LatestOnly()
   private selectedOption?: ProductOfferOption
   private lastInputs: unknown[] = []
   /**
-   * The size before the chosen one, for `previousOption`. Empty at first and never undefined, because pages
-   * read its fields.
+   * The size that was chosen before `selectedOption`. Pages get it as `previousOption` and read its fields, so
+   * at first it is an empty object and not undefined.
    */
-  private oldOption: ProductOfferOption | Record<string, never> = {}
+  private previousOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
   /** The shopper's address as text. Without an address, the view asks for it. */
   private address?: string
@@ -90,7 +97,7 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
   override componentDidUpdate() {
     this.applyNewInputs()
     const { option } = this.props
-    if (option?.query && option !== this.selectedOption) this.select(option)
+    if (option?.query && option !== this.selectedOption) this.chooseOption(option)
   }
 
   override componentWillUnmount() {
@@ -109,7 +116,7 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
     this.lastInputs = inputs
     // Drops a size that was chosen for the last product, because this product doesn't have it.
     if (option === this.selectedOption) this.props.option = undefined
-    this.oldOption = {}
+    this.previousOption = {}
     this.selectedOption = productOptions?.[0]
     if (this.address) this.load()
   }
@@ -121,14 +128,17 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
     this.load()
   }
 
+  /**
+   * Stores the address that the shopper has chosen, also for the next page, and loads the best offer for it.
+   */
   private chooseAddress(place: string | GeocodedPlace | undefined) {
     if (typeof place === 'string' || !place?.formatted_address) return
     addressManager.storeAddress(place)
     this.setAddress(place.formatted_address, place)
   }
 
-  private select(option: ProductOfferOption) {
-    this.oldOption = this.selectedOption ?? {}
+  private chooseOption(option: ProductOfferOption) {
+    this.previousOption = this.selectedOption ?? {}
     this.selectedOption = option
     this.props.option = option
     if (this.address) this.load()
@@ -160,7 +170,7 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
       const found = await orvixApi.search(ids, [productId], true)
       if (!isLatest()) return
       const product = found?.products?.[0]?.product
-      const offered = product && findOption(product, this.props.merchant?.id, query)
+      const offered = product && findOptionBySize(product, this.props.merchant?.id, query)
       if (!offered) throw new Error("Can't load product")
       product.option = offered
       this.props.productChanged?.({ product })
@@ -172,7 +182,10 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
     }
   }
 
-  /** Reports another store to the page, which sets `merchant` before this returns. */
+  /**
+   * Tells the page that another store's offer shows. The page sets `merchant` to that store before this
+   * function returns.
+   */
   private reportMerchant(merchant: MerchantRecord) {
     const { merchant: oldMerchant } = this.props
     if (sameId(merchant.id, oldMerchant?.id)) return
@@ -180,7 +193,7 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
       oldMerchant,
       merchant,
       currentOption: this.selectedOption,
-      previousOption: this.oldOption,
+      previousOption: this.previousOption,
     })
   }
 
@@ -197,7 +210,7 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
     this.product = new ProductModel({ ...product, merchant_id: current, option })
   }
 
-  render(props: OffersWrapperProps) {
+  render(props: BestStoreOfferProps) {
     const { product, selectedOption, address } = this
     const { productOptions = [], availableMerchants = [], merchant } = props
     const { merchantIds = [], currentMerchantId } = props
@@ -216,7 +229,7 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
           options={productOptions as unknown as ProductOptionRecord[]}
           selectedOption={selectedOption as ProductOptionRecord}
           hideSingleOption
-          optionSelected={option => this.select(option as unknown as ProductOfferOption)}
+          optionSelected={option => this.chooseOption(option as unknown as ProductOfferOption)}
         />
         {product && merchant && (
           <ProductOffers
@@ -261,10 +274,10 @@ export class BestStoreOffer extends Component<OffersWrapperProps> {
 }
 
 /**
- * Finds the store's option that is described only by one of the wanted sizes. An option that also has a
- * vintage, for example, doesn't match.
+ * Finds the store's option that has one of the wanted sizes and no further feature. An option with a vintage,
+ * for example, doesn't match.
  */
-function findOption(
+function findOptionBySize(
   product: ProductRecord,
   merchantId: string | undefined,
   query: readonly object[],

@@ -8,7 +8,7 @@ import { orvixApi } from '../services/orvix-api'
 import { AddressLine } from './address-line'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-interface OffersProps {
+interface DeliveryOffersProps {
   productId?: string
   optionId?: string
   merchantId?: string
@@ -19,9 +19,9 @@ interface OffersProps {
  * Shows in which ways a store can bring one option of a product to an address, like its own delivery or
  * shipping, and at which prices. Shows nothing if the store can't deliver to this address.
  */
-export class DeliveryOffers extends Component<OffersProps> {
+export class DeliveryOffers extends Component<DeliveryOffersProps> {
   private readonly requests = new LatestOnly()
-  private lastRequest?: OffersProps
+  private lastRequest?: DeliveryOffersProps
   private isLoading = true
   /** The offers that have loaded last. They keep their room on the page until the next offers have loaded. */
   private offers?: OfferRecord[]
@@ -50,7 +50,7 @@ export class DeliveryOffers extends Component<OffersProps> {
     this.offers = offers ?? []
   }
 
-  render({ productId, merchantId }: OffersProps) {
+  render({ productId, merchantId }: DeliveryOffersProps) {
     if (!productId || !merchantId) return null
     if (!this.offers) return <Skeleton lines={['90%', '90%']} />
     if (!this.offers.length) return null
@@ -74,18 +74,22 @@ export class DeliveryOffers extends Component<OffersProps> {
   }
 }
 
-interface OffersContainerProps {
+interface DeliveryOffersWithAddressProps {
   product?: ProductInput
   optionId?: string
+  /** A value of `ModalLocation`: where the dialog to change the address opens. */
   modalLocation?: number | string
 }
 
-/** The offers of a product's first store for the shopper's address, and a button to change that address. */
-export class DeliveryOffersWithAddress extends Component<OffersContainerProps> {
+/**
+ * How the product's first store can bring it to the shopper's address, at which prices, and a button to change
+ * that address.
+ */
+export class DeliveryOffersWithAddress extends Component<DeliveryOffersWithAddressProps> {
   private readonly modelCache = new ProductModelCache()
   private address?: string
 
-  render({ product, optionId, modalLocation }: OffersContainerProps) {
+  render({ product, optionId, modalLocation }: DeliveryOffersWithAddressProps) {
     const model = this.modelCache.getModel(product)
     return (
       <div class="offers-by-address pm-in-order">

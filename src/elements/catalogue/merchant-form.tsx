@@ -16,14 +16,14 @@ interface FormProps {
 }
 
 /**
- * A form with the merchant's own questions to visitors. Pages can set `formId` later than they add the
- * element: until then it is empty.
+ * A form with the merchant's own questions to visitors. Pages can add the custom element first and set `formId`
+ * later. Until then, the element shows nothing.
  */
 export function MerchantDefinedForm({ formId }: Partial<FormProps>) {
   return formId ? <Form key={formId} formId={formId} /> : null
 }
 
-/** The form with this id. Some forms ask the shopper to sign in first. */
+/** Loads and shows the form with this id. Some forms ask the shopper to sign in first. */
 class Form extends Component<FormProps> {
   private form?: FormRecord
   private values: Record<string, string> = {}

@@ -4,7 +4,10 @@ import { onHomeAddressChange, shopperAddress } from '../services/shopper-address
 import { BackInStockForm } from './back-in-stock-form'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-/** An `AvailabilityForm` that itself finds out the shopper's address and the product's store. */
+/**
+ * Asks for a phone number, to which the store sends a message when the product is back in stock. Finds out the
+ * shopper's address and the product's store by itself.
+ */
 export class ProductBackInStockForm extends Component<{ product?: ProductInput }> {
   private readonly modelCache = new ProductModelCache()
   private address?: object

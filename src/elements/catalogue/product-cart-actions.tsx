@@ -8,7 +8,7 @@ import { ProductQuantity } from './product-quantity'
 
 interface CartActionsProps {
   product?: ProductInput
-  /** CSS classes that the page adds. */
+  /** Additional CSS classes from the page. */
   styleGuide?: string
 }
 
@@ -43,12 +43,12 @@ export class ProductCartActions extends Component<CartActionsProps> {
   render({ product, styleGuide = '' }: CartActionsProps) {
     const model = this.modelCache.getModel(product)
     if (!model) return null
-    const store = cart()
-    const unitsInCase = store.requiredCaseQuantity(model.option)
-    const isCaseInCart = store.isCaseInCart(model)
-    const areUnitsInCart = !isCaseInCart && Boolean(store.isInCart(model))
-    const isBusy = store.isBusyWith(model)
-    const isCaseOffered = store.isCaseAvailable(model)
+    const cartStore = cart()
+    const unitsInCase = cartStore.requiredCaseQuantity(model.option)
+    const isCaseInCart = cartStore.isCaseInCart(model)
+    const areUnitsInCart = !isCaseInCart && Boolean(cartStore.isInCart(model))
+    const isBusy = cartStore.isBusyWith(model)
+    const isCaseOffered = cartStore.isCaseAvailable(model)
     const productName = model.name && <span class="pm-unseen">: {model.name}</span>
     return (
       <div
@@ -94,8 +94,8 @@ export class ProductCartActions extends Component<CartActionsProps> {
             )}
           </>
         )}
-        {store.isOutOfStock(model) && (
-          <Unavailable isCallable={store.shouldCallForAvailability(model)} />
+        {cartStore.isOutOfStock(model) && (
+          <Unavailable isCallable={cartStore.shouldCallForAvailability(model)} />
         )}
       </div>
     )

@@ -23,7 +23,7 @@ import { type ProductInput, ProductModelCache } from './product-model-cache'
 interface OptionalParts {
   /** The quantity in the cart, with buttons to change it. */
   showQuantityControl?: boolean
-  /** The button that adds the product to the cart, or removes it. */
+  /** The button that adds the product to the cart or removes it, not the cart itself. */
   showProductItemCart?: boolean
   /** The heart that makes the product a favourite. */
   showFavorite?: boolean
@@ -36,7 +36,7 @@ interface ProductItemProps {
    * product on this page, and uses the URL only if this page has no shop.
    */
   productUrl?: string
-  /** CSS classes that the page adds. */
+  /** Additional CSS classes from the page. */
   styleGuide?: string
   /** Which optional parts show. If this is set, a part that isn't listed is hidden. */
   productItemDisplayConfig?: OptionalParts
@@ -108,20 +108,20 @@ interface PartProps {
   product: ProductModel
 }
 
-interface RenderedOnceProps extends PartProps {
+interface RenderedOncePerProductProps extends PartProps {
   draw(product: ProductModel): ComponentChildren
 }
 
 /**
- * Renders a part of the tile only once, because it depends only on the product's record. Of a hundred tiles,
- * few change with the cart.
+ * Renders a part of the tile again only if the page has set another product. A page can have a hundred tiles,
+ * and each change of the cart draws them all again: without these parts, that is faster.
  */
-class RenderedOncePerProduct extends Component<RenderedOnceProps> {
-  override shouldComponentUpdate({ product }: RenderedOnceProps) {
+class RenderedOncePerProduct extends Component<RenderedOncePerProductProps> {
+  override shouldComponentUpdate({ product }: RenderedOncePerProductProps) {
     return product !== this.props.product
   }
 
-  render({ product, draw }: RenderedOnceProps) {
+  render({ product, draw }: RenderedOncePerProductProps) {
     return draw(product)
   }
 }

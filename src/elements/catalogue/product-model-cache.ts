@@ -5,8 +5,9 @@ import { ProductModel } from '../../models/product-model'
 export type ProductInput = ProductRecord | ProductModel | null | undefined
 
 /**
- * Keeps the model of the product that a view shows. Makes a new model if the page sets another record, or
- * chooses another option in the same record. If the page sets nothing, the last product stays.
+ * Makes the model of the product that a view shows, and keeps it for the next renders. There is a new model
+ * only if the page sets another record, or chooses another option in the same record. If the page sets nothing,
+ * the last product stays.
  */
 export class ProductModelCache {
   private model?: ProductModel

@@ -6,7 +6,7 @@ import { money } from '../../tools/money'
 import { sameId } from '../../tools/same-id'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
-interface SelectorsProps {
+interface ModifierSelectsProps {
   /**
    * Modifiers are add-ons of a product, like an engraving. Of all modifiers with the same `selector_id`,
    * the shopper chooses one.
@@ -17,12 +17,13 @@ interface SelectorsProps {
   optionSelectedCallback?(modifier: ProductModifier): void
 }
 
-const NONE: ProductModifier[] = []
+const NO_MODIFIERS: ProductModifier[] = []
 
 /**
- * A select for each `selector_id`. The page stores the shopper's choices, and sets `selectedModifiers` to them.
+ * A select field for each `selector_id`. The page stores the shopper's choices, and sets `selectedModifiers` to
+ * them.
  */
-export class ModifierSelects extends Component<SelectorsProps> {
+export class ModifierSelects extends Component<ModifierSelectsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
   /**
    * The shopper's last choice, and the `selectedModifiers` before it. This choice shows until the page sets
@@ -30,10 +31,10 @@ export class ModifierSelects extends Component<SelectorsProps> {
    */
   private lastChoice?: { modifier: ProductModifier; before?: ProductModifier[] }
 
-  render({ modifiers = [], selectedModifiers = NONE }: SelectorsProps) {
+  render({ modifiers = [], selectedModifiers = NO_MODIFIERS }: ModifierSelectsProps) {
     if (!modifiers.length) return null
     if (this.lastChoice?.before !== selectedModifiers) this.lastChoice = undefined
-    const chosen = [this.lastChoice?.modifier, ...selectedModifiers]
+    const chosenModifiers = [this.lastChoice?.modifier, ...selectedModifiers]
     const selectors = new Map(
       modifiers.map(({ selector_id }) => [String(selector_id), selector_id]),
     )
@@ -42,7 +43,7 @@ export class ModifierSelects extends Component<SelectorsProps> {
         <h3>Select options *</h3>
         {[...selectors.keys()].sort().map((id, position) => {
           const offered = modifiers.filter(({ selector_id }) => sameId(selector_id, id))
-          const selected = chosen.find(modifier => sameId(modifier?.selector_id, id))
+          const selected = chosenModifiers.find(modifier => sameId(modifier?.selector_id, id))
           return (
             <ModifierSelect
               key={id}
@@ -61,7 +62,7 @@ export class ModifierSelects extends Component<SelectorsProps> {
   }
 }
 
-interface SelectorProps {
+interface ModifierSelectProps {
   titleId: string
   offered: ProductModifier[]
   /** The position of the chosen modifier, or -1. */
@@ -69,7 +70,7 @@ interface SelectorProps {
   onChoose(modifier: ProductModifier): void
 }
 
-function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: SelectorProps) {
+function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: ModifierSelectProps) {
   return (
     <label class="selector">
       <span id={titleId} data-hook="single-selector-title">
@@ -103,18 +104,24 @@ function ModifierSelect({ titleId, offered, chosenIndex, onChoose }: SelectorPro
   )
 }
 
-interface ModifiersProps {
+interface ProductModifiersProps {
   product?: ProductInput
   selectedModifiers?: ProductModifier[]
-  /** Called with all chosen modifiers. The page stores them, and sets them as `selectedModifiers`. */
+  /**
+   * Called with all chosen modifiers, not only the last one. The page stores them, and sets them as
+   * `selectedModifiers`.
+   */
   modifierSelectedCallback?(modifiers: ProductModifier[]): void
 }
 
 /** How many add-ons show before the shopper taps "Show All". */
 const MAX_ADD_ONS_AT_FIRST = 3
 
-/** The modifiers of a product's option: one for each selector, and any number of add-ons. */
-export class ProductModifiers extends Component<ModifiersProps> {
+/**
+ * All modifiers of a product: a select field for each `selector_id`, and a button for each modifier without a
+ * `selector_id`. The shopper can choose any number of these buttons.
+ */
+export class ProductModifiers extends Component<ProductModifiersProps> {
   private readonly modelCache = new ProductModelCache()
   private showsAll = false
 
@@ -122,7 +129,7 @@ export class ProductModifiers extends Component<ModifiersProps> {
     this.props.modifierSelectedCallback?.(modifiers)
   }
 
-  render({ product, selectedModifiers = NONE }: ModifiersProps) {
+  render({ product, selectedModifiers = NO_MODIFIERS }: ProductModifiersProps) {
     const model = this.modelCache.getModel(product)
     const addOns = model?.productModifiersWithoutSelectors ?? []
     const alternatives = model?.productModifiersWithSelectors ?? []

@@ -23,7 +23,10 @@ interface ProductOffersProps {
   onAddressChosen(address: string | GeocodedPlace): void
 }
 
-/** A store's price and offers for a product, and the other stores that sell it. */
+/**
+ * A store's price for a product, the buttons to buy it, the ways of delivery with their prices, and the other
+ * stores that sell the product.
+ */
 export function ProductOffers(props: ProductOffersProps) {
   const { product, address, merchant, availableMerchants, onStoreChosen, onAddressChosen } = props
   return (
@@ -115,12 +118,13 @@ class OtherStores extends Component<OtherStoresProps> {
   }
 }
 
+/** The most convenient way to get a product from a store: delivery, then shipping, then pick-up. */
 function offerTypeText({ delivery, shipping }: Record<string, boolean> = {}) {
   if (delivery) return 'Delivery'
   return shipping ? 'Shipping' : 'Pickup'
 }
 
-/** Finds another store's option that is the same as the chosen one. */
+/** Finds the option at another store that is the same as the product's chosen option. */
 export function findSameOption(product: ProductModel, merchantId: string) {
   const { option } = product
   return product

@@ -4,7 +4,7 @@ import { optionParamsHandlerService as texts } from '../../models/option-texts'
 
 interface OptionLabelProps {
   option?: ProductOptionRecord
-  /** Hides the size, because the product has no other. */
+  /** Hides the option's size. For products with only one option. */
   hideSingleOption?: boolean
   /** More content, at the end of the line. */
   children?: ComponentChildren

@@ -10,9 +10,15 @@ interface OptionsContainerProps {
   selectedOption?: ProductOptionRecord
   /** Hides the size if the product has only one option. */
   hideSingleOption?: boolean
-  /** Called with the option that the shopper has chosen. The page sets this function as an input. */
+  /**
+   * Called with the option that the shopper has chosen. Pages set this function as a property of the custom
+   * element.
+   */
   optionSelectedCallback?(option: ProductOptionRecord): void
-  /** For pages that listen to events instead: the element also dispatches an event of this name. */
+  /**
+   * Called with the same option. The custom element then dispatches an event of this name, for pages that
+   * listen to events.
+   */
   optionSelected?(option: ProductOptionRecord): void
 }
 

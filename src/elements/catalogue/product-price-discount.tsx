@@ -6,7 +6,7 @@ import { cart } from '../services/cart'
 interface PriceDiscountProps {
   option?: ProductOptionRecord | null
   selectedProductModifiers?: ProductModifier[]
-  /** Not used: pages also set these two prices, but this view shows the prices of `option`. */
+  /** Neither `price` nor `discountPrice` is used. Pages still set them, but the prices of `option` show. */
   price?: number
   discountPrice?: number
 }

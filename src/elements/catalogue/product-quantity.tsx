@@ -5,13 +5,19 @@ import { type ProductInput, ProductModelCache } from './product-model-cache'
 interface ProductQuantityProps {
   product?: ProductInput
   quantity?: number
-  /** CSS classes that the page adds. */
+  /** Additional CSS classes from the page. */
   styleGuide?: string
-  /** Called when a tap on the quantity opens or closes the list. The page sets this function as an input. */
+  /**
+   * Called when a tap on the shown quantity opens or closes the list. Pages set this function as a property of
+   * the custom element.
+   */
   onCurrentOptionClicked?(): void
-  /** Called with the chosen quantity. The page sets this function as an input. */
+  /** Called with the quantity that the shopper has chosen. Pages set this function, too. */
   onOptionSelected?(product: ProductInput, quantity: number): void
-  /** For pages that listen to events instead: the element also dispatches events of the next two names. */
+  /**
+   * The next two functions are called at the same moments. The custom element then dispatches events of their
+   * names, for pages that listen to events.
+   */
   currentOptionClicked?(): void
   optionSelected?(quantity: number): void
 }
@@ -36,7 +42,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
     return Number(this.model?.option?.quantity) || 0
   }
 
-  private get chosen() {
+  private get chosenQuantity() {
     const { quantity = 1 } = this.props
     return Number(quantity) || this.model?.quantity || 1
   }
@@ -48,7 +54,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
     this.props.currentOptionClicked?.()
   }
 
-  private pick(quantity: number) {
+  private choose(quantity: number) {
     this.isOpen = false
     this.openButton.current?.focus()
     this.props.quantity = quantity
@@ -58,7 +64,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
 
   private onKey(event: KeyboardEvent) {
     const option = event.target as HTMLElement
-    if (event.key === 'Escape' || event.key === 'Tab') this.pick(this.chosen)
+    if (event.key === 'Escape' || event.key === 'Tab') this.choose(this.chosenQuantity)
     else if (event.key === 'ArrowDown') focus(option.nextElementSibling)
     else if (event.key === 'ArrowUp') focus(option.previousElementSibling)
     else return
@@ -66,7 +72,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
   }
 
   render({ styleGuide = '' }: ProductQuantityProps) {
-    const { stock, chosen, isOpen } = this
+    const { stock, chosenQuantity, isOpen } = this
     return (
       <span id="pm-product-quantity" class={`pm-element quantity ${styleGuide}`} translate={false}>
         <button
@@ -84,7 +90,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
             this.toggle()
           }}
         >
-          <span data-hook="select-product-option">{chosen}</span>
+          <span data-hook="select-product-option">{chosenQuantity}</span>
           {stock > 1 && <i class="fa fa-chevron-down" data-hook="expand-icon" />}
         </button>
         {isOpen && (
@@ -94,7 +100,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
               class="quantity-beside"
               tabIndex={-1}
               aria-label="Close"
-              onClick={() => this.pick(chosen)}
+              onClick={() => this.choose(chosenQuantity)}
             />
             <span
               class="quantity-list pm-drop"
@@ -109,12 +115,12 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
               ).map(units => (
                 <button
                   key={units}
-                  ref={units === Math.min(chosen, stock, MAX_UNITS) ? focus : undefined}
+                  ref={units === Math.min(chosenQuantity, stock, MAX_UNITS) ? focus : undefined}
                   type="button"
                   role="option"
-                  aria-selected={units === chosen}
+                  aria-selected={units === chosenQuantity}
                   data-hook="product-option-item"
-                  onClick={() => this.pick(units)}
+                  onClick={() => this.choose(units)}
                 >
                   {units}
                 </button>

@@ -5,14 +5,14 @@ import { sameContent } from '../../tools/same-content'
 import { orvixApi } from '../services/orvix-api'
 import type { ProductOfferOption } from './best-store-offer'
 
-interface EstimatedCostProps {
+interface StartingPriceProps {
   productId: string
   /** The sizes that the page sells. */
   productOptions?: readonly ProductOfferOption[]
 }
 
 /** The lowest price of the sizes that the page sells, for shoppers whose address isn't known yet. */
-export class ProductStartingPrice extends Component<EstimatedCostProps> {
+export class ProductStartingPrice extends Component<StartingPriceProps> {
   private minPrice?: number
 
   override async componentDidMount() {

@@ -3,7 +3,8 @@ import { elementSpec } from '../define-element'
 import type { ProductItem } from './product-item'
 
 /**
- * The element of a product tile. `view` is `ProductItem`, or a `lateView` of it, whose script loads later.
+ * Describes the custom element of a product tile. `view` is `ProductItem`, or a `lateView` that loads
+ * `ProductItem` when a page first shows the element.
  */
 export function productTileElementSpec(view: ComponentType<ProductItem['props']>) {
   return elementSpec({

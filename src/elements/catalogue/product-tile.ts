@@ -1,5 +1,5 @@
 import { ProductItem } from './product-item'
 import { productTileElementSpec } from './product-tile-element'
 
-/** The product tile alone, for pages that need no other element of the catalogue. */
+/** The custom element of a product tile, for pages that need no other element of this folder. */
 export const PRODUCT_TILE_ELEMENT = productTileElementSpec(ProductItem)

@@ -13,15 +13,19 @@ interface ProductsFilterProps {
    * the page: this view sets `selected` in them.
    */
   currentParams?: Record<string, FilterValue[]>
-  /** Not used: pages also set the search, but `currentParams` already says which values are chosen. */
+  /** Not used. Pages set the current search here, but `currentParams` already says which values are chosen. */
   queryParams?: object
+  /** Called with the one value that the shopper has chosen or cleared. */
   paramsChanged?(value: FilterValue): void
   onClose?(): void
 }
 
-/** The product filter on a phone: first a list of all filters, then the values of one. */
+/**
+ * The product filter on a phone: first a list of all filters, then the values of the filter that the shopper
+ * has opened.
+ */
 export class ProductsFilterContainer extends Component<ProductsFilterProps> {
-  /** The filter whose values show. Undefined while the list of all filters shows. */
+  /** The name of the filter whose values show. Undefined while the list of all filters shows. */
   private openFilterName?: string
 
   private toggle(value: FilterValue) {

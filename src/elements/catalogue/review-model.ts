@@ -11,6 +11,7 @@ export class ReviewModel {
   /** The short name of a critic's magazine, like "WS". */
   declare readonly acronym?: string
   declare readonly date?: string
+  /** The reviewer has given a rating without a text. */
   declare readonly isEmpty?: boolean
 
   constructor(fields: Partial<ReviewModel>) {

@@ -15,7 +15,7 @@ import { type ReviewModel, toCriticReview, toCustomerReview } from './review-mod
 
 interface ReviewsProps {
   product?: ProductInput
-  /** Hides the title, because the page shows one. */
+  /** Hides the title, for pages that show a title of their own. */
   headless?: boolean
 }
 
@@ -26,7 +26,7 @@ abstract class Reviews<
   private readonly modelCache = new ProductModelCache()
   private readonly requests = new LatestOnly()
   /** The id of the product whose reviews were requested last. */
-  private requestedId?: string
+  private requestedProductId?: string
   private isRequesting = false
   private lastAnswer?: Answer
   protected abstract fetchReviews(product: ProductModel): Promise<Answer | undefined>
@@ -36,7 +36,7 @@ abstract class Reviews<
   }
 
   private get hasProductChanged() {
-    return this.product?.id !== this.requestedId
+    return this.product?.id !== this.requestedProductId
   }
 
   /** The loaded answer, unless it belongs to another product. */
@@ -60,7 +60,7 @@ abstract class Reviews<
   protected async load() {
     const { product } = this
     if (this.hasProductChanged) this.lastAnswer = undefined
-    this.requestedId = product?.id
+    this.requestedProductId = product?.id
     const isLatest = this.requests.start()
     if (!product?.id || !product.merchants?.length) return
     this.isRequesting = true

@@ -3,8 +3,8 @@ import { elementSpec } from '../define-element'
 import type { SearchBox } from './search-box'
 
 /**
- * The element of a search field for a merchant's own header. `view` is `SearchBox`, or a `lateView` of it,
- * whose script loads later.
+ * Describes the custom element of a search field for a merchant's own header. `view` is `SearchBox`, or a
+ * `lateView` that loads `SearchBox` when a page first shows the element.
  */
 export function searchBoxElementSpec(view: ComponentType<SearchBox['props']>) {
   return elementSpec({

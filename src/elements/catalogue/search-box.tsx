@@ -8,7 +8,7 @@ import { safeUrl } from '../../tools/safe-url'
 import { runLater } from '../../view/run-later'
 import { cart } from '../services/cart'
 import { orvixApi } from '../services/orvix-api'
-import { type PreviewRow, previewRows } from './search-preview'
+import { type PreviewRow, toPreviewRows } from './search-preview'
 
 interface SearchBoxProps {
   /** The id of a store, or several ids with commas between them. */
@@ -95,7 +95,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     try {
       const { merchantId = '', shopPage = '' } = this.props
       const answer = await orvixApi.getSearchPreview(merchantId, text)
-      return { rows: previewRows(shopPage, answer ?? {}) }
+      return { rows: toPreviewRows(shopPage, answer ?? {}) }
     } catch (reason) {
       return { failure: failureText(reason) }
     }
@@ -112,6 +112,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.isWaiting = false
   }
 
+  /** Opens the site's shop, with all products for the typed text. */
   private searchInShop() {
     const { shopPage = '' } = this.props
     const text = this.typedText

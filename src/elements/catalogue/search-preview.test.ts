@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { readAnswer } from '../../client/read-answer'
 import type { SearchPreview } from '../../client/records/search'
-import { previewRows } from './search-preview'
+import { toPreviewRows } from './search-preview'
 
 test('properties that the store has left empty appear in no link and in no tag', () => {
   const answer = readAnswer(`{
     "keywords": [{ "name": "Rioja", "params": { "additional_properties": { "region": ["Rioja"], "varietal": null } } }],
     "products": [{ "id": "stout", "basic_category": ["beer"], "additional_properties": { "region": null } }]
   }`)
-  expect(previewRows('', answer as SearchPreview)).toMatchObject([
+  expect(toPreviewRows('', answer as SearchPreview)).toMatchObject([
     { name: 'Rioja', url: '/shop/?region=Rioja' },
     { url: '/shop/?product-id=stout', tags: [{ name: 'beer', url: '/shop/?pm-query=beer' }] },
   ])

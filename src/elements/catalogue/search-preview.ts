@@ -19,7 +19,7 @@ export type PreviewRow = { url: string } & (
 const MAX_PRODUCTS = 5
 
 /** Turns the backend's answer into rows, which link to the site's shop. `shopPage` is the shop's URL. */
-export function previewRows(shopPage: string, answer: SearchPreview): PreviewRow[] {
+export function toPreviewRows(shopPage: string, answer: SearchPreview): PreviewRow[] {
   const link = (params: [name: string, value?: string][]) =>
     `${shopPage || '/shop/'}?${params
       .map(pair => pair.map(text => encodeURIComponent(text ?? '')).join('='))

@@ -9,7 +9,7 @@ import { CheckoutStore } from './checkout-store'
 import type { PlacedOrder } from './sales/item-for-sale'
 
 const PURCHASE_COUNT = 200
-/** In ms: after this time every call has its answer, or has timed out. */
+/** After this time every call has its answer, or has timed out. */
 const LONG_WAIT_MS = 400_000
 
 const clock = new FakeClock()
@@ -55,7 +55,7 @@ interface OrderRequest {
 }
 
 /** A store on a bad day: requests and answers get lost or arrive late, and prices rise. */
-class Store {
+class UnreliableStore {
   readonly orders: (PlacedOrder & { by: string; listedAt: number })[] = []
   /** The orders that the screen has shown to the shopper. */
   readonly ordersSeenByShopper = new Set<string>()
@@ -162,15 +162,15 @@ class Store {
   }
 }
 
-let store: Store
+let store: UnreliableStore
 register('SDK_doJSON', async request => (await store.answer(request)) as never)
 
 /** One shopper tries to buy an item, with random taps and failures. Returns the faults that have happened. */
 async function tryToBuy(seed: number): Promise<Fault[]> {
-  const chance = new SeededRandom(seed)
-  store = new Store(chance)
+  const random = new SeededRandom(seed)
+  store = new UnreliableStore(random)
   const { ordersSeenByShopper } = store
-  const context = chance.pick('event', 'gift-card', 'wine-club')
+  const context = random.pick('event', 'gift-card', 'wine-club')
   const ada = `ada ${seed}`
   let checkout!: CheckoutStore
   const open = () => {
@@ -209,15 +209,15 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     tap,
     tap,
     () => [tap(), tap()],
-    () => checkout.choose({ eventTickets: chance.pick(1, 2, 3) }),
-    () => checkout.choose({ gift_price: chance.pick('30', '45', '9') }),
-    () => checkout.choose({ gift_data: { is_a_gift: chance.pick(true, false), ...ines } }),
-    () => checkout.choose({ offer_type: chance.pick('pick_up', 'delivery') }),
+    () => checkout.choose({ eventTickets: random.pick(1, 2, 3) }),
+    () => checkout.choose({ gift_price: random.pick('30', '45', '9') }),
+    () => checkout.choose({ gift_data: { is_a_gift: random.pick(true, false), ...ines } }),
+    () => checkout.choose({ offer_type: random.pick('pick_up', 'delivery') }),
     () => checkout.choose({ addons: checkout.options.plans?.slice(1) }),
-    () => checkout.choose({ address: chance.pick(...ADDRESSES) }),
+    () => checkout.choose({ address: random.pick(...ADDRESSES) }),
     () =>
       checkout.choose({
-        credit_card: chance.pick(...(checkout.customer?.creditCards ?? [undefined])),
+        credit_card: random.pick(...(checkout.customer?.creditCards ?? [undefined])),
       }),
     () => {
       if (!checkout.purchase?.isPlacing) store.price++
@@ -225,7 +225,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
     () => {
       if (!checkout.purchase?.isPlacing) store.offersCheesePlan = !store.offersCheesePlan
     },
-    () => signIn(chance.pick(ada, ada, `ben ${seed}`, null)),
+    () => signIn(random.pick(ada, ada, `ben ${seed}`, null)),
     () => {
       clock.dropTimers()
       open()
@@ -234,8 +234,8 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   open()
   signIn(ada)
   for (let step = 0; step < 20 && !checkout.purchase?.order; step++) {
-    chance.pick(...actions)()
-    await wait(chance.pick(0, 300, 1_500, 10_000, LONG_WAIT_MS))
+    random.pick(...actions)()
+    await wait(random.pick(0, 300, 1_500, 10_000, LONG_WAIT_MS))
   }
 
   await wait(LONG_WAIT_MS)
@@ -255,7 +255,9 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   return [...store.faults]
 }
 
-test('200 purchases on bad days of merchants’ pages', async ({ task }) => {
+test('with lost requests and answers, shoppers get what they saw, only once, and are never stuck', async ({
+  task,
+}) => {
   const patterns: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= PURCHASE_COUNT; seed++) {
     const found = await tryToBuy(seed)

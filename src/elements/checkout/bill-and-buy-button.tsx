@@ -5,14 +5,14 @@ import { BusyButton } from './busy-button'
 import type { CheckoutStore } from './checkout-store'
 import { ErrorMessage } from './error-message'
 
-interface CheckoutSumProps {
+interface BillAndBuyButtonProps {
   checkoutStore: CheckoutStore
   /** The terms that the shopper accepts. */
   children: ComponentChildren
 }
 
-/** The price of the item, and the button that buys it. */
-export function BillAndBuyButton({ checkoutStore, children }: CheckoutSumProps) {
+/** The bill, the terms, the reason if an order has failed, and the button that buys the item. */
+export function BillAndBuyButton({ checkoutStore, children }: BillAndBuyButtonProps) {
   const { purchase, customer } = checkoutStore
   const { prices, isPlacing = false, state } = purchase ?? {}
   // Guests see no error message, because a store that refuses guests may sell to them after a sign-in.

@@ -17,7 +17,6 @@ import { PhoneStep } from './steps/phone-step'
 import { PickupStoreStep } from './steps/pickup-store-step'
 
 export interface StepProps {
-  /** The state of the checkout, not a shop. */
   checkoutStore: CheckoutStore
 }
 
@@ -68,7 +67,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
   private wasOpened = false
   private readonly body = createRef<HTMLDivElement>()
   /** The element in the step's body that had the focus last. */
-  private focused?: Element
+  private lastFocused?: Element
 
   override componentDidMount() {
     if (this.props.step.isOpen) this.trackOpening()
@@ -85,12 +84,12 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
    */
   private recoverLostFocus() {
     const { current: body } = this.body
-    if (!this.focused || !body || body.contains(this.focused)) return
+    if (!this.lastFocused || !body || body.contains(this.lastFocused)) return
     const find = (css: string) => body.querySelector<HTMLElement>(css)
     // If the new fields haven't loaded yet, there is nothing to focus. Then a later render moves the focus.
     if (document.activeElement === document.body)
       recoverFocus(find('[aria-pressed="true"]') ?? find('input, button'))
-    else this.focused = undefined
+    else this.lastFocused = undefined
   }
 
   private trackOpening() {
@@ -123,7 +122,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
             ref={this.body}
             hidden={!isOpen}
             onFocusIn={event => {
-              this.focused = event.target as Element
+              this.lastFocused = event.target as Element
             }}
           >
             <Body checkoutStore={checkoutStore} />

@@ -8,7 +8,7 @@ import { ADA } from '../../../stand-ins/shoppers'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
-import { CheckoutStore, checkoutStoreFor } from './checkout-store'
+import { CheckoutStore, getCheckoutStore } from './checkout-store'
 
 let backend: Backend
 let ada: Customer
@@ -25,7 +25,8 @@ const changeCustomer = (customer: Customer | null) =>
 register('SDK_doJSON', ({ method, url, data }) => orvix()._doJSON(method, url, data))
 
 /**
- * Does what the account's window does on a page: reports the changed customer first, and then the added card.
+ * Stands in for the page with the shopper's account, which on merchants' sites is in another frame: it
+ * announces the changed customer first, and then the added card.
  */
 register('Customer_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'addCreditCard') {
@@ -191,19 +192,19 @@ test('the next club starts with the same offer type, and nobody joins a club twi
 
 test('an element that is created again during an order shows the result of that order', async () => {
   const target = { merchantId: PROVIDENCE, context: 'event', contextId: 'loire-tasting' }
-  const checkoutStore = checkoutStoreFor(target)
-  expect(checkoutStoreFor(target)).not.toBe(checkoutStore)
-  const next = checkoutStoreFor(target)
+  const checkoutStore = getCheckoutStore(target)
+  expect(getCheckoutStore(target)).not.toBe(checkoutStore)
+  const next = getCheckoutStore(target)
   await next.load()
   await changeCustomer(ada)
   await vi.waitFor(() => expect(next.canBuy).toBe(true))
   const held = backend.faults.hold('payments.placeOrder')
   const bought = next.buy()
   await held.waitForRequests()
-  expect(checkoutStoreFor(target)).toBe(next)
+  expect(getCheckoutStore(target)).toBe(next)
   held.releaseAll()
   await bought
-  expect(checkoutStoreFor(target)).not.toBe(next)
+  expect(getCheckoutStore(target)).not.toBe(next)
 })
 
 test('a card that was removed on another device is gone here after its refusal', async () => {

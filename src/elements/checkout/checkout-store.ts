@@ -10,8 +10,8 @@ import { logIfBug } from '../../tools/bugs'
 import { sameContent } from '../../tools/same-content'
 import { addAddressToAccount, addCardToAccount } from '../services/add-to-account'
 import { shopper } from '../services/shopper'
-import { ANSWER_RULES } from './answers'
-import { type CheckoutData, SHOPPER_ANSWERS } from './checkout-data'
+import { ANSWER_RULES } from './answer-rules'
+import { type CheckoutAnswers, SHOPPER_ANSWERS } from './checkout-answers'
 import type {
   ItemForSale,
   ItemKind,
@@ -21,11 +21,12 @@ import type {
 } from './sales/item-for-sale'
 import { getItemKind } from './sales/kinds'
 
-/** The item that a merchant's page sells in a checkout element. */
+/** Names the item that a page sells in the checkout element. */
 export interface ItemReference {
   merchantId?: string
-  /** "event", "gift-card" or "wine-club". */
+  /** The kind of item: "event", "gift-card" or "wine-club". */
   context?: string
+  /** The item's id. */
   contextId?: string
 }
 
@@ -37,7 +38,7 @@ export interface CheckoutStep {
    */
   title: string
   /**
-   * False until the shopper has signed in and the sale has loaded. Some questions also need another answer
+   * False until the shopper has signed in and the item has loaded. Some questions also need another answer
    * first.
    */
   isOpenable: boolean
@@ -47,8 +48,8 @@ export interface CheckoutStep {
 }
 
 /**
- * Shown after a refused order, if its card or address is no longer in the account. The shopper may have
- * removed it on another device, and the store's own message doesn't explain that.
+ * Shown after a refused order, if its card or address is no longer in the account. The shopper may have removed
+ * the card or address on another device, and the store's own message doesn't explain that.
  */
 const REMOVED_FROM_ACCOUNT_TEXTS = {
   credit_card:
@@ -56,34 +57,33 @@ const REMOVED_FROM_ACCOUNT_TEXTS = {
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
 
-/** The answers that a shopper can add to the account in a form. */
-export type AccountItemKind = 'address' | 'credit_card'
+/** The answers that are stored in the shopper's account. The shopper can add more of them in a form. */
+export type AccountAnswer = 'address' | 'credit_card'
 
 /**
- * With these options, a checkout asks all its questions. Until the sale has loaded, each question takes its
- * room on the page, so that nothing moves later.
+ * The options until the item has loaded. With these lists, though they are empty, a checkout has all steps that
+ * it can have for this kind of item. So each step has its room on the page, and nothing moves later.
  */
 const PLACEHOLDER_OPTIONS: ItemOptions = { fulfillers: [], plans: [], cycleCounts: [] }
 
-/** What the checkout stores for one shopper. Another shopper gets a new object. */
+/**
+ * What the checkout stores for one shopper. If another shopper signs in, the checkout starts with a new object.
+ */
 class ShopperState {
-  readonly answers: CheckoutData = {}
+  readonly answers: CheckoutAnswers = {}
   /**
    * The open forms for a new address and a new card. Each time a form opens, its entry is a new object. If the
    * object has changed after a request, the shopper has closed the form meanwhile.
    */
-  readonly openForms: Partial<Record<AccountItemKind, object>> = {}
+  readonly openForms: Partial<Record<AccountAnswer, object>> = {}
   /**
    * The open step, or null if all are closed. Until the shopper opens or closes a step, this is undefined,
    * and the first step is open.
    */
   openStep?: StepKey | null
   phoneRefusal?: string
-  /**
-   * Tells what was missing if the last order was refused: its card or its address, which is no longer in the
-   * account.
-   */
-  removedItemKind?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
+  /** The answer for which the last order was refused: a card or an address that is no longer in the account. */
+  removedAnswer?: keyof typeof REMOVED_FROM_ACCOUNT_TEXTS
   /**
    * The customer record when the shopper answered last. Only a later record can show that a card or an
    * address was removed.
@@ -93,11 +93,15 @@ class ShopperState {
   constructor(readonly id?: string) {}
 }
 
-/** The offer type that was chosen last on this page. The next club starts with it. */
+/**
+ * How the shopper wants to get an order: the last choice on this page. The checkout of the next wine club
+ * starts with the same choice.
+ */
 let lastOfferType: OfferType | undefined
 
 /**
- * The data of the checkout of one item. Views read it in each render, and call `updatePurchase` afterwards.
+ * The state and the logic of the checkout of one item. Views read it in each render, and call `updatePurchase`
+ * afterwards.
  */
 export class CheckoutStore {
   /** The item, its options, and the calls that sell it. Undefined until the item has loaded. */
@@ -105,12 +109,12 @@ export class CheckoutStore {
   /** The payment: the price, whether the order is placed, and why not. */
   purchase?: Purchase<object, PlacedOrder>
   /** Why nothing can be bought: the store doesn't have the item, or the backend hasn't answered. */
-  failure?: 'missing' | 'noAnswer'
+  failure?: 'notFound' | 'noAnswer'
 
   private readonly itemKind: ItemKind
-  private readonly answers: CheckoutData = {}
+  private readonly answers: CheckoutAnswers = {}
   private lastShopperState = new ShopperState()
-  /** The id of the shopper for whom the sale has loaded last; null for a guest. */
+  /** The id of the shopper for whom the item has loaded last; null for a guest. */
   private loadedForShopperId?: string | null
 
   constructor(private readonly itemReference: ItemReference) {
@@ -130,22 +134,22 @@ export class CheckoutStore {
     void shopper.load()
     const { merchantId = '', contextId = '' } = this.itemReference
     try {
-      const sale = await this.itemKind.findItem(merchantId, contextId)
-      if (sale) this.startPurchase(sale)
-      else this.fail('missing', this.itemKind.notFoundAnalyticsText)
+      const item = await this.itemKind.findItem(merchantId, contextId)
+      if (item) this.startPurchase(item)
+      else this.fail('notFound', this.itemKind.notFoundAnalyticsText)
     } catch (reason) {
       this.fail('noAnswer', failureText(reason))
     }
   }
 
-  private startPurchase(sale: ItemForSale) {
-    this.item = sale
-    this.purchase = new Purchase(sale.salesApi, sale.toSelection(this.allAnswers), () => {
+  private startPurchase(item: ItemForSale) {
+    this.item = item
+    this.purchase = new Purchase(item.salesApi, item.toSelection(this.allAnswers), () => {
       const { id } = this.customer ?? {}
       return id ? { id, card: this.allAnswers.credit_card?.token } : undefined
     })
     void this.purchase.loadPrices()
-    sale.trackBeginCheckout()
+    item.trackBeginCheckout()
   }
 
   private fail(failure: CheckoutStore['failure'], reason: string) {
@@ -165,7 +169,7 @@ export class CheckoutStore {
   }
 
   /** All answers: what the shopper has chosen, the data of the account, and defaults. */
-  get allAnswers(): CheckoutData {
+  get allAnswers(): CheckoutAnswers {
     const { customer, shopperState, item } = this
     const { creditCards = [], allAddresses = [], default_address, phone_number } = customer ?? {}
     const home = default_address?.full_address ? default_address : undefined
@@ -193,7 +197,7 @@ export class CheckoutStore {
   }
 
   /** Stores answers of the shopper. Does nothing while an order is being placed. */
-  choose(answers: CheckoutData) {
+  choose(answers: CheckoutAnswers) {
     if (this.purchase?.isPlacing) return
     const { shopperState } = this
     if (answers.offer_type) lastOfferType = answers.offer_type
@@ -247,7 +251,7 @@ export class CheckoutStore {
     const { purchase, item } = this
     if (!item || !purchase || !this.canBuy) return
     const { allAnswers, shopperState } = this
-    shopperState.removedItemKind = undefined
+    shopperState.removedAnswer = undefined
     await purchase.confirm(purchase.state === 'unanswered')
     if (purchase.order) return item.trackPurchase(purchase.order)
     if (!purchase.problem) return
@@ -255,29 +259,35 @@ export class CheckoutStore {
     await this.askAgainIfRemoved(shopperState, allAnswers)
   }
 
-  /** Finds out after a refusal whether the card or the address is no longer in the account. */
+  /**
+   * Loads the account again after a refused order. If the card or the address is no longer in the account,
+   * opens its step, so that the shopper chooses again.
+   */
   private async askAgainIfRemoved(
     shopperState: ShopperState,
-    { credit_card, address }: CheckoutData,
+    { credit_card, address }: CheckoutAnswers,
   ) {
     await shopper.reload()
     const { creditCards = [], allAddresses = [] } = this.customer ?? {}
     if (credit_card && !getCurrentVersion(credit_card, creditCards, 'token', true))
-      shopperState.removedItemKind = 'credit_card'
+      shopperState.removedAnswer = 'credit_card'
     else if (address && !getCurrentVersion(address, allAddresses, 'id', true))
-      shopperState.removedItemKind = 'address'
-    if (shopperState.removedItemKind) shopperState.openStep = shopperState.removedItemKind
+      shopperState.removedAnswer = 'address'
+    if (shopperState.removedAnswer) shopperState.openStep = shopperState.removedAnswer
   }
 
   /** Why nothing can be bought, or why the last order has failed. */
   get problem(): string {
-    const { removedItemKind } = this.shopperState
-    return removedItemKind && !this.purchase?.isPlacing
-      ? REMOVED_FROM_ACCOUNT_TEXTS[removedItemKind]
+    const { removedAnswer } = this.shopperState
+    return removedAnswer && !this.purchase?.isPlacing
+      ? REMOVED_FROM_ACCOUNT_TEXTS[removedAnswer]
       : (this.purchase?.problem ?? '')
   }
 
-  /** Gives the current answers to the purchase. Loads the sale again if a shopper has signed in or out. */
+  /**
+   * Gives the current answers to the purchase, which then loads the new price. Loads the item again if a
+   * shopper has signed in or out.
+   */
   updatePurchase() {
     const { item, purchase, customer } = this
     if (!item || !purchase) return
@@ -290,9 +300,9 @@ export class CheckoutStore {
     if (!sameContent(selection, purchase.selection)) void purchase.changeSelection(selection)
   }
 
-  private async reloadItem(sale: ItemForSale) {
+  private async reloadItem(item: ItemForSale) {
     // Even if this fails, the price for the current shopper has to load.
-    await sale.reload?.().catch(logIfBug)
+    await item.reload?.().catch(logIfBug)
     await this.purchase?.loadPrices()
   }
 
@@ -314,23 +324,24 @@ export class CheckoutStore {
     }
   }
 
-  isFormOpen(answer: AccountItemKind): boolean {
+  isFormOpen(answer: AccountAnswer): boolean {
     return this.shopperState.openForms[answer] !== undefined
   }
 
-  openForm(answer: AccountItemKind) {
+  openForm(answer: AccountAnswer) {
     if (!this.purchase?.isPlacing) this.shopperState.openForms[answer] = {}
   }
 
   /**
-   * Keeps the form open when the shopper types in it. If the account has no card or address, the form shows
-   * without having been opened, and would close when the account sends one.
+   * Keeps the form open once the shopper types in it. If the account has no card or address, the form shows
+   * without having been opened. When another card or address then arrives in the account, a list would replace
+   * the form and the typed text.
    */
-  ensureFormOpen(answer: AccountItemKind) {
+  ensureFormOpen(answer: AccountAnswer) {
     this.shopperState.openForms[answer] ??= {}
   }
 
-  closeForm(answer: AccountItemKind) {
+  closeForm(answer: AccountAnswer) {
     delete this.shopperState.openForms[answer]
   }
 
@@ -358,9 +369,9 @@ export class CheckoutStore {
    * Adds a card or an address to the account, chooses it for this order, and closes its form. If the shopper
    * has already closed the form or signed out, the new card or address isn't chosen.
    */
-  private async add<Name extends AccountItemKind>(
+  private async add<Name extends AccountAnswer>(
     name: Name,
-    send: (shopperState: ShopperState) => Promise<CheckoutData[Name]>,
+    send: (shopperState: ShopperState) => Promise<CheckoutAnswers[Name]>,
   ) {
     const { shopperState } = this
     this.ensureFormOpen(name)
@@ -377,10 +388,11 @@ export class CheckoutStore {
 const lastCheckoutStores = new Map<string, CheckoutStore>()
 
 /**
- * Returns a new `CheckoutStore` for an element. While an order for the same item is being placed, returns the
- * existing one, so that the shopper sees the result even if the page has created its element again.
+ * Returns a new `CheckoutStore` for a checkout element. While an order for the same item is being placed,
+ * returns the existing store, so that the shopper sees the result even if the page has removed the element and
+ * created a new one.
  */
-export function checkoutStoreFor({ merchantId, context, contextId }: ItemReference): CheckoutStore {
+export function getCheckoutStore({ merchantId, context, contextId }: ItemReference): CheckoutStore {
   const key = JSON.stringify([merchantId, context, contextId])
   const last = lastCheckoutStores.get(key)
   const checkoutStore = last?.purchase?.isPlacing
@@ -391,9 +403,9 @@ export function checkoutStoreFor({ merchantId, context, contextId }: ItemReferen
 }
 
 /**
- * The chosen card or address, as it is in the account now. If the account doesn't list it, either it was
- * removed, or the customer record is older than the choice. Only a newer record (`isRecordNewer`) shows that
- * it was removed.
+ * Returns the chosen card or address as the account has it now, or undefined if it was removed from the
+ * account. Only a customer record that is newer than the choice (`isRecordNewer`) can show that it was removed:
+ * an older record may lack a card that was just added.
  */
 function getCurrentVersion<Thing>(
   chosen: Thing | undefined,

@@ -5,7 +5,7 @@ import { SmallPrint } from '../../pieces/small-print'
 import { refresh } from '../../view/refresh'
 import { BillAndBuyButton } from './bill-and-buy-button'
 import { CheckoutSteps } from './checkout-steps'
-import { checkoutStoreFor, type ItemReference } from './checkout-store'
+import { getCheckoutStore, type ItemReference } from './checkout-store'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
@@ -17,7 +17,7 @@ export function Checkout({ merchantId, context, contextId }: ItemReference) {
 }
 
 class ItemCheckout extends Component<ItemReference> {
-  private readonly checkoutStore = checkoutStoreFor(this.props)
+  private readonly checkoutStore = getCheckoutStore(this.props)
 
   override componentDidMount() {
     if (!this.checkoutStore.item) void this.checkoutStore.load()
@@ -39,12 +39,12 @@ class ItemCheckout extends Component<ItemReference> {
     if (purchase?.order)
       return (
         <OrderReceived
-          number={purchase.order.number ?? purchase.order.id}
+          orderNumber={purchase.order.number ?? purchase.order.id}
           email={customer?.email}
           warning={purchase.problem}
         />
       )
-    if (failure === 'missing') return <p class="checkout-error">{checkoutStore.notFoundText}</p>
+    if (failure === 'notFound') return <p class="checkout-error">{checkoutStore.notFoundText}</p>
     if (failure)
       return (
         <NotLoaded

@@ -5,15 +5,16 @@ import { clubPageElementSpec, wineClubsElementSpec } from './clubs/club-elements
 import { eventsElementSpec } from './events/events-element'
 
 /**
- * Few pages have one of these custom elements. Their scripts and their common style sheet load only on such a
- * page.
+ * Adds the style sheet that all custom elements of this folder share to the script of an element. Few pages
+ * have such an element, so both load only on such a page.
  */
 const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
 const Checkout = lateView(async () => (await withStyles(import('./checkout'))).Checkout)
 
 const loadEventsAndClubs = () => withStyles(import('./lists'))
-// `EventsBrowser` and `WineClubs` load a store's records; the lists show records that the page gives them.
+// `EventsWithFilter` and `WineClubs` themselves load a store's events and clubs. The lists show events and
+// clubs that the page sets.
 const EventsBrowser = lateView(async () => (await loadEventsAndClubs()).EventsBrowser)
 const EventsList = lateView(async () => (await loadEventsAndClubs()).EventsList)
 const SingleEventRow = lateView(async () => (await loadEventsAndClubs()).SingleEventRow)

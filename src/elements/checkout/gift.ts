@@ -6,7 +6,7 @@ export function isEmail(text: string): boolean {
   return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
 }
 
-/** Whether the store can reach the recipient. True if it isn't a gift. */
+/** Whether the recipient's name, e-mail address and phone number are complete. True if it isn't a gift. */
 export function isGiftComplete({ is_a_gift, name, email, phone_number }: GiftInfo): boolean {
   return (
     !is_a_gift || Boolean(name?.trim() && isEmail(email ?? '') && phoneDigits(phone_number ?? ''))
@@ -14,8 +14,8 @@ export function isGiftComplete({ is_a_gift, name, email, phone_number }: GiftInf
 }
 
 /**
- * The gift's data for the store. If the shopper has decided against a gift, the typed name and address of the
- * recipient aren't sent.
+ * The data about the gift for the store. If the shopper has decided against a gift, what they have typed about
+ * the recipient isn't sent.
  */
 export function giftInfoToSend(gift: GiftInfo | undefined): GiftInfo | undefined {
   if (!gift?.is_a_gift) return gift && { is_a_gift: false }

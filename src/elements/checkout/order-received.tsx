@@ -4,7 +4,7 @@ import { recoverFocus } from '../../pieces/recover-focus'
 
 interface OrderReceivedProps {
   /** The store's number for the order. */
-  number?: string
+  orderNumber?: string
   email?: string
   /** A problem that the shopper should know about, although the order was placed. */
   warning?: string
@@ -25,14 +25,14 @@ export class OrderReceived extends Component<OrderReceivedProps> {
     current?.parentElement?.scrollIntoView({ block: 'nearest' })
   }
 
-  render({ number, email, warning, children }: OrderReceivedProps) {
+  render({ orderNumber, email, warning, children }: OrderReceivedProps) {
     return (
       <div class="order-received pm-primary-background">
         <i class="fa fa-check-circle" />
         <h2 ref={this.title} tabIndex={-1}>
           THANK YOU! WE'VE RECEIVED YOUR ORDER
         </h2>
-        {number && <b translate={false}>Order #{number}</b>}
+        {orderNumber && <b translate={false}>Order #{orderNumber}</b>}
         <p>
           A copy of your receipt been sent to <span translate={false}>{email}</span>
         </p>

@@ -14,8 +14,8 @@ const PANEL_TIMEOUT_MS = 5_000
 /** In ms: how often a waiting tap looks for the account panel. */
 const CHECK_INTERVAL_MS = 150
 
-interface SignInRequestProps {
-  /** The CSS class, for a request that is beside other buttons. */
+interface SignInPromptProps {
+  /** The CSS class. Pages that show the prompt beside other buttons set another one. */
   className?: string
   /** The text beside the button. Empty if the page already says why. */
   reason?: string
@@ -25,7 +25,7 @@ interface SignInRequestProps {
  * Asks the shopper to sign in. The button opens the page's account panel, which closes again after the
  * sign-in. Then the checkout goes on.
  */
-export class SignInPrompt extends Component<SignInRequestProps> {
+export class SignInPrompt extends Component<SignInPromptProps> {
   private readonly element = createRef<HTMLDivElement>()
   private wasTapped = false
   /** Until when a tap waits for the account panel, or 0 if no tap is waiting. */
@@ -62,7 +62,7 @@ export class SignInPrompt extends Component<SignInRequestProps> {
   render({
     className = 'checkout-login',
     reason = 'Please sign in to continue',
-  }: SignInRequestProps) {
+  }: SignInPromptProps) {
     return (
       <div class={className} ref={this.element}>
         {reason && <p>{reason}</p>}

@@ -23,7 +23,10 @@ const WIDGETS_WITH_OWN_ACTIONS = [
  * category.
  */
 export const actions = {
-  /** `href` is the URL to open instead, if nothing on this page can perform the action. */
+  /**
+   * Asks the page around the custom element to perform an action. `href` is the URL to open instead, if nothing
+   * on this page can perform the action.
+   */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
     const widget = pellmoraWidget.__currentWidgetName
     if (!widget) return performActionWithoutWidget(action, params, href)

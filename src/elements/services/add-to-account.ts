@@ -4,13 +4,17 @@ import type { AddressRecord } from '../../client/records/address'
 import { customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 
-/** In ms: the timeout for an answer. It is long, because the bank of a new card can be slow. */
+/**
+ * In ms: how long this page waits until its request is answered. That can take long, because the bank of a new
+ * card can be slow.
+ */
 const ANSWER_TIMEOUT_MS = 90_000
 /**
- * In ms: how long this page waits for an announcement after the answer. The account's window, in which the
- * shopper has signed in, announces each card or address that it has added, usually before it answers. If it
- * announces nothing, the backend has refused the card or address. Some versions of the account's window show
- * the reason only to the shopper, and don't report it to this page.
+ * In ms: how long this page then still waits for the added card or address. The answer doesn't contain it. The
+ * window with the shopper's account announces it in a separate call, usually before the answer.
+ *
+ * If no such call comes, the backend has refused the card or address. Some versions of the account's window
+ * show the reason only to the shopper, and don't report it to this page.
  */
 const ANNOUNCEMENT_TIMEOUT_MS = 5_000
 
@@ -39,15 +43,16 @@ export async function addAddressToAccount(address: AddressRecord): Promise<Addre
 type AnnouncementName = RemoteName & `Customer_Customer${string}Added`
 
 /**
- * For each kind of announcement, the function that gets the next announcement. A registered handler can't be
- * removed from the page. So each kind has only one handler, which calls the function in this map.
+ * The functions that get the next added card and the next added address. A registered handler can't be removed
+ * from the page. So each call has only one handler, which runs the function in this map.
  */
 const listeners = new Map<AnnouncementName, (data: never) => void>()
 
 /**
- * Sends a request to the account's window, and returns what was added. That window makes one change after the
- * other, and announces each just before it answers. So only the last announcement before the answer belongs
- * to this request: an earlier one can belong to a request for which this page no longer waits.
+ * Asks the window with the shopper's account to add a card or an address, and returns what was added. That
+ * window adds one thing after the other, and announces each at about the time of its answer. So of several
+ * announcements, the last one belongs to this request. The others can belong to earlier requests, for which
+ * this page no longer waits.
  */
 async function addAndWait<Data>(
   thing: string,

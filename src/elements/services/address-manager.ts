@@ -26,7 +26,10 @@ const listeners = new Set<Listener>()
 
 /** The address that the shopper has chosen last, which the next product page uses as well. */
 export const addressManager = {
-  /** Reads the stored address. `addressObj` is its record as JSON text. */
+  /**
+   * Reads the address that the shopper has chosen last, which isn't their position. `addressObj` is its record
+   * as JSON text.
+   */
   async getLastLocation(): Promise<{ address: string | null; addressObj: string | null }> {
     const address = await storageService.fetch('lastKnownLocation')
     const addressObj = await storageService.fetch('lastKnownLocationObj')
@@ -35,7 +38,10 @@ export const addressManager = {
     return { address, addressObj: addressObj ?? null }
   },
 
-  /** Stores a place's address, and reports it to all views. A place without an address is ignored. */
+  /**
+   * Stores a place's address as the one that the shopper has chosen, and reports it to all views. A place
+   * without an address is ignored.
+   */
   storeAddress(place?: PlaceRecord | null) {
     const address = place?.formatted_address
     if (!address) return
@@ -49,8 +55,8 @@ export const addressManager = {
   },
 
   /**
-   * Whether the shopper has chosen the stored address instead of this home address. Every new page receives
-   * the home address again, and must not replace the shopper's choice by it.
+   * Whether the shopper has chosen the stored address instead of this home address. Each new page receives the
+   * home address again with the customer's record. Then it must not replace the shopper's choice.
    */
   async isPreferredToHome(home: string): Promise<boolean> {
     const homeAtChoice = await storageService

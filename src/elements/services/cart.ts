@@ -4,10 +4,16 @@ import { service } from '../../tools/service'
 import { withTimeout } from '../../tools/with-timeout'
 import { refresh } from '../../view/refresh'
 
-/** This page's copy of the cart, which all our custom elements share. Another window stores the cart itself. */
+/**
+ * This page's copy of the cart, which all our custom elements share. Only the window with the cart's own page
+ * changes the stored cart.
+ */
 export const cart = service(() => new CartStore('StoreFront', refresh))
 
-/** In ms: how long the message about a refused order waits for the new prices. */
+/**
+ * In ms: how long `reloadCart` waits for the new prices. Until then, the shopper doesn't see why the store has
+ * refused the order.
+ */
 const RELOAD_TIMEOUT_MS = 5_000
 
 /**

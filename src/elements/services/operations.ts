@@ -44,11 +44,13 @@ interface PriceEstimate {
 }
 
 /**
- * Makes a store send a text message to the shopper after an event, for example when a product is back in
- * stock.
+ * Asks a store to send the shopper a text message when something has happened, for example when a product is
+ * back in stock.
  */
 interface NotificationRequest {
+  /** What has to happen, like "product_option.back_in_stock". */
   event_name: string
+  /** What the store does then: it sends a text message. */
   event_action_name: 'sms'
   /** The store's id. */
   sender_entity_id: string

@@ -61,6 +61,9 @@ type DataCalls<Calls> = {
 
 type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
 
+/**
+ * Turns a table of operations into calls that resolve with the answer's data, or fail with the backend's text.
+ */
 function createDataCalls<Table extends object>(send: Send, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
@@ -69,8 +72,8 @@ function createDataCalls<Table extends object>(send: Send, table: Table) {
 }
 
 /**
- * Turns a table of operations into calls that the SDK frame sends. For calls that only one custom element
- * needs. They resolve with the backend's whole answer, also if the backend refuses.
+ * Turns a table of operations into calls for a single custom element. The SDK frame sends them. Unlike the
+ * calls of `orvixApi`, they resolve with the backend's whole answer, also if the backend refuses.
  */
 export function createBackendCalls<Table extends object>(table: Table): BackendCalls<Table> {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
@@ -94,9 +97,10 @@ const ownClientCalls = createDataCalls(
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 
-/** The backend calls of our custom elements. */
+/** The backend calls of our custom elements. `Orvix` is the name of the backend's client. */
 export const orvixApi = {
   ...sdkCalls,
+  /** Finds products in several stores, not the stores themselves. */
   merchantsSearch: sdkCalls.products.merchantsSearch,
 
   /** Asks the store to send a text message to this phone when the product is back in stock. */
@@ -136,12 +140,13 @@ export const orvixApi = {
   },
   customerReviews: (product: Product) => ownClientCalls.customerReviews(...storeAndId(product)),
   externalReviews: (product: Product) => ownClientCalls.externalReviews(...storeAndId(product)),
-  /** `review` is undefined if the shopper gives only stars. */
+  /** Sends the shopper's review of a product. `review` is undefined if the shopper gives only stars. */
   customerReview(product: Product, review: string | undefined, rating: number) {
     const [merchant_id, product_id] = storeAndId(product)
     const fields = { merchant_id, product_id, review, rating }
     return ownClientCalls.customerReview(merchant_id, product_id, fields)
   },
+  /** The town in which the shopper seems to be, according to the network connection. */
   getLocationData: ownClientCalls.locationData,
 }
 

@@ -9,7 +9,7 @@ export function setLocationHashParam(key: string, params: Record<string, unknown
   const pattern = new RegExp(`[&?#!]+${key}(=[^&?]*)?`)
   const hash = getLocationHash()
   if (!pattern.test(hash)) return
-  // Keeps the first colon as it is in existing links, because other scripts compare the links as texts.
+  // Doesn't encode the first colon, just like existing links: other scripts compare these links as texts.
   const text = encodeURIComponent(JSON.stringify(params[key])).replace('%3A', ':')
   setLocationHash(
     hash.replace(pattern, () => `?${key}=${text}`),

@@ -7,8 +7,9 @@ import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
 
 /**
- * Performs the action of a custom element on a page without a widget that could do it. Shows messages and opens
- * links itself. Other actions are left to the shop on the same page. Without a shop, the URL `href` opens.
+ * Performs an action that a custom element asks for, on a page that isn't the page of a widget. Shows messages
+ * and opens links itself. All other actions, like opening a product, are left to the shop on the same page. If
+ * there is no shop, the URL `href` opens.
  */
 export async function performActionWithoutWidget(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget

@@ -21,9 +21,9 @@ export async function shopperAddress(): Promise<AddressText | undefined> {
 }
 
 /**
- * Calls `onChange` with the shopper's home address when it has changed. The customer's record also arrives
- * again with each page and each new card: then nothing has changed. `onChange` isn't called either if the
- * shopper has chosen another address instead of this one.
+ * Calls `onChange` with the shopper's home address when it has changed. The customer's record arrives again on
+ * each new page and after each added card, mostly with the same home address. Then `onChange` isn't called, nor
+ * if the shopper has chosen another address instead of the home address.
  *
  * After a sign-out, `onChange` gets the address that is known without the account, so that the next shopper
  * doesn't see the home address. Returns the function that removes `onChange`.

@@ -6,15 +6,15 @@ import { sameId } from '../../tools/same-id'
 import { orvixApi } from './orvix-api'
 
 /**
- * The customer according to the backend; null for a guest. This counts only until the account's window, in
- * which shoppers sign in, has sent a customer.
+ * The customer according to the backend; null for a guest. Used only until the account's window, the page in
+ * which shoppers sign in, has sent a customer. On merchants' sites that page is in a frame.
  */
 let customerFromBackend: CustomerOrNull | undefined
 /**
- * The customer record that `reload` has fetched. It replaces `older`, the last record from the account's
- * window, until that window sends a newer one.
+ * The customer record that `reload` has fetched, and the older record that the account's window had sent
+ * before. The fetched record is used until that window sends another one.
  */
-let reloadedCustomer: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
+let reloadedRecord: { older: CustomerOrNull | undefined; customer: CustomerOrNull } | undefined
 
 /**
  * Who is signed in on this page. The account's window decides that. Until it has answered, and on pages
@@ -43,7 +43,7 @@ export const shopper = {
     const credit = asList(before.creditCards).filter(
       method => !method.isCreditCard() && cards.every(({ token }) => token !== method.token),
     )
-    reloadedCustomer = {
+    reloadedRecord = {
       older,
       customer: { ...before, ...now, creditCards: [...cards, ...credit] },
     }
@@ -55,7 +55,7 @@ export const shopper = {
    */
   get customer(): CustomerOrNull | undefined {
     const known = customerStore().getCustomer()
-    if (reloadedCustomer && reloadedCustomer.older === known) return reloadedCustomer.customer
+    if (reloadedRecord && reloadedRecord.older === known) return reloadedRecord.customer
     return known === undefined ? customerFromBackend : known
   },
 }

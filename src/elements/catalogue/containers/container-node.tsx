@@ -26,8 +26,8 @@ interface NodeProps {
 }
 
 /**
- * Whether the custom element `<pm-elements.container>` can show this node. Containers can also have other
- * nodes, like events. On a merchant's page these would be empty boxes: only our own pages can show them.
+ * Whether the custom element `<pm-elements.container>` can show this node. Other nodes, like events, show only
+ * on our own pages: in this element they would be empty boxes.
  */
 export function isSupportedNode(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')

@@ -13,21 +13,24 @@ interface ContainerProps {
   container?: ContainerRecord
   /** The URL of the store's shop, for links to products. */
   storeUrl?: string
-  /** The container around this one, and its inner width. The outermost container has no parent. */
+  /**
+   * The container around this container, and the function that calculates its inner width. The outermost
+   * container has no parent.
+   */
   parent?: { type: ContainerRecord['type']; getInnerWidth: GetInnerWidth }
 }
 
 /** In ms: how long each slide shows. */
-const SLIDE_TIME = 4000
+const SLIDE_TIME_MS = 4000
 /** In px: how much of a row an arrow covers. */
-const ARROW_WIDTH = 64
+const ARROW_WIDTH_PX = 64
 
 /**
  * Shows a container: a block of a page that the store has put together. It is a list, a row, tiles or slides,
  * and contains nodes (pictures, texts, products) or more containers.
  */
 export function Container({ container, storeUrl, parent }: ContainerProps) {
-  const View = container && VIEWS[container.type]
+  const View = container && VIEW_BY_TYPE[container.type]
   if (!View) return null
   const params = container.params ?? {}
   const getInnerWidth = (mainWidth: number) =>
@@ -71,7 +74,7 @@ interface ViewProps {
   getInnerWidth: GetInnerWidth
 }
 
-function nodesOf({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
+function renderNodes({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
   return (container.nodes ?? [])
     .filter(isSupportedNode)
     .map(node => (
@@ -84,7 +87,7 @@ function nodesOf({ container, storeUrl, getInnerWidth }: ViewProps): ComponentCh
     ))
 }
 
-function containersOf({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
+function renderContainers({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
   const parent = { type: container.type, getInnerWidth: getInnerWidth }
   return (container.containers ?? []).map(inner => (
     <Container container={inner} storeUrl={storeUrl} parent={parent} />
@@ -101,20 +104,20 @@ function containsColumns({ containers }: ContainerRecord) {
 
 function Row({ children }: { children: ComponentChildren }) {
   return (
-    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" overlap={ARROW_WIDTH}>
+    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" overlap={ARROW_WIDTH_PX}>
       <RenderGradually>{children}</RenderGradually>
     </SwipeRow>
   )
 }
 
 /** How the containers of each type show their content. */
-const VIEWS: Record<string, (props: ViewProps) => ComponentChildren> = {
+const VIEW_BY_TYPE: Record<string, (props: ViewProps) => ComponentChildren> = {
   vertical_list: props => (
-    <RenderGradually>{[...nodesOf(props), ...containersOf(props)]}</RenderGradually>
+    <RenderGradually>{[...renderNodes(props), ...renderContainers(props)]}</RenderGradually>
   ),
   tiles(props) {
-    const nodes = nodesOf(props)
-    const containers = containersOf(props)
+    const nodes = renderNodes(props)
+    const containers = renderContainers(props)
     const hasColumns = containsColumns(props.container)
     const tiles = hasColumns ? nodes : [...nodes, ...containers]
     return (
@@ -134,15 +137,15 @@ const VIEWS: Record<string, (props: ViewProps) => ComponentChildren> = {
       </>
     )
   },
-  horizontal_list: props => <Row>{[...nodesOf(props), ...containersOf(props)]}</Row>,
+  horizontal_list: props => <Row>{[...renderNodes(props), ...renderContainers(props)]}</Row>,
   slider({ container, getInnerWidth }) {
-    const nodes = nodesOf({ container, getInnerWidth: getInnerWidth })
+    const nodes = renderNodes({ container, getInnerWidth: getInnerWidth })
     return (
       <Slides
         label={container.params?.title}
-        advanceEvery={nodes.length > 1 ? SLIDE_TIME : undefined}
+        advanceEvery={nodes.length > 1 ? SLIDE_TIME_MS : undefined}
       >
-        {nodes.length ? nodes : containersOf({ container, getInnerWidth: getInnerWidth })}
+        {nodes.length ? nodes : renderContainers({ container, getInnerWidth: getInnerWidth })}
       </Slides>
     )
   },

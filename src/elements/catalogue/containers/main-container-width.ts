@@ -20,9 +20,11 @@ function measure() {
 watchMainContainerWidth()
 
 /**
- * The width of the page's outermost container, or 0 before there is one. Every part of a container needs this
- * width when it renders. The width is stored, because measuring it in each render would make the browser
- * calculate the layout of the whole page each time.
+ * Returns the width of the page's outermost container, or 0 before the page has a container. From then on, the
+ * page is drawn again when this width changes.
+ *
+ * Every part of a container needs this width when it renders. The width is stored, because measuring it in each
+ * render would make the browser calculate the layout of the whole page each time.
  */
 export function watchMainContainerWidth(): number {
   const main = containers[0]?.firstElementChild

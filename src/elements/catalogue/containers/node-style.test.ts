@@ -34,6 +34,9 @@ test.each([
   [{ width: '50px', height: '-5' }, {}, { width: '50px', height: '-5' }],
   [{ width: 50, height: 0 }, {}, { width: '492px', height: undefined }],
   [{}, {}, { width: undefined, height: undefined, 'box-shadow': 'initial' }],
-])('a node with %j in %j is %j', (params, context, expected) => {
-  expect(style(params, context)).toMatchObject(expected)
-})
+])(
+  'the settings %j of a container’s item, shown in %j, become the style %j',
+  (params, context, expected) => {
+    expect(style(params, context)).toMatchObject(expected)
+  },
+)

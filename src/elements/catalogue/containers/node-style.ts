@@ -7,10 +7,11 @@ import {
 } from '../../../pieces/node-measures'
 
 /** In px: the space beside and below a node. */
-const GAP = 8
+const GAP_PX = 8
 
 /**
- * A node's size, shadow and corners. `containerWidth` is the inner width of the container around the node.
+ * The size, shadow and corners of a node: one picture, text or product in a container. `containerWidth` is the
+ * inner width of that container.
  */
 export function nodeStyle(
   node: NodeRecord,
@@ -19,15 +20,16 @@ export function nodeStyle(
   containerWidth: number,
 ): Style {
   const sizeOf = createSizeFunction(node.params ?? {}, windowWidth, containerWidth)
-  // With 0, the node is as large as its content.
+  // A length of 0 means that the node is as large as its content.
   const lengthUnlessZero = (length?: string) => (length === '0' ? undefined : length)
   const size =
     type === 'horizontal_list'
       ? rowNodeStyle(node, sizeOf)
       : {
-          width: lengthUnlessZero(sizeOf('width', GAP)),
-          // Until the container's width is known, a height in percent refers to the window's width.
-          height: lengthUnlessZero(sizeOf('height', GAP, 'vw')),
+          width: lengthUnlessZero(sizeOf('width', GAP_PX)),
+          // Heights in percent refer to the container's width, not to its height. Until that width is known,
+          // they refer to the window's width.
+          height: lengthUnlessZero(sizeOf('height', GAP_PX, 'vw')),
         }
   return { ...shadowAndCorners(node.params), ...size }
 }

@@ -3,7 +3,8 @@ import { elementSpec } from '../../define-element'
 import type { ClubPage } from './club-page'
 import type { WineClubs } from './wine-clubs'
 
-// Each `view` is the view itself, or a `lateView` of it, whose script loads later.
+// Both functions describe a custom element. `view` is its component, or a `lateView` that loads the component
+// when a page first shows the element.
 
 export function wineClubsElementSpec(view: ComponentType<WineClubs['props']>) {
   return elementSpec({

@@ -5,9 +5,14 @@ import { ClubFacts, PriceMark, SubscribeButton } from './club-parts'
 
 interface ClubPageProps {
   club?: ClubRecord
-  /** Called when the shopper wants to join the club. The element dispatches an event of this name. */
+  /**
+   * Called when the shopper wants to join the club. The custom element then dispatches an event of this name.
+   */
   subscribeClub?(club: ClubRecord): void
-  /** Called when a member wants to see her subscription. The element dispatches an event of this name. */
+  /**
+   * Called when a member wants to see the details of their subscription. The custom element then dispatches an
+   * event of this name.
+   */
   showDetails?(club: ClubRecord): void
 }
 

@@ -6,7 +6,7 @@ import { ClubFacts, PriceMark, SubscribeButton } from './club-parts'
 
 interface ClubsListProps<Club> {
   clubs?: readonly Club[]
-  /** Called when the shopper opens a club. */
+  /** Called when the shopper opens the page of a club. */
   clubSelectedCallback?(club: Club): void
   /** Called when the shopper wants to join a club. */
   subscribeToClubCallback?(club: Club): void

@@ -16,7 +16,7 @@ import { ClubsList } from './clubs-list'
 
 interface WineClubsProps {
   merchant?: Pick<MerchantRecord, 'id' | 'wine_club'>
-  /** Called when the shopper opens a club. */
+  /** Called when the shopper opens the page of a club. */
   clubSelectedCallback?(club: ClubModel): void
   /** Called when the shopper wants to join a club. */
   subscribeToClubCallback?(club: ClubCheckoutObject): void

@@ -9,7 +9,7 @@ import { money } from '../../../tools/money'
 import { safeUrl } from '../../../tools/safe-url'
 import { stripMarkup } from '../../../tools/strip-markup'
 import { Fact } from '../fact'
-import { eventDateText, eventHoursText } from './card-times'
+import { eventDateText, eventHoursText } from './event-date-text'
 
 interface EventCardProps {
   event: EventRecord

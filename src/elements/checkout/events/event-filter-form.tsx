@@ -2,17 +2,20 @@ import { Component } from 'preact'
 import { Tabs } from '../../../pieces/tabs'
 import { type EventFilter, PERIODS, type PeriodName } from './event-filter'
 
-type Store = { id: string; name?: string }
+type StoreRecord = { id: string; name?: string }
 
-/** A store in the filter's choice: its record, or its entry in the site's configuration. */
-export type FilterStore = Store | { merchant: Store }
+/**
+ * A store that the shopper can choose in the filter. Pages set either the store's record, or an entry of the
+ * site's configuration, which has that record in `merchant`.
+ */
+export type FilterStore = StoreRecord | { merchant: StoreRecord }
 
 interface EventFilterFormProps {
   filter: EventFilter
   stores: readonly FilterStore[]
   /** The id of the element that shows the events. */
   panelId: string
-  onChange(changes: Partial<Pick<EventFilter, 'period' | 'words' | 'storeId'>>): void
+  onChange(changes: Partial<Pick<EventFilter, 'period' | 'searchText' | 'storeId'>>): void
 }
 
 const TABS = Object.entries(PERIODS).map(([value, { title }]) => ({
@@ -23,12 +26,12 @@ const TABS = Object.entries(PERIODS).map(([value, { title }]) => ({
 
 /** Lets the shopper choose a time and a store, and search for words. */
 export class EventFilterForm extends Component<EventFilterFormProps> {
-  private typedWords = this.props.filter.words
+  private typedWords = this.props.filter.searchText
 
   private readonly search = (event: SubmitEvent) => {
     event.preventDefault()
     const { filter, onChange } = this.props
-    if (this.typedWords !== filter.words) onChange({ words: this.typedWords })
+    if (this.typedWords !== filter.searchText) onChange({ searchText: this.typedWords })
   }
 
   render({ filter, stores, panelId, onChange }: EventFilterFormProps) {

@@ -4,7 +4,7 @@ import { textOf } from '../../../tools/text-of'
 
 /** A filter for events, as it is in links and in the browser's history. */
 export interface FilterParams {
-  /** The name of a period in `SPANS`, like "this_week". */
+  /** Not a state, but the name of a period in `PERIODS`, like "this_week". */
   event_state?: string
   /**
    * The words to search for. Escapes like "%20" are decoded when the filter is read, so a "%" that the shopper
@@ -20,7 +20,7 @@ interface Period {
   title: string
   from?(now: Date): Date
   to?(now: Date): Date
-  /** Shows the latest event first. */
+  /** Lists the events from the latest to the earliest. */
   showsLatestFirst?: true
 }
 
@@ -39,35 +39,35 @@ export type PeriodName = keyof typeof PERIODS
 /** Which events show: a period, words to search for, and a store if the site has several. */
 export class EventFilter {
   period: PeriodName = 'upcoming'
-  words = ''
+  searchText = ''
   storeId?: string
 
   constructor({ event_state, event_search, event_store }: FilterParams = {}) {
     if (event_state && Object.hasOwn(PERIODS, event_state)) this.period = event_state as PeriodName
-    this.words = decodeEscapes(textOf(event_search))
+    this.searchText = decodeEscapes(textOf(event_search))
     this.storeId = event_store
   }
 
-  /** The filter for links and for the browser's history. */
+  /** The filter as parameters for links and for the browser's history. */
   get urlParams(): FilterParams {
-    const { period, words, storeId } = this
+    const { period, searchText, storeId } = this
     return {
       event_state: period,
-      ...(words && { event_search: words.replaceAll('%', '%25') }),
+      ...(searchText && { event_search: searchText.replaceAll('%', '%25') }),
       ...(storeId && { event_store: storeId }),
     }
   }
 
   /** The parameters of the request to the backend. */
   get backendQuery(): object {
-    const { words, storeId } = this
+    const { searchText, storeId } = this
     const { from, to, showsLatestFirst }: Period = PERIODS[this.period]
     const now = new Date()
     return {
       ...(from && { start_time: from(now).toISOString() }),
       ...(to && { end_time: to(now).toISOString() }),
       order_by: `start_time ${showsLatestFirst ? 'DESC' : 'ASC'}`,
-      ...(words && { text: words }),
+      ...(searchText && { text: searchText }),
       ...(storeId && { merchant_ids: [storeId] }),
     }
   }

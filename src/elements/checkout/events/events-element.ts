@@ -3,8 +3,8 @@ import { elementSpec } from '../../define-element'
 import type { EventsWithFilter } from './events-with-filter'
 
 /**
- * The element of a store's events. `view` is `EventsBrowser`, or a `lateView` of it, whose script loads
- * later.
+ * Describes the custom element that shows a store's events, like tastings. `view` is `EventsWithFilter`, or a
+ * `lateView` that loads `EventsWithFilter` when a page first shows the element.
  */
 export function eventsElementSpec(view: ComponentType<EventsWithFilter['props']>) {
   return elementSpec({

@@ -15,15 +15,24 @@ import { EventFilterForm, type FilterStore } from './event-filter-form'
 import { EventsList } from './events-list'
 import { savedFilter, saveFilter } from './saved-filter'
 
-interface EventsBrowserProps {
+interface EventsWithFilterProps {
   merchantId?: string
-  /** The site's stores, if it has several. */
+  /** All stores of the site, if it has several. The shopper can choose one in the filter. */
   associatedMerchants?: readonly FilterStore[]
-  /** Called with the event that the shopper has tapped. The page sets this function as an input. */
+  /**
+   * Called with the event that the shopper has tapped. Pages set this function as a property of the custom
+   * element.
+   */
   eventClick?(event: EventRecord): void
-  /** For pages that listen to events instead: the element also dispatches an event of this name. */
+  /**
+   * Called with the same event. The custom element then dispatches a DOM event of this name, for pages that
+   * listen to events.
+   */
   notifyEventClick?(event: EventRecord): void
-  /** The element dispatches an event of this name when the shopper has changed the filter. */
+  /**
+   * Called when the shopper has changed the filter. The custom element then dispatches a DOM event of this
+   * name.
+   */
   filterChanged?(filter: FilterParams): void
 }
 
@@ -38,7 +47,7 @@ const backend = createBackendCalls({
 })
 
 /** A store's events, with a filter for time, store and words. */
-export class EventsWithFilter extends Component<EventsBrowserProps> {
+export class EventsWithFilter extends Component<EventsWithFilterProps> {
   private readonly filter = new EventFilter(savedFilter())
   private readonly requests = new LatestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
@@ -89,7 +98,7 @@ export class EventsWithFilter extends Component<EventsBrowserProps> {
     this.props.notifyEventClick?.(opened)
   }
 
-  render({ associatedMerchants = [] }: EventsBrowserProps) {
+  render({ associatedMerchants = [] }: EventsWithFilterProps) {
     return (
       <div class="events">
         <EventFilterForm

@@ -8,7 +8,10 @@ import { WizardStep } from './wizard-step'
 
 declare module '../../../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** The last frame with products that a store has arranged (`ContainersWidget`) on this page. */
+    /**
+     * The frame with products that a store has arranged. If the page has several such frames, the last one that
+     * was added.
+     */
     containersWidget?: InstanceType<
       NonNullable<PellmoraWidget['ContainersWidget' | 'ContainersInlineWidget']>
     >
@@ -18,6 +21,7 @@ declare module '../../../bridge/pellmora-widget' {
 interface ChooseGiftProps {
   wizard: GiftWizard
   merchantId?: string
+  /** The id of the container, a list of products that the store has arranged, with the proposed gifts. */
   containerId?: string
 }
 
@@ -27,6 +31,7 @@ interface ChooseGiftProps {
  */
 export class ChooseGift extends Component<ChooseGiftProps> {
   private readonly giftsElement = createRef<HTMLDivElement>()
+  /** Whether the page has the site's key. Without the key, the frame with the gifts can't load. */
   private isSiteReady = false
 
   override async componentDidMount() {
@@ -40,7 +45,8 @@ export class ChooseGift extends Component<ChooseGiftProps> {
   }
 
   /**
-   * Called after each render, because the page's script with the `ContainersWidget` may load after this one.
+   * Shows the frame with the gifts, once its script has loaded. That script can load after this one, so each
+   * render calls this function again.
    */
   private showGifts() {
     const { merchantId, containerId } = this.props

@@ -40,11 +40,11 @@ const LIST_REPLACED_TEXT =
 export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
 
 /**
- * One shopper's order of gifts, from the list of recipients until it is placed. After a sign-out it sends no
- * more requests, not even those that were already waiting.
+ * A company's order of gifts for many people: the list of recipients, its changes, and the payment. After the
+ * shopper has signed out, this object sends no more requests, not even those that were already waiting.
  */
 export class CompanyOrder {
-  /** Sends the backend calls for the price and for placing the order. Its `order` is the list of recipients. */
+  /** Calculates the price, sends the order, and keeps the order as the backend has answered last. */
   salesApi?: GiftSalesApi
   /** The payment: the price of the order, whether it was placed, and why not. */
   purchase?: Purchase<GiftsSelection, CorporateOrderRecord>
@@ -57,9 +57,12 @@ export class CompanyOrder {
   /** The recipient whose changes the store has refused during the last `saveAll`. */
   refusedDraft?: RecipientDraft
 
-  /** Whether `updatePurchase` has started to load the order. */
+  /** Whether `loadOrUpdatePrice` has started to load the order. */
   private hasLoadStarted = false
-  /** Why the order wasn't placed at the last try. `place` keeps the text here, because `purchase` loses it. */
+  /**
+   * Why the order wasn't placed at the last try. `purchase` loses its own `problem` when `place` loads the
+   * price again.
+   */
   private lastPlacingProblem = ''
   /** The drafts that `drafts` has returned last. */
   private lastDrafts: readonly RecipientDraft[] = []
@@ -67,7 +70,7 @@ export class CompanyOrder {
   private lastDraftsOrder?: CorporateOrderModel
   private readonly queue = createQueue()
   /** The gifts and the recipients for which the price was calculated last. */
-  private pricedFor: unknown[] = []
+  private lastPricedInputs: unknown[] = []
 
   constructor(
     private readonly merchantId: string,
@@ -75,11 +78,12 @@ export class CompanyOrder {
     private readonly isSignedIn: () => boolean,
   ) {}
 
+  /** The order as the backend has it, with the saved list of recipients. */
   get savedOrder(): CorporateOrderModel | undefined {
     return this.salesApi?.order
   }
 
-  /** A draft for each recipient, in the same order. */
+  /** A draft for each recipient, in the order of the list. */
   get drafts(): readonly RecipientDraft[] {
     if (this.savedOrder !== this.lastDraftsOrder)
       this.lastDrafts = draftsFor(this.savedOrder, this.lastDrafts)
@@ -148,12 +152,12 @@ export class CompanyOrder {
   }
 
   private async saveChanges(draft: RecipientDraft): Promise<boolean> {
-    const { typed, changes, recipient } = draft
+    const { typedFields, changes, recipient } = draft
     draft.refusal = ''
     try {
       const { id } = this.savedOrder!
       await this.request(() => backend.updateRecipient(this.merchantId, id, recipient.id, changes))
-      draft.markSaved(typed)
+      draft.markSaved(typedFields)
       return true
     } catch (reason) {
       draft.refusal = failureText(reason)
@@ -180,7 +184,8 @@ export class CompanyOrder {
     this.isSaving = true
     this.refusedDraft = undefined
     for (;;) {
-      // While a draft is being saved, its text may have been typed back to the old one, and looks unchanged.
+      // Also waits for drafts that are being saved. If the shopper has changed a text back meanwhile, its draft
+      // looks unchanged, but has to be saved again afterwards.
       const draft = this.drafts.find(({ isChanged, saving }) => isChanged || saving)
       if (draft && (await this.save(draft))) continue
       this.refusedDraft = draft
@@ -194,7 +199,6 @@ export class CompanyOrder {
     this.lastPlacingProblem = ''
     await purchase?.confirm(purchase.state === 'unanswered')
     if (!purchase || purchase.hasCurrentPrices || this.placedOrder) return
-    // `preview` calculates the price again, and removes the purchase's problem. So `lastProblem` keeps the text.
     this.lastPlacingProblem = purchase.problem
     await purchase.loadPrices()
   }
@@ -207,16 +211,16 @@ export class CompanyOrder {
   }
 
   /**
-   * Call this after each render. The first call loads the order. Later calls update the purchase if the gifts
-   * in the cart or the recipients have changed.
+   * Call this after each render. The first call loads the order. Later calls calculate the price again if the
+   * gifts in the cart or the recipients have changed.
    */
   loadOrUpdatePrice(cart: CorporateCartContent) {
     const { savedOrder, purchase } = this
     if (!this.hasLoadStarted) void this.load()
     this.hasLoadStarted = true
     if (!savedOrder || !purchase || purchase.isPlacing) return
-    if (this.pricedFor[0] === cart && this.pricedFor[1] === savedOrder) return
-    this.pricedFor = [cart, savedOrder]
+    if (this.lastPricedInputs[0] === cart && this.lastPricedInputs[1] === savedOrder) return
+    this.lastPricedInputs = [cart, savedOrder]
     // The page renders again by itself only after an answer of the backend. This price is calculated without
     // the backend, so the change has to be announced.
     void purchase.changeSelection(toGiftsSelection(cart, savedOrder)).then(announceChange)

@@ -14,7 +14,7 @@ interface EditRecipientFormProps {
 }
 
 /** The form renders again only if one of these fields has changed. */
-type ShownData = Pick<RecipientDraft, 'recipient' | 'typed' | 'refusal' | 'saving'> & {
+type ShownData = Pick<RecipientDraft, 'recipient' | 'typedFields' | 'refusal' | 'saving'> & {
   isLocked: boolean
 }
 
@@ -26,8 +26,8 @@ export class EditRecipientForm extends Component<EditRecipientFormProps> {
   private shownData?: ShownData
 
   override shouldComponentUpdate({ draft, isLocked }: EditRecipientFormProps) {
-    const { recipient, typed, refusal, saving } = draft
-    const now = { recipient, typed, refusal, saving, isLocked }
+    const { recipient, typedFields, refusal, saving } = draft
+    const now = { recipient, typedFields, refusal, saving, isLocked }
     const isSame = Object.entries(now).every(
       ([name, value]) => value === this.shownData?.[name as keyof ShownData],
     )

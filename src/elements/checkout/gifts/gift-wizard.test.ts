@@ -63,7 +63,7 @@ const savedRecipients = () =>
   companyOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
 const recipientDrafts = () => wizard.order!.drafts
 
-test('no change is lost, and the payment waits until the store has all changes', async () => {
+test('no change is lost, and the payment waits until the backend has saved all changes', async () => {
   await wizard.goForward()
   await upload('Ines', 'Tobias', 'Mara')
   expect([wizard.step, recipientDrafts().length]).toEqual(['edit_details', 3])
@@ -124,7 +124,7 @@ test('no change is lost, and the payment waits until the store has all changes',
   expect(backend.shop.customers[0]!.companyOrders).toHaveLength(2)
 })
 
-test('a text that is typed back during its save is saved before the payment', async () => {
+test('a text that the shopper changes back while it is being saved is saved again before the payment', async () => {
   await upload('Ines')
   const [draft] = recipientDrafts()
   draft!.setText('city', 'Newport')

@@ -21,14 +21,17 @@ export interface StepTab {
  * How many more recipients show each time the shopper reaches the end of the list. Each has nine fields, so
  * hundreds at once would be slow.
  */
-const PAGE_SIZE = 12
+const RECIPIENTS_PER_PAGE = 12
 
-/** The data of the wizard for a company's gifts, from the choice of the gift to the order. */
+/**
+ * The state and the logic of the wizard with which a company sends gifts to many people, from the choice of the
+ * gifts to the order.
+ */
 export class GiftWizard {
   /** How many recipients show so far. */
-  private shownRecipientCount = PAGE_SIZE
+  private shownRecipientCount = RECIPIENTS_PER_PAGE
   private chosenStep: StepName = 'choose_gift'
-  private currentOrder?: CompanyOrder
+  private lastOrder?: CompanyOrder
   private orderShopperId?: string
   private lastCartContent?: CartContent
   private lastCart = new CorporateCartContent()
@@ -39,17 +42,20 @@ export class GiftWizard {
     return shopper.customer
   }
 
-  /** The current shopper's order. For another shopper, the wizard starts again with a new order. */
+  /**
+   * The current shopper's order. If another shopper has signed in, reading this property starts the wizard
+   * again with a new order.
+   */
   get order(): CompanyOrder | undefined {
     const id = this.customer?.id
-    if (id === this.orderShopperId) return this.currentOrder
+    if (id === this.orderShopperId) return this.lastOrder
     this.orderShopperId = id
     this.chosenStep = 'choose_gift'
-    this.shownRecipientCount = PAGE_SIZE
-    this.currentOrder = id
+    this.shownRecipientCount = RECIPIENTS_PER_PAGE
+    this.lastOrder = id
       ? new CompanyOrder(this.merchantId, id, () => this.customer?.id === id)
       : undefined
-    return this.currentOrder
+    return this.lastOrder
   }
 
   get cart(): CorporateCartContent {
@@ -124,7 +130,7 @@ export class GiftWizard {
   readonly recipientList = {
     getResults: () => this.order?.drafts.slice(0, this.shownRecipientCount) ?? [],
     fetchResults: async () => {
-      this.shownRecipientCount += PAGE_SIZE
+      this.shownRecipientCount += RECIPIENTS_PER_PAGE
     },
     tryAgain: async () => {},
     hasFailed: () => false,
@@ -134,7 +140,7 @@ export class GiftWizard {
   readonly upload = async (file: RecipientsFile) => {
     const { order } = this
     if (!(await order?.upload(file)) || order !== this.order) return
-    this.shownRecipientCount = PAGE_SIZE
+    this.shownRecipientCount = RECIPIENTS_PER_PAGE
     if (this.chosenStep === 'add_recipients') this.chosenStep = 'edit_details'
   }
 
@@ -150,6 +156,7 @@ export class GiftWizard {
     if (this.canPlace) void this.order?.place()
   }
 
+  /** Call this when the wizard has appeared on the page. Loads the shopper and the order. */
   load() {
     void shopper.load()
     void this.order?.reload()
@@ -157,8 +164,8 @@ export class GiftWizard {
   }
 
   /**
-   * Loads the order at the first call. Later calls calculate its price again if the gifts or the recipients
-   * have changed. Call this after each render.
+   * Call this after each render. The first call loads the order. Later calls calculate the order's price again
+   * if the gifts or the recipients have changed.
    */
   loadOrUpdatePrice() {
     this.order?.loadOrUpdatePrice(this.cart)
@@ -168,8 +175,8 @@ export class GiftWizard {
 const lastWizards = new Map<string, GiftWizard>()
 
 /**
- * Returns the wizard that the shopper has begun at this store, even if the page has created its element
- * again. After an order, returns a new one.
+ * Returns the wizard that the shopper has begun at this store, even if the page has removed its custom element
+ * and created a new one. After an order, returns a new wizard.
  */
 export function getGiftWizard(merchantId: string): GiftWizard {
   const last = lastWizards.get(merchantId)

@@ -10,7 +10,9 @@ interface NavigationButtonsProps {
   isBusy?: boolean
   /** Shows this text in place of the spinner. */
   busyText?: string
+  /** Called after a tap on "Back". */
   notifyBack?(): void
+  /** Called after a tap on the main button, whatever its text is. */
   notifyContinue?(): void
   /** Something that the shopper has to do first, like signing in. */
   children?: ComponentChildren

@@ -16,7 +16,7 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
       title="PAYMENT SUMMARY"
       buttons={
         <NavigationButtons
-          key={String(Boolean(placedOrder))} // new buttons after the order: the thanks get the focus
+          key={String(Boolean(placedOrder))} // a new key removes the focused button after the order, so that "THANK YOU!" gets the focus
           showBack
           showContinue
           enableContinue={!placedOrder && canPlace}
@@ -29,7 +29,11 @@ export function OrderSummary({ wizard }: { wizard: GiftWizard }) {
       }
     >
       {placedOrder ? (
-        <OrderReceived number={placedOrder.id} email={customer?.email} warning={placingProblem}>
+        <OrderReceived
+          orderNumber={placedOrder.id}
+          email={customer?.email}
+          warning={placingProblem}
+        >
           <p>We will follow up with you shortly</p>
         </OrderReceived>
       ) : (

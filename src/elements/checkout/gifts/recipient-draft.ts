@@ -14,7 +14,7 @@ const NON_ADDRESS_FIELDS = ['name', 'email', 'phone_number', 'gift_note'] as con
  */
 export class RecipientDraft {
   /** A new object after each letter, so that the form notices the change. */
-  typed: Partial<RecipientFields> = {}
+  typedFields: Partial<RecipientFields> = {}
   /** Why the store has refused the changes. */
   refusal = ''
   /** Set while the changes are being saved. Resolves with true if the store accepts them. */
@@ -23,11 +23,11 @@ export class RecipientDraft {
   constructor(public recipient: RecipientModel) {}
 
   get values(): RecipientFields {
-    return { ...this.recipient.fields, ...this.typed }
+    return { ...this.recipient.fields, ...this.typedFields }
   }
 
   get isChanged(): boolean {
-    const typed = Object.entries(this.typed) as [RecipientField, string][]
+    const typed = Object.entries(this.typedFields) as [RecipientField, string][]
     return typed.some(([field, text]) => text !== this.recipient.fields[field])
   }
 
@@ -46,7 +46,7 @@ export class RecipientDraft {
 
   /** Call this when the shopper has typed in a field. `text` is the field's whole text. */
   setText(field: RecipientField, text: string) {
-    this.typed = { ...this.typed, [field]: text }
+    this.typedFields = { ...this.typedFields, [field]: text }
   }
 
   /**
@@ -54,9 +54,9 @@ export class RecipientDraft {
    * typed later stays.
    */
   markSaved(sent: Partial<RecipientFields>) {
-    const newer = Object.entries(this.typed).filter(
+    const newer = Object.entries(this.typedFields).filter(
       ([field, text]) => text !== sent[field as RecipientField],
     )
-    this.typed = Object.fromEntries(newer)
+    this.typedFields = Object.fromEntries(newer)
   }
 }

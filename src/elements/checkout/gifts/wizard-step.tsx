@@ -8,7 +8,7 @@ interface WizardStepProps {
   children: ComponentChildren
 }
 
-/** A step of the wizard: its title, its navigation buttons, and its content below. */
+/** A step of the wizard for a company's gifts: its title, its navigation buttons, and its content below. */
 export function WizardStep({ title, note, buttons, children }: WizardStepProps) {
   return (
     <>

@@ -9,10 +9,12 @@ export const backend = createBackendCalls({ payments, giftCardsAndEvents, wineCl
 const paymentCalls = createItemPayments(backend.payments)
 
 /**
- * Creates the `SalesApi` for tickets or a gift card: the object that places the order. Some stores confirm an
- * order without the order's id. If the id can't be looked up either, the item's id takes its place.
+ * Creates the `SalesApi` for tickets or a gift card: the object that loads the price and places the order. Some
+ * stores confirm an order without the order's id. If the id can't be looked up either, the item's id takes its
+ * place.
  *
- * `reference` is the event's `loose_reference`, by which the shopper's orders can be looked up.
+ * `reference` is the event's `loose_reference`, a text that the backend stores with each order of tickets. The
+ * shopper's earlier orders can be looked up by this text.
  */
 export function createSalesApi(merchantId: string, items: OrderItemRecord[], reference?: string) {
   const salesApi = createItemSalesApi(paymentCalls, merchantId, items, reference)
@@ -27,7 +29,7 @@ export function createSalesApi(merchantId: string, items: OrderItemRecord[], ref
 
 /**
  * The answer's data, or undefined if the backend refuses, because then it doesn't have the item. Throws an
- * error if no answer comes.
+ * error if the backend doesn't answer.
  */
 export async function dataUnlessRefused<Data>(
   pending: Promise<ApiResult<Data>>,

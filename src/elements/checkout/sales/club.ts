@@ -4,11 +4,12 @@ import { ClubModel } from '../../../models/club-model'
 import { ClubSalesApi, type MembershipSelection } from '../../../models/purchase/club-sales-api'
 import { money, toPlainAmount } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
-import type { CheckoutData } from '../checkout-data'
+import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
 import { backend } from './backend'
 import type { ItemForSale, ItemKind, ItemOptions } from './item-for-sale'
 
+/** How wine clubs are sold. */
 export const clubKind: ItemKind = {
   notFoundText: 'Wine club does not exist',
   notFoundAnalyticsText: 'No wine club with that id',
@@ -31,7 +32,10 @@ export const clubKind: ItemKind = {
   },
 }
 
-/** The sale of a membership. Reads `salesApi.club` each time, because the club may have been loaded again. */
+/**
+ * A club whose membership is for sale. Reads `salesApi.club` each time, because the club may have been loaded
+ * again.
+ */
 class ClubForSale implements ItemForSale {
   constructor(readonly salesApi: ClubSalesApi) {}
 
@@ -56,7 +60,12 @@ class ClubForSale implements ItemForSale {
     }
   }
 
-  getValidAnswers({ offer_type, fulfiller, addons, limited_cycles }: CheckoutData): CheckoutData {
+  getValidAnswers({
+    offer_type,
+    fulfiller,
+    addons,
+    limited_cycles,
+  }: CheckoutAnswers): CheckoutAnswers {
     const { offerTypes, fulfillers = [], plans = [], cycleCounts = [] } = this.options
     const plan = plans.find(({ id }) => id === addons?.[0]?.id) ?? plans[0]
     return {
@@ -75,7 +84,7 @@ class ClubForSale implements ItemForSale {
 
   readonly reload = () => this.salesApi.reload()
 
-  toSelection(data: CheckoutData): MembershipSelection {
+  toSelection(data: CheckoutAnswers): MembershipSelection {
     const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
     return {
       order: { offer_type },

@@ -4,12 +4,13 @@ import type { GiftInfo } from '../../../client/records/club'
 import type { GiftCardRecord } from '../../../client/records/gift-card'
 import { money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
-import type { CheckoutData } from '../checkout-data'
+import type { CheckoutAnswers } from '../checkout-answers'
 import { giftInfoToSend } from '../gift'
 import { isValidGiftPrice } from '../gift-price'
 import { backend, createSalesApi } from './backend'
 import type { ItemForSale, ItemKind } from './item-for-sale'
 
+/** How gift cards are sold. */
 export const giftCardKind: ItemKind = {
   notFoundText: 'Gift card does not exist',
   notFoundAnalyticsText: 'No gift card with that id',
@@ -28,7 +29,7 @@ export const giftCardKind: ItemKind = {
 function giftCardForSale(merchantId: string, card: GiftCardRecord): ItemForSale {
   const { id, type, price, min_price = 0, max_price = 0 } = card
   const prices = type === 'price_range' ? ([min_price, max_price] as const) : undefined
-  const selection = ({ gift_price = '', gift_data, customerData }: CheckoutData) => {
+  const selection = ({ gift_price = '', gift_data, customerData }: CheckoutAnswers) => {
     const gift = giftInfoToSend(gift_data)
     const { name: to, email, note }: GiftInfo = gift?.is_a_gift ? gift : { ...customerData }
     return [

@@ -1,7 +1,7 @@
 import type { ClubAddonRecord, ClubFulfiller } from '../../../client/records/club'
 import type { OfferType } from '../../../client/records/search'
 import type { SalesApi } from '../../../models/purchase/sales-api'
-import type { CheckoutData } from '../checkout-data'
+import type { CheckoutAnswers } from '../checkout-answers'
 
 /**
  * The questions that a checkout can ask. Analytics know the steps by these names, so they can't change, though
@@ -25,9 +25,12 @@ export interface ItemOptions {
   /** The stores at which a member of a wine club can get the bottles. */
   fulfillers?: readonly ClubFulfiller[]
   plans?: readonly ClubAddonRecord[]
-  /** After how many cycles a membership can end. */
+  /**
+   * The choices for the length of a membership, as numbers of cycles. Each cycle is as long as `cycleUnit`
+   * says.
+   */
   cycleCounts?: readonly number[]
-  /** The length of a cycle, like "month". */
+  /** How long a cycle is, like "month". */
   cycleUnit?: string
   /** The lowest and the highest value of a gift card. */
   priceRange?: readonly [least: number, most: number]
@@ -49,18 +52,18 @@ export interface PlacedOrder {
   number?: string
 }
 
-/** An item that is for sale, with everything that its checkout needs. */
+/** An item that a checkout sells, with everything that differs between items. */
 export interface ItemForSale {
   readonly summary: ItemSummary
   readonly options: ItemOptions
   /** Returns the chosen answers that are still possible. Replaces the impossible ones by defaults. */
-  getValidAnswers(chosen: CheckoutData): CheckoutData
+  getValidAnswers(chosen: CheckoutAnswers): CheckoutAnswers
   /** Why the item can't be bought. The text is in three parts, because the name in the middle is bold. */
   readonly unavailableText?: readonly [before: string, name: string, after: string]
   /** Loads the prices and places the order. */
   readonly salesApi: SalesApi<object, PlacedOrder>
-  /** What the `salesApi` has to order, according to these answers. */
-  toSelection(data: CheckoutData): object
+  /** Turns the shopper's answers into what the `salesApi` has to order. */
+  toSelection(data: CheckoutAnswers): object
   /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>
   trackBeginCheckout(): void
@@ -71,13 +74,13 @@ export interface ItemForSale {
 export interface ItemKind {
   /** The text for a page whose item doesn't exist. */
   readonly notFoundText: string
-  /** The message to analytics if the item doesn't exist. */
+  /** The text that analytics get if the item doesn't exist. */
   readonly notFoundAnalyticsText: string
-  /** The questions in their order. Until the item has loaded, `options` is empty. */
-  getQuestions(data: CheckoutData, options: ItemOptions): Partial<Record<StepKey, string>>
+  /** The text of each question, in the order of the steps. */
+  getQuestions(data: CheckoutAnswers, options: ItemOptions): Partial<Record<StepKey, string>>
   /**
-   * Loads the item. Returns undefined if the store has no item with this id. Throws an error if no answer
-   * comes.
+   * Loads the item. Returns undefined if the store has no item with this id. Throws an error if the backend
+   * doesn't answer.
    */
   findItem(merchantId: string, id: string): Promise<ItemForSale | undefined>
 }

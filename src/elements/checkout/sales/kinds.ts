@@ -4,8 +4,8 @@ import type { ItemKind } from './item-for-sale'
 import { ticketsKind } from './tickets'
 
 /**
- * The kind of item that a page sells, from its `context`. Without a known `context` it is a wine club,
- * because existing pages rely on that.
+ * Returns the kind of item that a checkout element sells. `context` is the element's property of this name.
+ * Without a known `context` it is a wine club, because existing pages rely on that.
  */
 export function getItemKind(context?: string): ItemKind {
   if (context === 'event') return ticketsKind

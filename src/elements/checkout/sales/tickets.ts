@@ -6,6 +6,7 @@ import type { ItemForSale, ItemKind } from './item-for-sale'
 
 const MAX_TICKETS = 30
 
+/** How tickets for events are sold. */
 export const ticketsKind: ItemKind = {
   notFoundText: 'Event does not exist',
   notFoundAnalyticsText: 'No events with that id',

@@ -1,4 +1,4 @@
-import { addressTitle } from '../answers'
+import { addressTitle } from '../answer-rules'
 import type { StepProps } from '../checkout-steps'
 import { ChoiceOrForm } from './choice-or-form'
 import { NewAddressForm } from './new-address-form'
@@ -7,7 +7,7 @@ export function AddressStep({ checkoutStore }: StepProps) {
   return (
     <ChoiceOrForm
       checkoutStore={checkoutStore}
-      itemKind="address"
+      accountAnswer="address"
       items={checkoutStore.customer?.allAddresses ?? []}
       current={checkoutStore.allAnswers.address}
       dataHooks={{

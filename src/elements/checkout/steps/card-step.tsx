@@ -1,7 +1,7 @@
 import { nonCardIcon, type PaymentMethod } from '../../../models/payment-method'
 import { Skeleton } from '../../../pieces/skeleton'
 import { safeUrl } from '../../../tools/safe-url'
-import { nonCardText } from '../answers'
+import { nonCardText } from '../answer-rules'
 import type { StepProps } from '../checkout-steps'
 import { ChoiceOrForm } from './choice-or-form'
 import { NewCardForm } from './new-card-form'
@@ -12,7 +12,7 @@ export function CardStep({ checkoutStore }: StepProps) {
   return (
     <ChoiceOrForm
       checkoutStore={checkoutStore}
-      itemKind="credit_card"
+      accountAnswer="credit_card"
       items={creditCards}
       current={checkoutStore.allAnswers.credit_card}
       dataHooks={{ box: 'current-credit-card-container', option: 'card-option' }}

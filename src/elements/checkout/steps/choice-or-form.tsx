@@ -1,11 +1,11 @@
 import type { ComponentChildren } from 'preact'
 import type { StepProps } from '../checkout-steps'
-import type { AccountItemKind } from '../checkout-store'
+import type { AccountAnswer } from '../checkout-store'
 import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
 interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addButton'>, StepProps {
-  /** The answer of the checkout that the shopper chooses or adds here. */
-  itemKind: AccountItemKind
+  /** Whether the shopper chooses or adds an address or a card here. */
+  accountAnswer: AccountAnswer
   /**
    * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.
    */
@@ -14,22 +14,25 @@ interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addBut
 }
 
 /**
- * Lets the shopper choose one of the stored items, or add a new one in a form. If none is stored, the form
- * shows at once.
+ * Lets the shopper choose an address or a card of the account, or add a new one in a form. If the account has
+ * none, the form shows at once.
  */
 export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
-  const { checkoutStore, itemKind, addButton, form, ...choice } = props
+  const { checkoutStore, accountAnswer, addButton, form, ...choice } = props
   const hasNone = !choice.items.length && !choice.current
-  if (!hasNone && !checkoutStore.isFormOpen(itemKind))
+  if (!hasNone && !checkoutStore.isFormOpen(accountAnswer))
     return (
       <CurrentChoice
         {...choice}
-        addButton={{ ...addButton, onChoose: () => checkoutStore.openForm(itemKind) }}
+        addButton={{ ...addButton, onChoose: () => checkoutStore.openForm(accountAnswer) }}
       />
     )
   return (
     <>
-      <div data-hook={addButton.formHook} onInput={() => checkoutStore.ensureFormOpen(itemKind)}>
+      <div
+        data-hook={addButton.formHook}
+        onInput={() => checkoutStore.ensureFormOpen(accountAnswer)}
+      >
         {form}
       </div>
       {choice.items.length > 0 && (
@@ -37,7 +40,7 @@ export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
           type="button"
           class="pm-clear-button"
           data-hook="cancel-button"
-          onClick={() => checkoutStore.closeForm(itemKind)}
+          onClick={() => checkoutStore.closeForm(accountAnswer)}
         >
           Cancel
         </button>

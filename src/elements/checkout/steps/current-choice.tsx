@@ -4,9 +4,12 @@ import { ChoiceRow } from '../../../pieces/choice'
 export interface CurrentChoiceProps<Item> {
   items: readonly Item[]
   current?: Item
-  /** The `data-hook` values by which scripts find the box and its rows. */
+  /**
+   * The `data-hook` attributes by which scripts find the box around the chosen item (`box`), that item in the
+   * box (`current`), and each row in the list of all items (`option`).
+   */
   dataHooks: { box: string; current?: string; option: string }
-  /** Renders an item, in the box as well as in the list. */
+  /** Renders an item, for the box as well as for the list. */
   renderItem(item: Item): ComponentChildren
   onChoose(item: Item): void
   /** A button below the list, to add an item that isn't in it. */

@@ -88,8 +88,8 @@ export class NewCardForm extends Component<StepProps> {
           ]),
         ),
         onValidity: (container, canBeValid) => {
-          // Typing has to keep the form open. Other fields do that by their `input` events, but the
-          // processor's frames send none.
+          // Once the shopper types, the form has to stay. Other fields report typing by their `input` events,
+          // but the processor's frames send none.
           this.props.checkoutStore.ensureFormOpen('credit_card')
           if (canBeValid) this.invalid.delete(container)
           else this.invalid.add(container)
@@ -103,6 +103,7 @@ export class NewCardForm extends Component<StepProps> {
     this.isBusy = false
   }
 
+  /** The payment processor's token for this shopper, which opens the card fields. */
   private async getClientToken(): Promise<string> {
     const known = this.props.checkoutStore.customer?.client_token
     return known || ((await backend.userDetails())?.data?.Token ?? '')
@@ -147,7 +148,9 @@ export class NewCardForm extends Component<StepProps> {
     return labels.length ? `Please check: ${labels.join(', ')}` : ''
   }
 
-  /** The id of an element in this form. The first form on a page has the ids that merchants' scripts know. */
+  /**
+   * Makes an id that only this form has. The first form on a page keeps the ids that merchants' scripts know.
+   */
   private toUniqueId(id: string) {
     return this.formNumber === 1 ? id : `${id}-${this.formNumber}`
   }

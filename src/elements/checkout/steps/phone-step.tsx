@@ -5,18 +5,18 @@ import type { StepProps } from '../checkout-steps'
 /** Asks for a phone number, and saves it when the shopper leaves the field or presses Enter. */
 export class PhoneStep extends Component<StepProps> {
   /** The text while the shopper types; undefined once it is saved. */
-  private typed?: string
+  private typedNumber?: string
 
   private readonly save = () => {
-    if (this.typed !== undefined) void this.props.checkoutStore.savePhone(this.typed)
-    this.typed = undefined
+    if (this.typedNumber !== undefined) void this.props.checkoutStore.savePhone(this.typedNumber)
+    this.typedNumber = undefined
   }
 
   render({ checkoutStore }: StepProps) {
-    const text = this.typed ?? normalizePhone(checkoutStore.allAnswers.phone_number ?? '')
+    const text = this.typedNumber ?? normalizePhone(checkoutStore.allAnswers.phone_number ?? '')
     const isValid = phoneDigits(text) !== undefined
     const isInvalid = text !== '' && !isValid
-    const refusal = this.typed === undefined ? checkoutStore.phoneRefusal : undefined
+    const refusal = this.typedNumber === undefined ? checkoutStore.phoneRefusal : undefined
     return (
       <>
         <p>Please enter your phone</p>
@@ -33,7 +33,7 @@ export class PhoneStep extends Component<StepProps> {
             aria-invalid={isInvalid}
             value={text}
             onInput={event => {
-              this.typed = event.currentTarget.value
+              this.typedNumber = event.currentTarget.value
             }}
             onKeyUp={event => event.key === 'Enter' && this.save()}
             onBlur={this.save}

@@ -5,7 +5,9 @@ import { zoneCode } from '../../../tools/zone-code'
 
 const DAY_FORMAT = 'EEE, MMM, dd'
 
-/** An event's date on its card: a day, or the start and the end if these are on different days. */
+/**
+ * The date of an event, for its card in a list: a day, or the start and the end if these are on different days.
+ */
 export function eventDateText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span) return ''

@@ -1,7 +1,7 @@
 import type { AddressRecord } from '../../client/records/address'
 import type { PaymentMethod } from '../../models/payment-method'
 import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
-import type { CheckoutData } from './checkout-data'
+import type { CheckoutAnswers } from './checkout-answers'
 import { isGiftComplete } from './gift'
 import { isValidGiftPrice } from './gift-price'
 import type { ItemOptions, StepKey } from './sales/item-for-sale'
@@ -9,9 +9,9 @@ import type { ItemOptions, StepKey } from './sales/item-for-sale'
 /** How the checkout shows and checks the answer to one question. */
 interface AnswerRules {
   /** The answer in a few words, which the step shows in place of its question. */
-  summary?(data: CheckoutData, options: ItemOptions): string | undefined
+  summary?(data: CheckoutAnswers, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
-  isMissing?(data: CheckoutData, options: ItemOptions): boolean
+  isMissing?(data: CheckoutAnswers, options: ItemOptions): boolean
 }
 
 const OFFER_TYPE_TITLES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
@@ -58,12 +58,12 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
   },
 }
 
-/** Shoppers with a single address often give it no title. */
+/** A shopper's only address often has no title. It then shows as "Home". */
 export function addressTitle({ title }: AddressRecord): string {
   return title || 'Home'
 }
 
-function isPriceValid({ gift_price = '' }: CheckoutData, { priceRange }: ItemOptions): boolean {
+function isPriceValid({ gift_price = '' }: CheckoutAnswers, { priceRange }: ItemOptions): boolean {
   return priceRange !== undefined && isValidGiftPrice(gift_price, ...priceRange)
 }
 

@@ -8,14 +8,15 @@ import type { PaymentMethod } from '../../models/payment-method'
  * The answers to the questions of a checkout. Some are given by the shopper, some come from the account, and
  * the others are defaults.
  */
-export interface CheckoutData {
+export interface CheckoutAnswers {
   offer_type?: OfferType
   /** The store at which a member of a wine club gets the bottles. */
   fulfiller?: ClubFulfiller
   /** The chosen plan of a wine club. The backend calls it an add-on, and wants a list with this one entry. */
   addons?: ClubAddonRecord[]
-  /** After how many cycles a membership ends. With 0 it runs until it is canceled. */
+  /** After how many cycles, like months, a membership ends. With 0 it runs until it is canceled. */
   limited_cycles?: number
+  /** How many tickets the shopper wants. */
   eventTickets?: number
   /** The value of a gift card in dollars, as the shopper has typed it. It can be invalid. */
   gift_price?: string
@@ -25,7 +26,7 @@ export interface CheckoutData {
   /** The chosen way to pay: a credit card, or for example a gift card. */
   credit_card?: PaymentMethod
   gift_data?: GiftInfo
-  /** The signed-in shopper, who gets a gift card that isn't a gift. This is no answer to a question. */
+  /** Not an answer, but the signed-in shopper. A gift card that isn't a gift is sent to them. */
   customerData?: CustomerOrNull
 }
 
