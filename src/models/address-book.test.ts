@@ -8,6 +8,6 @@ test.each([
   ],
   [{ street_address: '2 Oak St', street: '1 Elm St' }, { street_address: '2 Oak St' }],
   [undefined, {}],
-])('the copy of %o has a street address', (address, copy) => {
+])('the address %o is copied as %o', (address, copy) => {
   expect(copyOfAddress(address)).toEqual(copy)
 })

@@ -3,10 +3,13 @@ import type { AddressRecord } from '../client/records/address'
 
 interface AddressBook {
   deliveryAddresses: AddressRecord[]
+  /** The addresses that are only for billing. */
   billingAddresses: AddressRecord[]
   /** The delivery addresses, then those that are only for billing. */
   allAddresses: AddressRecord[]
+  /** The default delivery address. */
   default_address?: AddressRecord
+  /** The default billing address. It may also be a delivery address. */
   billing_address?: AddressRecord
 }
 

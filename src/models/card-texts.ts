@@ -2,7 +2,7 @@ import { money } from '../tools/money'
 import type { CustomerCopy } from './customer-account'
 import { nonCardName, type PaymentMethodCopy } from './payment-method'
 
-// Texts for payment methods.
+// Texts for payment methods: cards, payment by invoice, and the balance of gift cards.
 
 export type StoredPaymentMethod = PaymentMethodCopy
 
@@ -13,7 +13,7 @@ export type PayingCustomer = Partial<
   Pick<CustomerCopy, 'name' | 'email' | 'client_token' | 'creditCards' | 'cardChoice'>
 >
 
-/** "**** **** **** 4242"; for a gift card balance its amount. */
+/** "**** **** **** 4242"; for a gift card balance its amount, and for an invoice an empty text. */
 export function cardNumberOrBalance(card: Card): string {
   if (nonCardName(card)) return money(card.currentBalance)
   return `**** **** **** ${card.last_4 ?? ''}`

@@ -19,8 +19,7 @@ afterEach(async () => {
   vi.restoreAllMocks()
   cartPosts().switchShopper()
   await backend.close()
-  // A post is a cart update sent to the backend. A post without an answer is sent again: without this wait,
-  // to the next test's backend.
+  // Cart updates without an answer are sent again. Without this wait, the next test's backend would get them.
   await cartPosts().waitForAnswers()
   cartPosts().switchShopper()
 })
@@ -34,7 +33,7 @@ async function product(id: string, merchant = PROVIDENCE): Promise<ProductRecord
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
-/** Waits until the backend has answered this many posts, counted from the start of the test. */
+/** Waits until the backend has answered this many cart updates since the start of the test. */
 const waitForPosts = (count: number) =>
   vi.waitFor(() => {
     const answered = backend.requests.filter(
@@ -127,11 +126,15 @@ test('bottles added while the backend refuses to load the stored cart do not rep
 })
 
 test.each<[string, (cart: Cart) => unknown, string[]]>([
-  ['has been cleared', cart => cart.clear(), []],
-  ['is loading for another store', cart => cart.loadFromRemote(NEWPORT), []],
-  ['belongs to another store', cart => Object.assign(cart, { merchantId: NEWPORT }), []],
-  ['has another offer type', cart => Cart.fromOldCart('pick_up', cart), ['2 vellorotta-barbera']],
-])('a stored cart that has loaded when the cart %s', async (_, change, after) => {
+  ['ignored after the cart was cleared', cart => cart.clear(), []],
+  ['ignored after another store’s was requested', cart => cart.loadFromRemote(NEWPORT), []],
+  ['ignored in a cart of another store', cart => Object.assign(cart, { merchantId: NEWPORT }), []],
+  [
+    'merged after the offer type has changed',
+    cart => Cart.fromOldCart('pick_up', cart),
+    ['2 vellorotta-barbera'],
+  ],
+])('a stored cart that arrives late is %s', async (_, change, after) => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
   await waitForPosts(1)
 
@@ -142,7 +145,7 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   expect(content(changed instanceof Cart ? changed : next)).toEqual(after)
 })
 
-test('at another store the cart has the products and add-ons that this store sells', async () => {
+test('a cart moved to another store keeps what the new store sells, at the new store’s prices', async () => {
   const wine = await product('vellorotta-barbera')
   wine.option!.selected_product_modifiers = [wine.option!.product_modifiers![0]!]
   cart.addProduct(wine, 2)

@@ -20,7 +20,10 @@ const bottle = (name: string): ProductRecord => ({
 })
 
 let chance: SeededRandom
-/** The cart in the cart owner's window. Changes are made there late, but in the order of the taps. */
+/**
+ * The real cart, in the window that may change it (the cart owner's). Changes are made there late, but in the
+ * order of the taps.
+ */
 let cart: Map<string, number>
 let stock = Number.POSITIVE_INFINITY
 let lastChangeAt = 0
@@ -37,7 +40,7 @@ register('Cart_dispatchAction', async ({ action_name, action_params }) => {
 
 const cartStore = new CartStore()
 
-/** Makes eight quick taps. Returns the cart, and the cart that the shopper wants. */
+/** Makes eight quick taps on "+" and "−". Returns the cart, and the cart that the shopper wants. */
 async function tapQuickly(seed: number) {
   chance = new SeededRandom(seed)
   cart = new Map([

@@ -7,7 +7,7 @@ import { service } from '../tools/service'
 import { withTimeout } from '../tools/with-timeout'
 import { isSigningIn } from './signing-in'
 
-/** The quantity of each option in a cart; its product and add-ons only where they are known. */
+/** The quantity of each option in a cart. The product's id and the add-ons may be missing. */
 export type CartQuantities = (Pick<CartSyncItem, 'option_id' | 'quantity'> &
   Partial<CartSyncItem>)[]
 
@@ -17,19 +17,16 @@ interface CartUpdate {
   items: CartSyncItem[]
 }
 
-/** The last post to a store's cart. */
+/** The last request that posted a store's cart to the backend. */
 interface LastPost {
   action: CartSyncAction
-  /** The whole cart; undefined after another shopper has signed in: then it must not be sent again. */
+  /** The whole cart. Undefined once somebody has signed in or out: this cart must then not be sent again. */
   items?: CartSyncItem[]
-  /** How many posts to this store are unanswered. */
-  unanswered: number
-  /** The last post may be lost, or an older one may have arrived after it. */
+  /** The number of this store's posts that have no answer yet. */
+  unansweredCount: number
+  /** The backend may have an older cart: the last post may be lost, or an earlier post came after it. */
   isUncertain?: boolean
-  /**
-   * The planned repetition of an uncertain post. Until the repetition begins, all who ask for one get this
-   * same promise.
-   */
+  /** The planned repetition of an uncertain post. Until it begins, no second repetition is planned. */
   repetition?: Promise<CartSyncItem[] | undefined>
 }
 
@@ -40,19 +37,19 @@ const POST_TIMEOUT_MS = 4_000
 const REPEAT_PAUSE_MS = 3_000
 
 /**
- * Sends each change of a cart to the backend, which keeps the cart for the next visit.
+ * Posts each change of a cart to the backend, which keeps the cart for the next visit.
  *
- * Each of these requests, called "posts", has the whole cart. So a post that arrived after an order would put
- * the bought bottles back into the stored cart. Therefore an order is sent only when all posts are answered,
- * and changes that the shopper makes during an order, at any store, are posted after it.
+ * A post is a request with the whole cart. If a post arrived after an order, it would put the bought bottles
+ * back into the stored cart. So an order is sent only when all posts are answered, and changes that the
+ * shopper makes while an order is pending, at any store, are posted after its answer.
  */
 export class CartPosts {
   /** The id of the signed-in shopper; undefined for a guest. */
   shopperId?: string
   private readonly pendingPosts = new Set<Promise<unknown>>()
-  /** During an order: the last change of each store's cart, by store id. Undefined without an order. */
+  /** While an order is pending: the last change of each store's cart, by store id. Otherwise undefined. */
   private heldBackChanges?: Map<string, CartUpdate>
-  /** By store id. */
+  /** The last post of each store's cart, by store id. */
   private readonly lastPosts = new Map<string, LastPost>()
   /** Called for each post, with its pending answer. */
   onSend: (answer: Promise<unknown>) => void = () => {}
@@ -60,21 +57,24 @@ export class CartPosts {
   onStored: (storeId: string) => void = () => {}
 
   /**
-   * Posts a change, or holds it back during an order. Resolves to the cart that the backend then has, or to
-   * undefined when that is uncertain.
+   * Posts a change, or holds the change back while an order is pending. Resolves to the cart that the backend
+   * then has, or to undefined if nobody knows which cart that is.
    */
   async send(storeId: string, change: CartUpdate): Promise<CartSyncItem[] | undefined> {
     if (this.heldBackChanges) return void this.heldBackChanges.set(storeId, change)
     const { action, items } = change
-    const post: LastPost = Object.assign(this.lastPosts.get(storeId) ?? { unanswered: 0 }, change)
+    const post: LastPost = Object.assign(
+      this.lastPosts.get(storeId) ?? { unansweredCount: 0 },
+      change,
+    )
     this.lastPosts.set(storeId, post)
-    const isOnlyPost = !post.unanswered++
+    const isOnlyPost = !post.unansweredCount++
     const answer = orvix().cartSync.update(storeId, [action], items)
     this.pendingPosts.add(answer)
     this.onSend(answer)
     const isAccepted = await answer.then(succeeded, () => undefined)
     this.pendingPosts.delete(answer)
-    post.unanswered--
+    post.unansweredCount--
     // An order that was sent meanwhile may have reached the backend before or after this post.
     post.isUncertain =
       isAccepted === undefined || !isOnlyPost || post.items !== items || !!this.heldBackChanges
@@ -93,12 +93,12 @@ export class CartPosts {
     storeId: string,
     post: LastPost,
   ): Promise<CartSyncItem[] | undefined> {
-    await (post.unanswered || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
+    await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
-    const { action, items, isUncertain, unanswered } = post
-    // Nothing is repeated during an order or a sign-in, because `items` may then be out of date: an order
-    // removes its bottles from the stored cart, and a sign-in replaces the stored cart by the account's.
-    if (items && isUncertain && !unanswered && !this.heldBackChanges && !isSigningIn())
+    const { action, items, isUncertain, unansweredCount } = post
+    // During an order or a sign-in no post is repeated, because `items` may be out of date: an order removes
+    // its bottles from the stored cart, and a sign-in replaces the stored cart by the account's.
+    if (items && isUncertain && !unansweredCount && !this.heldBackChanges && !isSigningIn())
       return this.send(storeId, wholeCartUpdate(action, items))
   }
 
@@ -113,7 +113,7 @@ export class CartPosts {
 
   /**
    * To call when another tab has changed the cart and posts it. If this tab has to repeat its own last post,
-   * it then sends these newer items.
+   * the repetition has these newer items.
    */
   takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
     const post = this.lastPosts.get(storeId)
@@ -122,8 +122,8 @@ export class CartPosts {
 
   /** Whether the backend may still have an older cart of this store. */
   hasUnsavedChanges(storeId: string): boolean {
-    const { items, unanswered, isUncertain } = this.lastPosts.get(storeId) ?? {}
-    return Boolean(unanswered || (items && isUncertain) || this.heldBackChanges?.has(storeId))
+    const { items, unansweredCount, isUncertain } = this.lastPosts.get(storeId) ?? {}
+    return Boolean(unansweredCount || (items && isUncertain) || this.heldBackChanges?.has(storeId))
   }
 
   get hasAnyUnsavedChanges(): boolean {
@@ -147,7 +147,7 @@ export class CartPosts {
     return this.waitForAnswers()
   }
 
-  /** Sends the changes that were held back during an order, without the ordered bottles. */
+  /** Posts the changes that were held back during an order, without the ordered bottles. */
   resume(ordered: readonly OrderLine[] = []): void {
     const { heldBackChanges = [] } = this
     this.heldBackChanges = undefined
@@ -168,10 +168,10 @@ export class CartPosts {
 }
 
 /**
- * For sending the whole cart when nothing new has changed. The backend still wants exactly one action:
- * this one states the quantity that one option has now. Repeating an earlier action could bring back
- * bottles that were bought since. An emptied cart needs "removeProduct", because requests leave out
- * empty lists.
+ * Makes an update that posts the whole cart although the shopper has changed nothing. The backend requires one
+ * action with each cart: this one states the quantity that an option has now. Repeating the last action
+ * instead could bring back bottles that were bought since. For an empty cart the action is "removeProduct":
+ * requests leave out empty lists, so the action alone says that the option is gone.
  */
 export function wholeCartUpdate(
   { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,

@@ -31,8 +31,8 @@ export interface ChosenTip {
 }
 
 /**
- * The products of a cart and all that the shopper has chosen for the order. Clearing the cart resets all of
- * it.
+ * The products of a cart and all that the shopper has chosen for the order. Clearing the cart resets all these
+ * fields.
  */
 export class CartState {
   /** By option id, in the order in which the options were added. */
@@ -62,11 +62,12 @@ export class CartState {
   /** Whether the note goes with the order. */
   attach_note = false
   /**
-   * The address from which `order_note` was filled, and its note. The note is filled again only when one of
-   * them changes: otherwise it would replace what the shopper has written for this order.
+   * The address whose note was copied into `order_note`, and that note. An address's note is copied again only
+   * when the shopper chooses another address or changes the address's note. Otherwise the copy would replace
+   * what the shopper has written for this order.
    */
   order_note_source: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
-  /** Sent with each order. Always true: only other code on the page can change it. */
+  /** Sent with each order. Our pages leave it true; a merchant's own code could change it. */
   add_delivery_fee = true
   is_a_gift = false
   /** The greeting that goes with the gift. */

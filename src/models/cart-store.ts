@@ -14,7 +14,7 @@ import { SlowCartChanges } from './slow-cart-changes'
 
 type Product = ProductRecord | null | undefined
 
-/** In ms: how often the view asks for the cart again while a change of the shopper waits for it. */
+/** In ms: the pause before a view asks for the cart again, while the shopper's changes wait for the cart. */
 const ASK_AGAIN_MS = 2_000
 
 /**
@@ -25,15 +25,15 @@ const ASK_AGAIN_MS = 2_000
  * changed cart to all copies.
  */
 export class CartStore {
-  /** Main categories whose products are also sold by the case of 6 or 12. */
+  /** Main categories (a product's `views`) that are also sold by the case of 6 or 12 bottles. */
   readonly CASE_VIEWS: readonly string[] = ['wine', 'spirits']
   readonly changeCallbacks: ((content: CartContent) => void)[] = []
   cartContent: CartContent = {}
 
   private readonly pendingQuantities = new PendingQuantities()
-  /** The changes that take long: their buttons show that. */
+  /** Tells which buttons must look busy, because their change takes long. */
   protected readonly slowChanges = new SlowCartChanges()
-  /** Changes made before the cart has arrived in this window; undefined once it has. */
+  /** Changes that wait until the cart has arrived in this window; undefined once it has arrived. */
   private waitingChanges?: (() => void)[] = []
   private askAgainTimer?: ReturnType<typeof setTimeout>
 
@@ -74,7 +74,7 @@ export class CartStore {
     }
   }
 
-  /** Replaces this copy without calling any callback, for views that draw themselves afterwards. */
+  /** Replaces this copy of the cart and calls no callback, for views that then draw themselves. */
   __updateCart(content: CartContent): void {
     this.cartContent = content
     this.makeWaitingChanges()
@@ -94,21 +94,21 @@ export class CartStore {
   /**
    * Asks the cart owner for a change. The cart owner then sends the changed cart to all copies.
    *
-   * `func` names the change in usage statistics, like "addToCart". `whenAnswered` gets true if the change
-   * is made when the answer arrives, and false if it may follow later.
+   * `changeName` names the change in usage statistics, like "addToCart". `whenAnswered` is called with the cart
+   * owner's answer: with true if the cart has been changed, and with false if the change may still follow.
    */
   performChange(
-    func: string,
+    changeName: string,
     action_name: CartAction['action_name'],
     params?: CartAction['action_params'],
     whenAnswered?: (isDone: boolean) => void,
   ): void {
     this.whenCartIsKnown(params || {}, action_params => {
       const label = (action_params as Partial<AddToCartRequest>).product ?? action_params
-      widgetAnalytics.trackEvent(`${this.widgetName}_${func}`, func, label)
+      widgetAnalytics.trackEvent(`${this.widgetName}_${changeName}`, changeName, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOurTopWindow())
-      // An answer without the cart means that the change isn't made yet.
+      // An answer without the cart means that the cart hasn't been changed yet.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
       inBackground(answer.finally(this.slowChanges.add(label)))
     })
@@ -117,23 +117,28 @@ export class CartStore {
   /** Sets the quantity of the product's chosen option in the cart: with 2 in the cart, 3 makes 3 and not 5. */
   addToCart(product: ProductRecord, quantity?: number): void {
     this.whenCartIsKnown(product, chosen => {
-      const done = this.rememberQuantity(chosen, quantity ?? 1)
-      this.performChange('addToCart', 'ADD_TO_CART', { product: chosen, quantity }, done)
+      const whenAnswered = this.rememberQuantity(chosen, quantity ?? 1)
+      this.performChange('addToCart', 'ADD_TO_CART', { product: chosen, quantity }, whenAnswered)
     })
   }
 
-  /** Like `addToCart`, but without a quantity the option is removed from the cart. */
+  /** Sets the quantity like `addToCart`; without a quantity it removes the option from the cart. */
   addOrRemove(product: ProductRecord, quantity?: number): void {
     this.whenCartIsKnown(product, chosen => {
-      const done = this.rememberQuantity(chosen, quantity ?? 0)
-      this.performChange('addOrRemove', 'ADD_OR_REMOVE', { product: chosen, quantity }, done)
+      const whenAnswered = this.rememberQuantity(chosen, quantity ?? 0)
+      this.performChange(
+        'addOrRemove',
+        'ADD_OR_REMOVE',
+        { product: chosen, quantity },
+        whenAnswered,
+      )
     })
   }
 
   removeFromCart(product: ProductRecord): void {
     this.whenCartIsKnown(product, chosen => {
-      const done = this.rememberQuantity(chosen, 0)
-      this.performChange('removeFromCart', 'REMOVE_FROM_CART', chosen, done)
+      const whenAnswered = this.rememberQuantity(chosen, 0)
+      this.performChange('removeFromCart', 'REMOVE_FROM_CART', chosen, whenAnswered)
     })
   }
 
@@ -197,7 +202,8 @@ export class CartStore {
    */
   protected whenCartIsKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waitingChanges) return void change(subject)
-    const copy = deepCopy(subject) as Subject // Views may choose another option in the same record.
+    // While the change waits, the view may choose another option in this record: so the change gets a copy.
+    const copy = deepCopy(subject) as Subject
     const endWaiting = this.slowChanges.add(copy)
     this.waitingChanges.push(() => {
       change(copy)
@@ -212,7 +218,10 @@ export class CartStore {
     for (const change of waiting) change()
   }
 
-  /** The quantity after all changes that were asked for: two quick taps on "+" are two bottles at once. */
+  /**
+   * The quantity that the cart will have after all requested changes. So a second quick tap on "+" adds a
+   * second bottle, although the cart doesn't show the first one yet.
+   */
   private expectedQuantity(product: ProductRecord): number {
     return this.pendingQuantities.latest(product) ?? this.quantityInCart(product)
   }
@@ -304,7 +313,7 @@ export class CartStore {
     return this.isInCart(product)?.option.selected_product_modifiers ?? []
   }
 
-  /** Copies the add-ons chosen for `currentOption` to the same option in `options`. */
+  /** Copies the add-ons chosen for `currentOption` to the option with the same id in `options`. */
   assignModifierToCorrectOption(
     options: ProductOptionRecord[] | undefined,
     currentOption: ProductOptionRecord,

@@ -17,7 +17,10 @@ const COUNTS_AS_NOW_MS = 3_700_000
 
 /** The questions that screens ask about a cart: what it contains, what it costs, when the order is due. */
 export class CartSummary extends CartState {
-  /** May be set only while the cart is empty; otherwise `Cart.fromOldCart` makes another cart. */
+  /**
+   * How the order reaches the shopper. May be set only while the cart is empty. For a cart with products,
+   * call `Cart.fromOldCart`, which makes another cart.
+   */
   offer_type: OfferType
 
   constructor(offer_type: OfferType) {
@@ -40,7 +43,10 @@ export class CartSummary extends CartState {
     return this.offer_type === 'shipping'
   }
 
-  /** Each option has one line, whatever its add-ons; two options of a product have two lines. */
+  /**
+   * The key of the product's line in `products`: the id of the chosen option. So the two sizes of a wine have
+   * two lines, but an option has only one line, whatever add-ons are chosen.
+   */
   _getProductKey(product: ProductRecord): string {
     mustHaveOption(product)
     return String(product.option.option_id)
@@ -58,7 +64,7 @@ export class CartSummary extends CartState {
     return [...this.products.values()]
   }
 
-  /** The lines as the backend keeps them. */
+  /** The cart's lines as the records that the backend keeps. */
   getCartItems(lines: ChosenProduct[] = this.getProductsList()): CartSyncItem[] {
     return lines.map(({ id, option, quantity = 1 }) => ({
       product_id: id,
@@ -84,7 +90,7 @@ export class CartSummary extends CartState {
     return this.products.size === 0
   }
 
-  /** The number of lines. */
+  /** The number of lines, not of bottles. */
   numberOfProducts(): number {
     return this.products.size
   }
@@ -129,7 +135,10 @@ export class CartSummary extends CartState {
     return this.isShipping() ? 0 : this.order.tip
   }
 
-  /** The total by the amounts known on this page. The shopper pays the total that the backend computes. */
+  /**
+   * The sum of all amounts that this page knows. The shopper pays the total that the backend computes. A given
+   * `tax` is also stored in `order`.
+   */
   getTotal(tax?: number): number {
     const { order } = this
     if (tax) order.tax = tax
@@ -148,7 +157,7 @@ export class CartSummary extends CartState {
     return day1.toDateString() === day2.toDateString()
   }
 
-  /** The day as a text, like "Fri Mar 01 2024". */
+  /** The day of the pick-up as a text, like "Fri Mar 01 2024". */
   normalizePickupDay(): string {
     return toDate(this.pickupDay).toDateString()
   }
@@ -157,7 +166,7 @@ export class CartSummary extends CartState {
     return this.isPickup() && this.samePickupDay(toDate(this.pickupDay), new Date())
   }
 
-  /** Another name of `willPickupToday`. */
+  /** The same as `willPickupToday`: false for a delivery, even today. */
   isForToday(): boolean {
     return this.willPickupToday()
   }
@@ -179,7 +188,7 @@ function isGiftCard({ views }: ProductRecord): boolean {
   return views?.[0] === 'gifts'
 }
 
-/** The current time when no time is chosen, or the "Now" that stores offer. */
+/** Converts a time of a pick-up or delivery. "Now" and a missing time become the current time. */
 function toDate(time: OrderWindow['start'] | undefined): Date {
   if (!time || time === 'Now') return new Date()
   return typeof time === 'string' ? parseLocalTime(time) : time

@@ -5,7 +5,7 @@ import { Cart } from './cart'
 
 export const name = 'a line added to a cart of 200 lines, as a ratio to one of 20'
 
-/** Includes everything that a change costs this window: the post is encoded, but not sent. */
+/** Measures all that a change costs this window: the request to the backend is encoded, but not sent. */
 export default async function largeToSmallCartRatio(): Promise<number> {
   const client = orvix()
   const send = client._performAjaxCall
@@ -20,6 +20,7 @@ export default async function largeToSmallCartRatio(): Promise<number> {
   }
 }
 
+/** Returns the time in ms that adding a product takes. Then the product is removed again. */
 function measureAdding(cart: Cart): number {
   const added = bottle(cart.numberOfProducts())
   const start = performance.now()

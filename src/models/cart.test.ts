@@ -35,6 +35,7 @@ function bottle(id: string, option: Partial<ProductOptionRecord> = {}): ProductR
   }
 }
 
+/** Makes a cart with these products, and forgets earlier posts and calls of the listener. */
 function startCart(...lines: [ProductRecord, number][]): Cart {
   const cart = new Cart('delivery')
   for (const [product, quantity] of lines) cart.addProduct(product, quantity, true)
@@ -127,7 +128,7 @@ test.each<[string, Change, string, string]>([
   ['no number', c => c.addProduct(bottle('a'), Number.NaN), 'Error', 'Not a valid quantity: NaN'],
   ['half a bottle', c => c.addProduct(bottle('a'), 1.5), 'Error', 'Not a valid quantity: 1.5'],
   [
-    'an offer type for a sold-out product',
+    'another offer type for more bottles than the store has',
     c => {
       c.addProduct(bottle('c'), 9, true)
       posts = []

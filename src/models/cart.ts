@@ -12,17 +12,21 @@ import { StoredCartSync } from './stored-cart-sync'
 type CartCallback = (cart: Cart) => void
 
 /**
- * The shopper's cart: products of one store, for one offer type.
+ * The shopper's cart: products of one store, either for pick-up, for delivery or for shipping.
  *
- * A change is checked first, then made, posted to the backend with the whole cart, and announced. A lost
- * post does little harm, because the next one has the whole cart again: only an order waits for posts.
+ * Each change is checked, made, posted to the backend with the whole cart, and announced to the callbacks. No
+ * change waits for the answer to a post: if a post gets lost, the next post has the whole cart again. Only an
+ * order waits until all posts are answered.
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
-  /** What this page knows about the backend's copy of this cart. */
+  /** Knows what the backend's copy of this cart may contain, and merges that copy into this cart. */
   sync = new StoredCartSync(this)
 
-  /** Makes a cart of another offer type with the same products. Throws if one of them is sold out. */
+  /**
+   * Makes a cart of another offer type, with the products, the coupon and the callbacks of the old cart. Throws
+   * if the store has too few of a product.
+   */
   static fromOldCart(offer_type: OfferType, old_cart?: Cart | null): Cart {
     const cart = new Cart(offer_type)
     if (!old_cart) return cart
@@ -38,12 +42,16 @@ export class Cart extends OrderableCart {
     return cart
   }
 
-  /** Empties the cart, for products of any store. The backend learns of it with the next change. */
+  /**
+   * Empties the cart. The next product may then come from any store. Nothing is posted: the stored cart changes
+   * only with the next change here.
+   */
   clear(): void {
     this.reset()
     this.notifyChange()
   }
 
+  /** Empties the cart without telling the callbacks. */
   protected override reset(): void {
     super.reset()
     this.sync.loads.ignorePending()
@@ -51,8 +59,8 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * `quantity` is the line's new quantity, not what is added to it; 0 removes the product. With
-   * `silent` the stock isn't checked, and the change is neither posted nor announced.
+   * Sets the quantity of the product's line: with 2 in the cart, 3 makes 3 and not 5, and 0 removes the
+   * product. With `silent` the stock isn't checked, and the change is neither posted nor announced.
    */
   addProduct(product: ProductRecord, quantity?: number | null, silent = false): void {
     mustHaveOption(product)
@@ -69,8 +77,8 @@ export class Cart extends OrderableCart {
     // Fewer bottles than before are always accepted, even if the store has sold out since.
     if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
 
-    // The line is a copy, because views go on choosing options and add-ons in their own record. A
-    // line that exists already keeps its add-ons, but takes the option's current price and stock.
+    // A new line is a copy of the view's record, because the view may later choose another option in that
+    // record. An existing line keeps its add-ons, but gets the option's current price and stock.
     const line = this.getProduct(product) ?? repairAddOns(deepCopy(product) as ChosenProduct)
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
@@ -128,10 +136,10 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Loads what the shopper left in the cart of a store, retrying until the backend answers, and
-   * merges it into this cart. Until then changes are not posted. `restored` settles once this cart has
-   * the lines that an earlier page kept on the device. Resolves to the lines that the merge has
-   * changed, or to undefined when the cart was cleared or loaded again meanwhile.
+   * Loads the stored cart of a store, trying again until the backend answers, and merges it into this cart.
+   * Until then changes are not posted. If an earlier page has kept lines on the device, `restored` settles when
+   * these lines are in this cart, and the merge waits for that. Resolves to the lines whose quantity the merge
+   * has changed, or to undefined if the cart was cleared or loaded again meanwhile.
    */
   loadFromRemote(
     merchantId: string,
@@ -179,7 +187,7 @@ export class Cart extends OrderableCart {
     return product
   }
 
-  /** An add-on's id is the part of its key before "_": the backend may append anything after that. */
+  /** Gives each add-on its id, which is the part of its key before "_". Its key may go on after that. */
   addIdToCartItems(modifiers: StoredModifier[]): StoredModifier[] {
     for (const modifier of modifiers) modifier.id = String(modifier.key).split('_')[0]
     return modifiers

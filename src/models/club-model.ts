@@ -24,7 +24,7 @@ export type ClubCheckoutObject = Pick<ClubRecord, (typeof CHECKOUT_FIELDS)[numbe
 export interface ClubModel extends Omit<ClubRecord, 'addons' | 'fulfillers'> {}
 
 /** A wine club. Merchants' own code gets it from the list of clubs. */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all fields of the record are its own
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor copies the record's fields
 export class ClubModel {
   fulfillers: ClubFulfiller[] = []
   addons: ClubAddonRecord[] = []
@@ -38,8 +38,8 @@ export class ClubModel {
   }
 
   /**
-   * The club's fields for its checkout. This is always the same record, with the values that the club had
-   * when it was first read.
+   * The club's fields for its checkout. The record is made when this is first read: later changes of the club
+   * aren't in it.
    */
   get getCheckoutObject(): ClubCheckoutObject {
     this.checkoutObject ??= Object.fromEntries(
@@ -61,11 +61,12 @@ export class ClubModel {
     return `${money(this.total_amount)} / ${this.cycle}`
   }
 
+  /** The fee for a delivery by the store. */
   get deliveryFeeAddon(): ClubAddonRecord | undefined {
     return this.addons.find(({ is_delivery_fee }) => is_delivery_fee)
   }
 
-  /** The fee for shipping. The backend marks this add-on only by its description. */
+  /** The fee for shipping by a carrier. The backend marks this add-on only by its description. */
   get shippingFeeAddon(): ClubAddonRecord | undefined {
     return this.addons.find(({ description }) => description === 'Shipping Fee')
   }
@@ -83,7 +84,7 @@ export class ClubModel {
     return Boolean(this.subscribed)
   }
 
-  /** Whether a subscriber has to choose among several stores. */
+  /** Whether a subscriber has to choose a store: false if only one store serves the club. */
   get hasFulfillers(): boolean {
     return this.fulfillers.length > 1
   }

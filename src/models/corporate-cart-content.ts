@@ -43,7 +43,7 @@ export class CorporateCartContent {
     return this.products[0]
   }
 
-  /** The price of one recipient's gift. The cart's own subtotal would include add-ons. */
+  /** The price of the gift for one recipient, without add-ons, which the cart's own subtotal includes. */
   get giftPrice(): number {
     const { products } = this.constructCorporateOrdersCart
     return sumAmounts(products.map(({ product }) => product.price * product.quantity))

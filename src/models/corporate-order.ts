@@ -12,7 +12,7 @@ export type RecipientFields = Record<RecipientField, string>
 export interface RecipientModel extends RecipientRecord {}
 
 /** A recipient of a company's gifts. */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all fields of the record are its own
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor copies the record's fields
 export class RecipientModel {
   constructor(record: RecipientRecord) {
     Object.assign(this, record)
@@ -52,12 +52,12 @@ export class CorporateOrderModel {
     return this.recipients.length
   }
 
-  /** Another name of `numberOfRecipients`. */
+  /** The same as `numberOfRecipients`, for code that knows the number by this name. */
   get recipientsCount(): number {
     return this.numberOfRecipients
   }
 
-  /** The total for an amount per recipient, computed in cents to avoid rounding errors. */
+  /** The price for all recipients if each costs `amount`. Computed in cents to avoid rounding errors. */
   calculateTotalWithRecipients(amount: number): number {
     return (toCents(amount) * this.numberOfRecipients) / 100
   }

@@ -21,7 +21,7 @@ const oakStreet = { ...elmStreet, street_address: '2 Oak St' }
 const streets = (addresses: { street_address?: string }[]) =>
   addresses.map(address => address.street_address)
 
-test('the default addresses are those of the list that changed last, or else of the other list', async () => {
+test('the default billing address can be a delivery address, or one that is only for billing', async () => {
   await customer.addBillingAddress(oakStreet)
   const params = { default: true }
   await customer.addDeliveryAddress(elmStreet, params)
@@ -61,15 +61,18 @@ test.each([
   ['addDeliveryAddress', () => customer.addDeliveryAddress(elmStreet), 'deliveryAddresses'],
   ['addBillingAddress', () => customer.addBillingAddress(elmStreet), 'billingAddresses'],
   ['addCreditCard', () => customer.addCreditCard('visa-4242-12-2031'), 'creditCards'],
-] as const)('%s looks into the account when its answer is lost', async (name, add, list) => {
-  backend.faults.break(name, 500)
-  await expect(add()).rejects.toMatchObject({ status: 500 })
-  expect(customer[list]).toHaveLength(0)
-  backend.faults.heal()
-  backend.faults.break(name, 'dropped')
-  expect(await add()).toMatchObject({ result: 0 })
-  expect(customer[list]).toHaveLength(1)
-})
+] as const)(
+  '%s succeeds if its answer is lost but the account has the addition',
+  async (name, add, list) => {
+    backend.faults.break(name, 500)
+    await expect(add()).rejects.toMatchObject({ status: 500 })
+    expect(customer[list]).toHaveLength(0)
+    backend.faults.heal()
+    backend.faults.break(name, 'dropped')
+    expect(await add()).toMatchObject({ result: 0 })
+    expect(customer[list]).toHaveLength(1)
+  },
+)
 
 test('an address added on another device is not taken for the one whose answer is lost', async () => {
   await new Customer().addDeliveryAddress(oakStreet)
@@ -197,12 +200,12 @@ test('an order can be made from another window’s copy of the customer', async 
   await customer.addCreditCard('visa-4242-12-2031')
   const card = customer.creditCards[0]!
   customer.default_address = { street: '1 Elm St' }
-  const orderWith = (type: 'nonce' | 'token', val: string) => {
+  const customerPartWith = (type: 'nonce' | 'token', val: string) => {
     customer.cardChoice = { type, val }
     return Customer.generateCustomer(structuredClone(customer))
   }
 
-  expect(orderWith('token', card.token!)).toMatchObject({
+  expect(customerPartWith('token', card.token!)).toMatchObject({
     id: customer.id,
     phone_number: '4015550100',
     address: { street_address: '1 Elm St' },
@@ -213,11 +216,13 @@ test('an order can be made from another window’s copy of the customer', async 
     },
   })
   expect(customer.currentCardDetails()).toBe(card)
-  expect(orderWith('nonce', 'from-a-wallet').payment_method).toEqual({ nonce: 'from-a-wallet' })
+  expect(customerPartWith('nonce', 'from-a-wallet').payment_method).toEqual({
+    nonce: 'from-a-wallet',
+  })
   expect(customer.currentCardDetails()).toBeUndefined()
 
   const incomplete = new Error('Must include CreditCard info, UserId and PhoneNumber')
-  expect(() => orderWith('token', '')).toThrow(incomplete)
+  expect(() => customerPartWith('token', '')).toThrow(incomplete)
   expect(() => Customer.generateCustomer({ ...customer, phone_number: '' })).toThrow(incomplete)
   expect(() => Customer.generateCustomer({})).toThrow(incomplete)
   expect(() => customer.currentCardDetails()).toThrow('No Card Selected')

@@ -42,8 +42,8 @@ const queueChange = createQueue()
 /**
  * The account of a signed-in shopper: profile, addresses, stored cards, and credit at a store.
  *
- * Only one window changes it: each change is one request, whose answer has the new state. Other windows get
- * copies, so everything that they need is in plain fields.
+ * Only one window changes the account. Each change is one request, whose answer has the changed account. Other
+ * windows get copies without methods, so everything that they need is in plain fields.
  */
 export class CustomerAccount {
   name?: string
@@ -71,7 +71,7 @@ export class CustomerAccount {
   /** Opens the card processor's forms for this customer. */
   client_token?: string
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
-  /** Cleared by `setUserInClient`; this class never sets it. */
+  /** An error that other code may store here. `setUserInClient` clears it, and this class never sets it. */
   error?: unknown
   /** The shopper's credit at the store that was last given to `getMerchantRelatedInfo`. */
   storeCredits?: number
@@ -112,6 +112,7 @@ export class CustomerAccount {
     })
   }
 
+  /** Changes a default address in this object, and not in the backend. */
   setAddress(address: AddressRecord | undefined, field: 'default_address' | 'billing_address') {
     this[field] = copyOfAddress(address)
   }
@@ -206,8 +207,8 @@ export class CustomerAccount {
   }
 
   /**
-   * The cards of an answer, followed by this account's other payment methods: payment by invoice, and the
-   * balance of gift cards. Answers leave those out.
+   * Returns the cards in an answer, followed by this account's other payment methods: payment by invoice, and
+   * the balance of gift cards. The answer has only cards.
    */
   private cardsAndOtherMethods(user?: CustomerRecord): PaymentMethod[] {
     const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
@@ -223,8 +224,8 @@ export class CustomerAccount {
   }
 
   /**
-   * Loads the credit and the referral program at a store. If another store's were loaded before, they are
-   * removed at once.
+   * Loads the shopper's credit and referral coupon at a store into `storeCredits` and `referralProgram`. The
+   * values of another store are removed at once.
    */
   async getMerchantRelatedInfo(merchantId: string) {
     if (!sameId(merchantId, this.latestStoreRequest?.id)) {

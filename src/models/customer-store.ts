@@ -27,7 +27,7 @@ export class CustomerStore {
   private readonly listeners = new Set<Listener>()
 
   constructor() {
-    // A window that starts late would otherwise know no customer until the next change.
+    // Without this call, a window that starts late would know the customer only after the next change.
     call('Customer_getCustomer').then(
       customer => this.customer === undefined && this.receiveCustomer(customer),
       () => {},
@@ -45,7 +45,7 @@ export class CustomerStore {
     return () => this.listeners.delete(listener)
   }
 
-  /** Has the shopper's credit at a store loaded again. */
+  /** Asks the window in which shoppers sign in to load the shopper's credit at a store again. */
   reloadMerchantData(id: string) {
     return this.dispatch({ action_name: 'reloadMerchantData', action_params: { id } })
   }

@@ -141,7 +141,7 @@ test('a sign-in does not wait for a slow list of cards', async () => {
   backend.faults.heal()
   await cards
   expect(ada.cardChoice.last_4).toBe('4242')
-  // The slow request is used, not sent again.
+  // One request was sent at the sign-up, and one at the sign-in. `loadPaymentMethods` has sent no third one.
   const lists = backend.requests.filter(({ operation }) => operation === 'paymentMethods')
   expect(lists).toHaveLength(2)
 })

@@ -27,7 +27,10 @@ const COOKIES_BLOCKED =
 /** Timeout in ms: a sign-in waits no longer than this for the payment processor's list of cards. */
 const CARDS_TIMEOUT_MS = 3000
 
-/** Card lists that are still loading. Not a field, because other windows get copies of all fields. */
+/**
+ * Card lists that are still loading. No field of the customer, because a promise can't be sent to other
+ * windows.
+ */
 const pendingCardLists = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
 
 /** Makes the error of a refused sign-up: this text, followed by the backend's reason. */
@@ -38,7 +41,7 @@ const signUpError = appendReasonTo('Failed creating a new user')
  * code or access token is sent once and not kept.
  */
 export class Customer extends CustomerAccount {
-  /** The list of cards could not be loaded, or is still loading. */
+  /** Whether the list of cards is missing, because it didn't load or is still loading. */
   lacksCards = false
   /** The id of the store whose payment methods were loaded last. */
   private paymentMethodsStoreId?: string
@@ -103,9 +106,9 @@ export class Customer extends CustomerAccount {
   }
 
   /**
-   * Loads the payment methods of this store: not every store accepts payment by invoice. A balance of gift
-   * cards is loaded again at each call, because the last order may have spent some of it. The cards are loaded
-   * only if their list is missing.
+   * Loads the payment methods that differ by store: payment by invoice, and the balance of gift cards. If the
+   * shopper has such a balance, each call loads it again, because the last order may have spent some of it.
+   * Credit cards are taken from the answer only if their list is missing.
    */
   async loadPaymentMethods(merchantId: string) {
     const isSame = sameId(merchantId, this.paymentMethodsStoreId)
@@ -127,12 +130,12 @@ export class Customer extends CustomerAccount {
     if (this.paymentMethodsStoreId !== merchantId) return
     const lacksCards = this.lacksCards
     this.lacksCards = false
-    const cards = this.creditCards.filter(method => !isNoCard(method))
+    const cards = this.creditCards.filter(method => method.isCreditCard())
     const isMissing = ({ token }: PaymentMethod) =>
       lacksCards && cards.every(card => card.token !== token)
     const others = (answer ?? [])
       .map(method => new PaymentMethod(method))
-      .filter(method => isNoCard(method) || isMissing(method))
+      .filter(method => !method.isCreditCard() || isMissing(method))
     this.creditCards = [...cards, ...others]
     if (lacksCards) ensureCardChosen(this)
   }
@@ -146,7 +149,7 @@ export class Customer extends CustomerAccount {
     signInWith: SignInKind,
     merchantId: string,
   ): Promise<this> {
-    return this.fill(await this.loadDetails(merchantId), user, signInWith, merchantId)
+    return this.fillFrom(await this.loadDetails(merchantId), user, signInWith, merchantId)
   }
 
   private loadDetails(merchantId: string) {
@@ -162,7 +165,7 @@ export class Customer extends CustomerAccount {
   }
 
   /** Copies the loaded profile and payment methods into this customer. */
-  private fill(
+  private fillFrom(
     [details, methods]: Awaited<ReturnType<Customer['loadDetails']>>,
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
@@ -192,7 +195,7 @@ export class Customer extends CustomerAccount {
     const loaded = await this.loadDetails(merchantId)
     if (apiCodeMatch(loaded[0]?.result, API_ERROR.authorizationError))
       throw new Error(COOKIES_BLOCKED)
-    return this.fill(loaded, user, signInWith, merchantId)
+    return this.fillFrom(loaded, user, signInWith, merchantId)
   }
 
   /** Asks the backend for the shopper's profile, and changes nothing here. */
@@ -222,9 +225,6 @@ export class Customer extends CustomerAccount {
     return kinds.find(kind => this.loggedIn[kind]) ?? 'none'
   }
 }
-
-/** An invoice or a gift card balance. */
-const isNoCard = (method: PaymentMethod) => !method.isCreditCard()
 
 async function finishSignIn(
   answer: Promise<AccountAnswer | undefined>,

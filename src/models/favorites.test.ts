@@ -41,7 +41,7 @@ test('a list loaded before the sign-in shows the shopper’s favourites once the
   await call('Customer_CustomerChanged', { id: 'june' })
   vi.useFakeTimers()
   expect(see()).toEqual([false, false])
-  // Another drawing sends no second request while the first is pending or has just failed.
+  // Drawing the list again sends no second request while the first one is pending or has just failed.
   await vi.advanceTimersByTimeAsync(100)
   expect([see(), ask.mock.calls.length]).toEqual([[false, false], 1])
   await vi.advanceTimersByTimeAsync(10_000)

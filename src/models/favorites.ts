@@ -9,21 +9,21 @@ type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 
 /**
  * The favourites that were changed in this window, by shopper and product. They count more than the products'
- * own records, which may have been loaded before the change.
+ * records, which may have been loaded before the change.
  */
 const changedFavorites = new Map<string, boolean>()
 const shopperId = () => customerStore().getCustomer()?.id
 const keyOf = ({ id }: Product) => `${shopperId()} ${id}`
 
 /**
- * The shopper for whom a product was loaded. The key is the product's list of stores, which all copies of
- * the product's record share.
+ * For each loaded product, the id of the shopper who was signed in. The key is the array `merchants` of the
+ * product's record: copies of the record share this same array.
  */
 const shopperIdsAtLoad = new WeakMap<object, string>()
 
 /**
- * Whether the product is a favourite of the signed-in shopper. Drawing a heart calls this, which also makes
- * the page ask for its shopper, before anybody taps the heart.
+ * Whether the product is a favourite of the signed-in shopper. The first call also makes the page load who is
+ * signed in: so that is known before anybody taps a heart.
  */
 export function isFavorite(product: Product): boolean {
   return (
@@ -35,7 +35,8 @@ export function isFavorite(product: Product): boolean {
 
 /**
  * Whether the product was loaded for the current shopper. Lists of products stay on the page when a shopper
- * signs out, but the favourites in them aren't the next shopper's.
+ * signs out, but the favourites in them aren't the next shopper's. The first call for a product remembers the
+ * current shopper as the one for whom the product was loaded.
  */
 function isLoadedForShopper({ merchants }: Product): boolean {
   const id = shopperId()
@@ -44,26 +45,29 @@ function isLoadedForShopper({ merchants }: Product): boolean {
   return (shopperIdsAtLoad.get(merchants) ?? id) === id
 }
 
-/** The shopper's favourites at each store, for lists of products that were loaded before the sign-in. */
+/**
+ * The favourites in the shopper's account, by store: for lists of products that were loaded before the sign-in.
+ */
 let accountFavorites: { id?: string; byStore: Map<string, StoreFavorites> } = { byStore: new Map() }
 
 function isFavoriteInAccount({ id, merchants }: Product): boolean {
-  const store = merchants?.[0]?.merchant_id
-  const shopper = shopperId()
-  if (!store || !shopper || !customerStore().hasSignedInOrOut) return false
-  if (accountFavorites.id !== shopper) accountFavorites = { id: shopper, byStore: new Map() }
+  const storeId = merchants?.[0]?.merchant_id
+  const currentId = shopperId()
+  if (!storeId || !currentId || !customerStore().hasSignedInOrOut) return false
+  if (accountFavorites.id !== currentId) accountFavorites = { id: currentId, byStore: new Map() }
   const { byStore } = accountFavorites
-  if (!byStore.has(store)) byStore.set(store, new StoreFavorites(store))
-  return byStore.get(store)!.has(id)
+  if (!byStore.has(storeId)) byStore.set(storeId, new StoreFavorites(storeId))
+  return byStore.get(storeId)!.has(id)
 }
 
+/** The shopper's favourites at one store. They load when one of them is first asked for. */
 class StoreFavorites {
   private ids?: Set<string>
   private isRequested = false
   /** In ms: after a failure, the favourites are requested again only after this pause. */
-  private pause = 10_000
+  private retryPauseMs = 10_000
 
-  constructor(private readonly store: string) {}
+  constructor(private readonly storeId: string) {}
 
   has(id: string): boolean {
     if (!this.isRequested) void this.load()
@@ -72,9 +76,9 @@ class StoreFavorites {
 
   private async load() {
     this.isRequested = true
-    // The SDK frame sends this request, because merchants' own pages have elements with hearts, but no
-    // backend client.
-    const url = `users/customer/merchant/${encodeURIComponent(this.store)}/favorite_products.json`
+    // Merchants' own pages have elements with hearts, but no backend client. So the SDK frame, our hidden frame
+    // on such a page, sends this request.
+    const url = `users/customer/merchant/${encodeURIComponent(this.storeId)}/favorite_products.json`
     const answer = call('SDK_doJSON', { method: 'GET', url, data: {} })
     try {
       const data = await dataOrThrow(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
@@ -84,12 +88,13 @@ class StoreFavorites {
       setTimeout(() => {
         this.isRequested = false
         announceChange()
-      }, this.pause)
-      this.pause *= 2
+      }, this.retryPauseMs)
+      this.retryPauseMs *= 2
     }
   }
 }
 
+/** Notes a changed favourite in this window. The caller sends the change to the backend. */
 export function rememberFavorite(product: Product, isFavorite: boolean) {
   product.customer_favorite = isFavorite
   changedFavorites.set(keyOf(product), isFavorite)

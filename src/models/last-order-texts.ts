@@ -9,7 +9,7 @@ import { shortId } from '../tools/short-id'
  */
 export type LastOrderState = 'ready' | 'under way' | 'in another tab' | 'unanswered'
 
-/** Shown to the shopper when the last order keeps another one from being placed. */
+/** Why no other order can be placed now. The checkout shows this to the shopper. */
 export const LAST_ORDER_TEXTS: Record<LastOrderState, string> = {
   ready: '',
   'under way':

@@ -3,7 +3,7 @@ import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
 import { service } from '../tools/service'
 
-/** Loads the details of stores, of each store only once. */
+/** Loads the details of each store only once. */
 class MerchantsService {
   private readonly stores = new Map<string, Promise<MerchantRecord>>()
 

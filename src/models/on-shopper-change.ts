@@ -4,14 +4,15 @@ import { customerStore } from './customer-store'
 type Listener = (isInOtherTab: boolean) => void
 
 const listeners = new Set<Listener>()
+/** Starts to listen at the first call; later calls do nothing. */
 let startListeningOnce = () => {
   startListeningOnce = () => {}
-  const store = customerStore()
+  const customers = customerStore()
   const notify = (isInOtherTab: boolean) => {
     for (const listener of listeners) listener(isInOtherTab)
   }
-  let shopperId = store.getCustomer()?.id
-  store.onCustomerChange(customer => {
+  let shopperId = customers.getCustomer()?.id
+  customers.onCustomerChange(customer => {
     const before = shopperId
     shopperId = customer?.id
     if (shopperId !== before) notify(false)

@@ -3,17 +3,20 @@ import type { LastOrderState } from './last-order-texts'
 import type { OrderMemory } from './order-memory'
 
 /**
- * Keeps two tabs from placing the same order. While one tab places an order or looks for a lost one, the
- * others refuse to order. If another tab has ordered just before a tap, nothing is ordered, and the shopper
- * is told the number of that order.
+ * Keeps two tabs from placing the same order. While one tab places an order, or finds out what became of an
+ * order without an answer, the other tabs refuse to order. If another tab has ordered just before the shopper's
+ * tap, nothing is ordered, and the shopper is told the number of the other tab's order.
  */
 export class OneTabOrders {
-  /** The last confirmed order that this tab has noticed, by the key of its `OrderMemory`. */
+  /**
+   * The last confirmed order that this tab knows of, by the key of the `OrderMemory`. Orders that were
+   * confirmed later are new to this tab: its cart may still have their bottles.
+   */
   private readonly noticedOrderIds = new Map<string, string | undefined>()
   private readonly unawaitedOrders = new UnawaitedOrders()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
-  state(memory: OrderMemory): LastOrderState {
+  getLastOrderState(memory: OrderMemory): LastOrderState {
     this.rememberLastOrderId(memory)
     const { unansweredOrder } = memory
     if (!unansweredOrder) return 'ready'
@@ -22,14 +25,14 @@ export class OneTabOrders {
       : 'in another tab'
   }
 
-  /** From now on, the orders that were confirmed so far don't count as new to this tab. */
+  /** To call when all ordered bottles have left this tab's cart: no order so far counts as new any more. */
   markCartUpToDate() {
     this.noticedOrderIds.clear()
   }
 
   /**
-   * Returns the last confirmed order that this tab has noticed. The first call notices the current one:
-   * orders that are confirmed later are new to this tab.
+   * Returns the last confirmed order that this tab knows of. The first call remembers the order that is the
+   * last one at that moment.
    */
   private rememberLastOrderId(memory: OrderMemory): string | undefined {
     if (!this.noticedOrderIds.has(memory.key))
@@ -38,19 +41,19 @@ export class OneTabOrders {
   }
 
   /**
-   * Runs `work`, which places an order or looks for a lost one. While another tab does one of the two, `work`
-   * isn't run, and `answerIfBusy` is the answer. `work` can ask for the id of an order that is new to this tab,
-   * because another tab has just placed it.
+   * Runs `work`, which places an order or looks for an unanswered one. While another tab does so, `work` isn't
+   * run, and the answer is `answerIfBusy`. `work` gets a function that returns the id of an order that another
+   * tab has just placed, if there is one.
    */
   orderInOneTab<Answer>(
     memory: OrderMemory,
     work: (newOrderId: () => string | undefined) => Promise<Answer>,
     answerIfBusy: Answer,
   ): Promise<Answer> {
-    const seenAtTap = this.rememberLastOrderId(memory)
+    const lastIdAtTap = this.rememberLastOrderId(memory)
     const newOrderId = () => {
       const { lastConfirmedId } = memory
-      if (lastConfirmedId === seenAtTap) return undefined
+      if (lastConfirmedId === lastIdAtTap) return undefined
       this.noticedOrderIds.set(memory.key, lastConfirmedId)
       return lastConfirmedId
     }
@@ -80,25 +83,25 @@ export async function runInOneTab<Answer>(
   return answer ?? work()
 }
 
-/** Unanswered orders for which no tab waits any more, identified by the time at which they were sent. */
+/** Finds out for which unanswered orders no tab waits any more. Orders are identified by their `sentAt`. */
 class UnawaitedOrders {
   private readonly isUnawaitedBySentAt = new Map<number, boolean>()
 
   /**
-   * Whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser frees
-   * when the tab is closed. The first call asks for that lock and returns false; screens are drawn again once
-   * the lock is free.
+   * Returns whether no tab waits for the order's answer any more. A waiting tab holds a lock, which the browser
+   * frees when the tab is closed. The first call requests that lock and returns false. Once the lock is free,
+   * screens are drawn again, and the next call returns true.
    */
   check(key: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}
     if (!locks) return true
     if (!this.isUnawaitedBySentAt.has(sentAt)) {
       this.isUnawaitedBySentAt.set(sentAt, false)
-      const abandon = () => {
+      const markUnawaited = () => {
         this.add(sentAt)
         announceChange()
       }
-      locks.request(key, () => {}).then(abandon, abandon)
+      locks.request(key, () => {}).then(markUnawaited, markUnawaited)
     }
     return this.isUnawaitedBySentAt.get(sentAt) === true
   }

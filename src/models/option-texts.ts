@@ -9,24 +9,26 @@ import { titleCase } from '../tools/capitalize'
 type Option = ProductOptionRecord | null | undefined
 type Size = NonNullable<OptionParams['size']>
 
+// The first text is for a size that lacks its amount, the second for an option without any size.
 const INCOMPLETE_SIZE_TEXT = 'Size N/A'
 const NO_SIZE_TEXT = 'Size not available'
 
-/** "6 pack 12oz Can". A unit of one letter is a capital, as in "1.5L". */
+/** A size like "6 pack 12oz Can", from `pack`, `quantity`, `measure` and `unit`. */
 function sizeText({ pack, quantity, measure, unit }: Size): string {
   return [packAndAmountText({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
 }
 
+/** A size without its unit, like "6 pack 12oz". A measure of one letter becomes a capital, as in "1.5L". */
 function packAndAmountText({ pack, quantity, measure }: Size): string {
-  const units = String(measure ?? '')
+  const measureText = String(measure ?? '')
   const amount =
     quantity &&
-    units &&
-    `${quantity}${units.length === 1 ? units.toUpperCase() : units.toLowerCase()}`
+    measureText &&
+    `${quantity}${measureText.length === 1 ? measureText.toUpperCase() : measureText.toLowerCase()}`
   return [pack && String(pack).toLowerCase(), amount].filter(Boolean).join(' ')
 }
 
-/** An option's text, like "2015 750ml Bottle"; empty if the store has no details of it. */
+/** Returns an option's text, like "2015 750ml Bottle"; empty if the store has no details of the option. */
 export function productOption(option: Option, showNotAvailable = false): string {
   if (option?.option_str) return option.option_str
   const { vintage, size } = option?.option_params ?? {}
@@ -42,7 +44,10 @@ export function nameWithOption(
   return product ? [product.name, productOption(option)].filter(Boolean).join(' - ') : undefined
 }
 
-/** "3 Options (750ml Bottle)", with the size that all options share; or the text of the only option. */
+/**
+ * Returns a text for all options of a product, like "3 Options (750ml Bottle)" with the size that they share.
+ * For a product with only one option, it is that option's text.
+ */
 export function productOptions(
   product: Pick<ProductRecord, 'merchants'> | null | undefined,
   hideNotAvailable = false,
@@ -68,22 +73,24 @@ export function productOptions(
   return text ? `${count} (${text})` : count
 }
 
-/** The single parts of an option's text. */
+/** Texts for the parts of an option, like its size, and for its stock. */
 export const optionParamsHandlerService = {
   getVintage: (option: Option) => option?.option_params?.vintage,
 
+  /** What the option is sold in, like "Bottle". */
   getUnit(option: Option): string | undefined {
     const unit = option?.option_params?.size?.unit
     return typeof unit === 'string' ? unit.charAt(0).toUpperCase() + unit.slice(1) : undefined
   },
 
-  /** The size without vintage and unit, which are shown beside it. */
+  /** The size, like "750ml". The vintage and the unit, like "Bottle", are shown beside it. */
   getHumanizedSize(option: Option): string {
     const { text, size } = option?.option_params ?? {}
     if (text) return text
     return size ? packAndAmountText(size) || INCOMPLETE_SIZE_TEXT : NO_SIZE_TEXT
   },
 
+  /** Whether the size is known. Says nothing about the stock. */
   isSizeAvailable(option: Option): boolean {
     return this.getHumanizedSize(option) !== NO_SIZE_TEXT
   },
@@ -94,6 +101,7 @@ export const optionParamsHandlerService = {
     return isZero(option?.quantity) && !this.isCallforAvailability(option)
   },
 
+  /** Whether shoppers have to phone the store to ask for the option. */
   isCallforAvailability: (option: Option) => isZero(option?.max_purchase_quantity),
 
   getAvailabilityStatus(option: Option): string {

@@ -34,7 +34,7 @@ function linesOf(cart: CartSummary): OrderLine[] {
   }))
 }
 
-/** An order without a window is for as soon as possible. */
+/** The chosen time of the pick-up or delivery. An order without a time is for as soon as possible. */
 function timeWindowOf(cart: CartSummary): Partial<OrderRecord> {
   if (cart.isForNow()) return {}
   if (cart.isDelivery()) {

@@ -3,10 +3,10 @@ import { orvix } from '../client/orvix'
 import type { HistoryOrderRecord } from '../client/records/order'
 import { withTimeout } from '../tools/with-timeout'
 
-/** Timeout in ms. Orders wait for the history, so it has to be short. */
+/** Timeout in ms. It is short, because an order is sent only after the order history has loaded. */
 const HISTORY_TIMEOUT_MS = 4_000
 
-/** The shopper's last orders at a store, the newest first. Undefined if they can't be loaded. */
+/** Loads the shopper's last orders at a store, the newest first. Resolves to undefined if that fails. */
 export async function loadNewestOrders(
   merchantId: string,
   count: number,

@@ -12,7 +12,7 @@ import { sameContent } from '../tools/same-content'
 export interface ConfirmationDetails {
   offerType: OfferType
   promoCode: string
-  /** A timestamp in ms; missing when the order is for as soon as possible. */
+  /** The time of the pick-up or delivery, as a timestamp in ms; missing for an order as soon as possible. */
   due?: number
   addressId?: string
   bill: PriceDescriptor[]
@@ -22,21 +22,23 @@ export interface ConfirmationDetails {
 
 /** An order that was sent and has no answer yet. The store may have it, or not. Stored on the device. */
 export interface UnansweredOrder {
-  /** A digest of the whole order, by which a second tap on the same order is recognised. */
+  /** A digest of the order, by which the same order is recognised when the shopper places it again. */
   mark: string
   /** Quantity and product id of each line, like "2 vellorotta-barbera". */
   lines: string[]
-  /** Ids of the newest orders in the history before this one; missing if it could not be loaded. */
+  /** Ids of the newest orders before this one; missing if the order history could not be loaded. */
   before?: string[]
   /** In ms, by this device's clock. */
   sentAt: number
-  /** The shopper tried to place another order, and was told that the store has this one. */
+  /** Whether the shopper, when placing another order, was told that the store has this one. */
   isKnown?: boolean
-  /** Kept in case another page has to show the confirmation. */
+  /** Details for the confirmation, in case another page has to show it. */
   kept?: ConfirmationDetails
 }
 
+/** The record that the device stores. */
 interface Remembered {
+  /** The order without an answer. */
   open?: UnansweredOrder
   /** Ids of the orders that were confirmed to the shopper, the newest first. */
   told: string[]
@@ -45,7 +47,7 @@ interface Remembered {
 const MAX_CONFIRMED_IDS = 20
 /**
  * In ms. Hardly any device's clock is wrong by more than a day: so an order in the history that is more than
- * a day older than the open order is certainly another one.
+ * a day older than the unanswered order is certainly another one.
  */
 const DAY_MS = 24 * 60 * 60_000
 
@@ -65,8 +67,8 @@ export class OrderMemory {
     return this.read().open
   }
 
-  set unansweredOrder(open: UnansweredOrder | undefined) {
-    this.write({ ...this.read(), open })
+  set unansweredOrder(order: UnansweredOrder | undefined) {
+    this.write({ ...this.read(), open: order })
   }
 
   /** The last order that was confirmed to the shopper, in any tab. */
@@ -74,15 +76,16 @@ export class OrderMemory {
     return this.read().told[0]
   }
 
-  /** To call when the shopper is told that the store has the open order, under these ids. */
+  /** To call when the shopper is told that the store has the order. Then no order is unanswered any more. */
   markConfirmed(ids: string[]): void {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
   }
 
   /**
-   * Whether the open order is certainly not in this history. That is so if each order in the history was
-   * listed before the open order was sent, or has been confirmed to the shopper. If no list from before was
-   * kept, only orders that are more than a day older count as other orders.
+   * Whether the unanswered order is certainly not in this history: every order in the history is another one.
+   * An order is another one if it was listed before the unanswered order was sent, or was confirmed to the
+   * shopper. If the list couldn't be loaded before the unanswered order was sent, an order that is more than a
+   * day older is another one, too.
    */
   isOrderCertainlyMissing(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.unansweredOrder ?? {}
@@ -98,8 +101,8 @@ export class OrderMemory {
   }
 
   /**
-   * Finds the open order in the history: several entries if the store has it more than once. Orders that were
-   * listed before the open order was sent are left out: the shopper may have bought the same last week. Times
+   * Finds the unanswered order in the history: several entries if the store has it more than once. Orders that
+   * were listed before it was sent are left out, because the shopper may have bought the same last week. Times
    * aren't compared, because the device's clock may be wrong.
    */
   findUnansweredOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
@@ -126,7 +129,8 @@ export class OrderMemory {
   }
 }
 
-export function orderLineTexts({ products }: OrderRecord): string[] {
+/** Describes each line of an order, like "2 vellorotta-barbera". */
+export function toLineTexts({ products }: OrderRecord): string[] {
   return products.map(({ product }) => lineText(product.quantity, product.product_id)).sort()
 }
 

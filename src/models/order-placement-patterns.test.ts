@@ -13,7 +13,7 @@ const ALL_ANSWERED_AFTER = 130_000
 type Answer = Awaited<ReturnType<OrderPlacement['place']>>
 
 const clock = new FakeClock()
-// No locks: a browser frees them at a reload, but Node would keep them.
+// Without `navigator` there are no locks between tabs: a browser frees them at a reload, but Node would not.
 vi.stubGlobal('navigator', undefined)
 // A busy machine needs more than the usual time.
 vi.setConfig({ testTimeout: 30_000 })
@@ -25,7 +25,7 @@ afterAll(() => {
 interface StoredOrder {
   id: string
   bottles: number
-  /** Sent after the shopper's "order again". */
+  /** Whether the shopper sent it with the button "Order again", although the last order had no answer. */
   isOrderedAgain: boolean
   listedAt: number
 }
@@ -38,6 +38,7 @@ class Store {
   /** The newest first. */
   readonly orders: StoredOrder[] = []
   isWell = false
+  /** Whether the next order comes from the button "Order again". */
   isOrderingAgain = false
 
   constructor(private readonly chance: SeededRandom) {}
@@ -83,8 +84,8 @@ class Store {
 }
 
 /**
- * One shopper taps and reloads until an order is placed, while requests get lost. Returns the faults
- * found.
+ * Simulates a shopper who taps and reloads until an order is placed, while requests get lost. Returns what went
+ * wrong.
  */
 async function simulateShopper(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed)
@@ -94,9 +95,9 @@ async function simulateShopper(seed: number): Promise<string[]> {
   vi.spyOn(Date, 'now').mockImplementation(() => clock.now + clockError)
 
   const wrong: string[] = []
-  const told = new Set<string>()
+  const toldIds = new Set<string>()
   const answers = new Map<string, Answer>()
-  const check = (answer?: Answer, wanted?: number) => {
+  const checkAnswer = (answer?: Answer, wanted?: number) => {
     const id = answer?.data?.order.id
     const number = id ?? answer?.description?.match(/number (\w+)/)?.[1]
     if (!number) return
@@ -105,13 +106,13 @@ async function simulateShopper(seed: number): Promise<string[]> {
     if (id && wanted && wanted !== order.bottles) wrong.push('told of another order')
     if (id && (answers.get(id) ?? answer) !== answer) wrong.push('told of one order as two')
     if (id) answers.set(id, answer!)
-    told.add(order.id)
+    toldIds.add(order.id)
   }
 
   const shopper = { id: `${seed}`, phone_number: '4015550100', payment_method: { token: 'visa' } }
   let placement = new OrderPlacement()
   let quantity = 1
-  const state = () => placement.state(shopper.id, 'store')
+  const state = () => placement.getLastOrderState(shopper.id, 'store')
   const tap = async (button: 'place' | 'orderAgain' = 'place') => {
     const wanted = quantity
     if (state() !== 'under way') store.isOrderingAgain = button === 'orderAgain'
@@ -119,7 +120,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
     const product = { product_id: 'barbera', ...option, quantity, product_modifiers: [] }
     const order: OrderRecord = { offer_type: 'pick_up', products: [{ product }] }
     const answer = await placement[button](shopper.id, shopper, order)
-    check(answer, wanted)
+    checkAnswer(answer, wanted)
     return succeeded(answer)
   }
   const actions: (() => unknown)[] = [
@@ -134,7 +135,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
     () => {
       clock.dropTimers()
       placement = new OrderPlacement()
-      placement.findLostOrder(shopper.id, 'store').then(answer => check(answer))
+      placement.findLostOrder(shopper.id, 'store').then(answer => checkAnswer(answer))
     },
   ]
   for (let step = 0; step < 8; step++) {
@@ -153,8 +154,10 @@ async function simulateShopper(seed: number): Promise<string[]> {
     await clock.advance(ALL_ANSWERED_AFTER)
   }
   if (!isDone) wrong.push('no way to an order')
-  const untold = store.orders.filter(({ id }) => !told.has(id))
-  if (untold.length > store.orders.filter(({ isOrderedAgain: insisted }) => insisted).length) {
+  const unknownToShopper = store.orders.filter(({ id }) => !toldIds.has(id))
+  if (
+    unknownToShopper.length > store.orders.filter(({ isOrderedAgain }) => isOrderedAgain).length
+  ) {
     wrong.push('an order that nobody asked for')
   }
   return wrong

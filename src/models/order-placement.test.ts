@@ -22,6 +22,7 @@ afterEach(() => {
   return backend.close()
 })
 
+/** The arguments with which Ada orders this many bottles. */
 function orderOf(quantity: number): Parameters<OrderPlacement['place']> {
   const product = {
     product_id: 'vellorotta-barbera',
@@ -39,6 +40,7 @@ function orderOf(quantity: number): Parameters<OrderPlacement['place']> {
   return [customer.id, customer, { offer_type: 'pick_up', products: [{ product }] }]
 }
 
+/** Installs a stand-in for `navigator.locks`, by which tabs know that one of them is ordering. */
 function installTabLocks() {
   type Work = (lock: object | null) => Promise<unknown>
   const locked = new Map<string, Promise<unknown>>()
@@ -53,7 +55,7 @@ function installTabLocks() {
   vi.stubGlobal('navigator', { locks: { request } })
 }
 
-const state = () => placement.state(ada.id!, PROVIDENCE)
+const state = () => placement.getLastOrderState(ada.id!, PROVIDENCE)
 const placedOrders = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
 test('two taps place one order, and a different order is refused until that is answered', async () => {
@@ -197,7 +199,7 @@ test('the next day an unanswered order is forgotten if it is certainly not in th
   tomorrow.mockRestore()
 })
 
-test('an order sent while an old one is being forgotten stays open', async () => {
+test('forgetting an old unanswered order does not forget a newer one that was sent meanwhile', async () => {
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 503)
   await placement.place(...orderOf(2))

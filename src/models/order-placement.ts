@@ -14,9 +14,9 @@ import {
   refusal,
 } from './last-order-texts'
 import { OneTabOrders } from './one-tab'
-import { findListedOrder, isSameOrder, waitForOrderAnswer } from './order-answer'
+import { findListedOrder, isRecent, isSameOrder, waitForOrderAnswer } from './order-answer'
 import { loadNewestOrders } from './order-history'
-import { type ConfirmationDetails, OrderMemory, orderLineTexts } from './order-memory'
+import { type ConfirmationDetails, OrderMemory, toLineTexts } from './order-memory'
 
 type OrderArguments = [
   ...order: Parameters<BackendClient['placeOrder']>,
@@ -27,19 +27,18 @@ type Answer = ApiResult<PlacedOrderAnswer>
 /**
  * Places the order of a cart, and never places it twice.
  *
- * When an answer gets lost, the store may have the order all the same. That order stays "open", also
- * after a reload, until the shopper's order history lists it: the history then takes the place of the
- * answer. While an order is open, the next tap looks for it, and only the shopper's own "Order again"
- * sends another.
+ * When the answer to an order gets lost, the store may have the order all the same. The order then counts as
+ * unanswered, also after a reload, until the shopper's order history lists it. Meanwhile a tap on "Place Order"
+ * only looks for the unanswered order in the history. Only the shopper's own "Order again" sends another one.
  */
 export class OrderPlacement {
-  private pending?: { text: string; answer: Promise<Answer> }
+  private pending?: { identity: string; answer: Promise<Answer> }
   private readonly oneTabOrders = new OneTabOrders()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
-  state(customerId: string, merchantId: string): LastOrderState {
+  getLastOrderState(customerId: string, merchantId: string): LastOrderState {
     if (this.pending) return 'under way'
-    return this.oneTabOrders.state(new OrderMemory(customerId, merchantId))
+    return this.oneTabOrders.getLastOrderState(new OrderMemory(customerId, merchantId))
   }
 
   /** To call when the bottles that other tabs have ordered are no longer in this tab's cart. */
@@ -47,6 +46,7 @@ export class OrderPlacement {
     this.oneTabOrders.markCartUpToDate()
   }
 
+  /** Sends the order. If the last order is unanswered, this sends nothing, and looks for that order. */
   place(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
     return this.runAlone(order, newOrderId =>
@@ -57,8 +57,9 @@ export class OrderPlacement {
   }
 
   /**
-   * For the shopper's own "Order again". If the history lists the open order now, that order is the answer
-   * and nothing is sent: the shopper did not know that the store has it.
+   * Sends another order although the last one is unanswered: the shopper has tapped "Order again". If the
+   * history now lists the unanswered order, that order is the answer and nothing is sent, because the shopper
+   * didn't know that the store has it.
    */
   orderAgain(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
@@ -71,14 +72,16 @@ export class OrderPlacement {
   ): Promise<Answer> {
     let answer: Answer | undefined
     try {
-      const [before] = await Promise.all([
+      const [earlierOrders] = await Promise.all([
         loadNewestOrders(order.memory.merchantId, 15),
         cartPosts().pause(),
       ])
       // Another tab may have placed an order just before this tap: then nothing is sent.
       const id = newOrderId()
       if (id) return refusal(alreadyOrderedText({ id }))
-      answer = answerInHistory(before, order.memory, order) ?? (await sendRequest(order, before))
+      answer =
+        findAnswerIn(earlierOrders, order.memory, order) ??
+        (await sendRequest(order, earlierOrders))
       return answer
     } finally {
       cartPosts().resume(succeeded(answer) ? order.args[2].products : [])
@@ -86,9 +89,10 @@ export class OrderPlacement {
   }
 
   /**
-   * To call when a page opens. Resolves to the answer to an order that an earlier page was waiting for, if
-   * there is one. This also waits until the stored cart has loaded: only then can the ordered bottles be
-   * removed from the cart, and until then they must not be ordered again.
+   * To call when a page opens. If an earlier page was closed or reloaded while it waited for an order, this
+   * looks for that order in the history and resolves to its answer. `storedCart` loads the stored cart, and
+   * this waits for that: only then can the ordered bottles be removed from the cart, and until then they must
+   * not be ordered again.
    */
   async findLostOrder(
     customerId: string,
@@ -97,9 +101,10 @@ export class OrderPlacement {
   ): Promise<(Answer & { kept?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
     const { kept } = memory.unansweredOrder ?? {}
-    // A call that is still pending will report this order, and a sale must be reported only once.
+    // If this page itself waits for the order, `place` will return the answer. Two answers would count as two
+    // sales.
     if (this.pending || !memory.unansweredOrder) return
-    if (!isSameOrder(memory.unansweredOrder)) return void (await forgetIfLost(memory))
+    if (!isRecent(memory.unansweredOrder)) return void (await forgetIfMissing(memory))
     const found = await this.runAlone({ identity: '', memory }, async () => {
       const answer = await findAnswer(memory)
       await storedCart?.()
@@ -109,8 +114,8 @@ export class OrderPlacement {
   }
 
   /**
-   * Runs one call at a time. A second tap on the same order gets the answer to the first tap; any other order
-   * is refused meanwhile.
+   * Runs `work` unless this or another tab is placing an order. A second tap on the same order gets the answer
+   * to the first tap. Any other order is refused meanwhile.
    */
   private runAlone(
     { identity, memory }: Pick<OrderSnapshot, 'identity' | 'memory'>,
@@ -118,7 +123,7 @@ export class OrderPlacement {
   ): Promise<Answer> {
     const { pending } = this
     if (pending) {
-      const isSame = pending.text === identity
+      const isSame = pending.identity === identity
       return isSame ? pending.answer : Promise.resolve(refusal(LAST_ORDER_TEXTS['under way']))
     }
     const answer = this.clearPendingAfter(
@@ -128,10 +133,11 @@ export class OrderPlacement {
         refusal(LAST_ORDER_TEXTS['in another tab']),
       ),
     )
-    this.pending = { text: identity, answer }
+    this.pending = { identity, answer }
     return answer
   }
 
+  /** Returns the answer of `work`. From then on the next order can be placed. */
   private async clearPendingAfter(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
@@ -149,7 +155,9 @@ export const orderPlacement = service(() => new OrderPlacement())
 /** An order as it was when the shopper tapped. The cart may change before the order is sent. */
 interface OrderSnapshot {
   args: OrderArguments
+  /** All that identifies the order, as a text: see `identityOf`. */
   identity: string
+  /** What this device remembers of the shopper's orders at the same store. */
   memory: OrderMemory
 }
 
@@ -162,17 +170,17 @@ function snapshotOf(given: OrderArguments): OrderSnapshot {
 
 async function sendRequest(
   order: OrderSnapshot,
-  before: HistoryOrderRecord[] | undefined,
+  earlierOrders: HistoryOrderRecord[] | undefined,
 ): Promise<Answer> {
   const { args, identity, memory } = order
   const [customerId, customer, body, origin, kept] = args
   const answer = await waitForOrderAnswer(memory, {
-    identity: identity,
-    lines: orderLineTexts(body),
+    identity,
+    lines: toLineTexts(body),
     kept,
-    before,
+    earlierOrders,
     request: orvix().placeOrder(customerId, customer, body, origin),
-    orderIdIn: ({ order }) => order?.id,
+    getOrderId: ({ order }) => order?.id,
   })
   if (!answer) return findAnswer(memory, order)
   if (!succeeded(answer)) return answer
@@ -183,16 +191,16 @@ async function sendRequest(
   )
 }
 
-/** The answer to the open order, made from the history; a refusal if the history doesn't list it. */
+/** Makes the answer to the unanswered order from the history. If the history doesn't list it: a refusal. */
 async function findAnswer(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
   const answer = await findListedOrder(memory, async () =>
-    answerInHistory(await loadNewestOrders(memory.merchantId, 5), memory, order),
+    findAnswerIn(await loadNewestOrders(memory.merchantId, 5), memory, order),
   )
   return answer ?? refusal(LAST_ORDER_TEXTS.unanswered)
 }
 
-/** For an open order that is over an hour old: if the history doesn't list it, it never reached the store. */
-async function forgetIfLost(memory: OrderMemory) {
+/** Forgets an unanswered order that is over an hour old, if the history shows that the store never got it. */
+async function forgetIfMissing(memory: OrderMemory) {
   const { unansweredOrder } = memory
   const history = await loadNewestOrders(memory.merchantId, 5)
   // The shopper may have placed another order meanwhile.
@@ -201,19 +209,26 @@ async function forgetIfLost(memory: OrderMemory) {
     memory.unansweredOrder = undefined
 }
 
-function answerInHistory(
+/**
+ * Makes the answer to the unanswered order, if this history lists it. `order` is the order that the shopper is
+ * placing now, if any. If it differs from the unanswered order, the answer is a refusal, once: it tells the
+ * shopper that the store has the last order.
+ */
+function findAnswerIn(
   history: HistoryOrderRecord[] | undefined,
   memory: OrderMemory,
   order?: OrderSnapshot,
 ): Answer | undefined {
   const { unansweredOrder } = memory
-  // Only the newest 5 are searched, while 15 were noted before this order was sent: so an old order that
-  // moves up the list, when another one is deleted, isn't taken for a new one.
+  // Before the order was sent, the 15 newest orders were noted as old. Only the newest 5 are searched now. So
+  // if an order is deleted and an older one moves up into these 5, the older one is known and not taken for
+  // new.
   const found = memory.findUnansweredOrder(history?.slice(0, 5))
   const [listed] = found
   if (!unansweredOrder || !listed) return
-  if (!isSameOrder(unansweredOrder, order?.identity)) {
-    // The shopper knows of that order already, and wants another one.
+  const isSame = order ? isSameOrder(unansweredOrder, order.identity) : isRecent(unansweredOrder)
+  if (!isSame) {
+    // The shopper was told already that the store has the unanswered order, and wants another one.
     if (unansweredOrder.isKnown) return
     memory.unansweredOrder = { ...unansweredOrder, isKnown: true }
     return refusal(alreadyOrderedText(listed))
@@ -224,8 +239,8 @@ function answerInHistory(
 }
 
 /**
- * Closes the open order. When a connection breaks, browsers may repeat the request by themselves: if the
- * store has the order twice, the shopper is told.
+ * Notes that the order is answered. When a connection breaks, browsers may send the request a second time: if
+ * the store has the order twice, a note in the answer tells the shopper.
  */
 function confirmOrder(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[]): Answer {
   const order = answer.data?.order
@@ -237,8 +252,9 @@ function confirmOrder(memory: OrderMemory, answer: Answer, found: HistoryOrderRe
 }
 
 /**
- * Identifies an order by its products, shopper, addresses and payment. Devices store a digest of this text:
- * if the sequence of its parts changes, open orders aren't recognised after an update.
+ * Returns a text that identifies an order by its products, shopper, addresses and payment. Devices store a
+ * digest of the text: if the sequence of its parts changes, unanswered orders aren't recognised after an
+ * update.
  */
 function identityOf([customerId, customer, order]: OrderArguments): string {
   const { phone_number, payment_method, address, billing_address } = customer

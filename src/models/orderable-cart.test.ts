@@ -14,6 +14,7 @@ function cartOf(offerType: OfferType, ...products: ProductRecord[]): Cart {
   return cart
 }
 
+/** A wine with its quantity and price, and with an add-on for each fee. */
 function productLine(
   quantity: number,
   price: number,
@@ -36,7 +37,7 @@ test.each<[ProductRecord[], number]>([
   [[productLine(3, 0.1), productLine(1, 19.99, 0.01)], 20.3],
   [[productLine(3, 1.005)], 3.015],
   [Array.from({ length: 200 }, (_, line) => productLine(line + 1, 8.95)), 179895],
-])('a subtotal is exact to the cent and below (%#)', (products, subTotal) => {
+])('a subtotal has no rounding error (%#)', (products, subTotal) => {
   expect(cartOf('delivery', ...products).getSubTotal()).toBe(subTotal)
 })
 
@@ -147,9 +148,12 @@ test.each<[Cart['pickupDay'], boolean, string]>([
   ['Now', true, 'Thu Mar 07 2024'],
   ['2024-03-07T23:30:00', true, 'Thu Mar 07 2024'],
   [new Date(2024, 2, 8), false, 'Fri Mar 08 2024'],
-])('a pick-up on %s', (pickupDay, forToday, text) => {
-  const cart = Object.assign(cartOf('pick_up'), { pickupDay })
-  expect([cart.isForToday(), cart.normalizePickupDay()]).toEqual([forToday, text])
-  cart.offer_type = 'delivery'
-  expect(cart.isForToday()).toBe(false)
-})
+])(
+  'for a pick-up on %s the cart tells whether that is today, and names the day',
+  (pickupDay, forToday, text) => {
+    const cart = Object.assign(cartOf('pick_up'), { pickupDay })
+    expect([cart.isForToday(), cart.normalizePickupDay()]).toEqual([forToday, text])
+    cart.offer_type = 'delivery'
+    expect(cart.isForToday()).toBe(false)
+  },
+)

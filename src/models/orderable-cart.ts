@@ -24,7 +24,9 @@ type OrderArguments = [
   useStoreCredit?: boolean,
   shippingOption?: string,
   orderOptions?: OrderExtra[],
-  /** Shown by the next page's confirmation if the shopper closes this page before the store answers. */
+  /**
+   * If this page is closed before the store answers, the page that opens next confirms the order with these.
+   */
   confirmationDetails?: ConfirmationDetails,
 ]
 
@@ -70,8 +72,8 @@ export class OrderableCart extends CartSummary {
   }
 
   /**
-   * Places the order, so that the shopper pays. For pick-up the address is removed from the given customer.
-   * The cart isn't cleared: the caller does that when it shows the confirmation.
+   * Places the order: the shopper pays. For pick-up the address is removed from the given customer. The cart
+   * isn't cleared: the caller does that when the confirmation shows.
    */
   generateOrder(...args: OrderArguments): Promise<ApiResult<PlacedOrderAnswer>> {
     return orderPlacement().place(...this.prepareOrder(args))
@@ -82,6 +84,7 @@ export class OrderableCart extends CartSummary {
     return orderPlacement().orderAgain(...this.prepareOrder(args))
   }
 
+  /** Checks the address, or removes it for a pick-up, and makes the arguments that place the order. */
   private prepareOrder([
     customer,
     orderOrigin,

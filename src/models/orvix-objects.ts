@@ -3,7 +3,10 @@ import { Customer } from './customer'
 import { modelsWithoutBackend } from './models-without-backend'
 import { Search } from './search'
 
-/** The models by their public names, for pages that use the global `OrvixObjects`. */
+/**
+ * The model classes, like `Cart` and `Customer`, under their public names. Other code on a page finds them in
+ * the global `OrvixObjects`, beside `Orvix`, the backend client.
+ */
 export const orvixObjects = { ...modelsWithoutBackend, Cart, Customer, Search }
 
 declare global {

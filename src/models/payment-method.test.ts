@@ -26,7 +26,13 @@ test.each([
     '****4242',
     '04/27',
   ],
-  ['an unknown pair', methodOf('out_of_band', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
+  [
+    'a Visa card with the gateway of invoices',
+    methodOf('out_of_band', 'Visa'),
+    '**** **** **** 4242',
+    '****4242',
+    '04/27',
+  ],
   [
     'an unknown method',
     new PaymentMethod({ token: 't', card_type: 'Wallet' }),
@@ -34,17 +40,20 @@ test.each([
     'Wallet',
     '',
   ],
-])('%s has the same texts in all windows', (_, method, full, short, expires) => {
-  const copy = new PaymentMethod(structuredClone(method))
-  expect(copy).toEqual(method)
-  for (const one of [method, copy]) {
-    expect([one.formattedNumber(), one.formattedNumber(false), one.formattedExp()]).toEqual([
-      full,
-      short,
-      expires,
-    ])
-  }
-})
+])(
+  '%s has its texts, also after it was sent to another window',
+  (_, method, full, short, expires) => {
+    const copy = new PaymentMethod(structuredClone(method))
+    expect(copy).toEqual(method)
+    for (const one of [method, copy]) {
+      expect([one.formattedNumber(), one.formattedNumber(false), one.formattedExp()]).toEqual([
+        full,
+        short,
+        expires,
+      ])
+    }
+  },
+)
 
 test('only cards can be the default, also those from older records', () => {
   expect(new PaymentMethod({ token: 't', ...info }).canSetAsDefault()).toBe(true)

@@ -7,7 +7,7 @@ interface NonCardMethod {
   icon: string
 }
 
-/** Payment methods that are no cards, by the backend's `cardType`. */
+/** Payment methods that are no cards, by their `cardType`. */
 const NON_CARD_METHODS: Record<string, NonCardMethod> = {
   OutOfBand: { gateway: 'out_of_band', name: 'Request an Invoice', icon: 'fa-receipt' },
   PaymentCredit: { gateway: 'payment_credit', name: 'Gift Card Balance', icon: 'fa-gift' },
@@ -27,8 +27,8 @@ export function nonCardIcon({ cardType = '' }: Method): string | undefined {
 /**
  * A customer's payment method at a store: a card, an invoice, or the balance of gift cards.
  *
- * Other windows get it as plain data, from which the constructor makes a `PaymentMethod` again. Callers use
- * both spellings of the card's fields, so both are filled.
+ * Other windows get payment methods as plain data, from which the constructor makes a `PaymentMethod` again.
+ * Fields like `cardType` and `card_type` are the same: callers use both spellings.
  */
 export class PaymentMethod {
   isPaymentMethod = true as const
@@ -36,12 +36,14 @@ export class PaymentMethod {
   updatedAt?: string
   id?: string
   token?: string
+  /** Like "Visa"; "OutOfBand" for payment by invoice, and "PaymentCredit" for a gift card balance. */
   cardType?: string
   card_type?: string
   cardholderName?: string
   cardholder_name?: string
-  /** What the backend has confirmed. `default` is what the page shows: after a tap it changes first. */
+  /** Whether the backend has confirmed that this is the default card. */
   isDefault?: boolean
+  /** Whether the page shows this as the default card: already after the tap, before the backend confirms it. */
   default?: boolean
   expirationMonth?: string
   expiration_month?: string
@@ -99,7 +101,7 @@ export class PaymentMethod {
     return this.paymentGateway === 'braintree'
   }
 
-  /** Whether the store sends an invoice. */
+  /** Whether the shopper pays later, by an invoice from the store. */
   isOutOfBand(): boolean {
     return this.isNonCardMethod('OutOfBand')
   }
@@ -127,5 +129,5 @@ export class PaymentMethod {
   }
 }
 
-/** A payment method as it arrives from another window. */
+/** A payment method as it arrives from another window: only its fields, without methods. */
 export type PaymentMethodCopy = FieldsOf<PaymentMethod>

@@ -2,8 +2,8 @@ import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
 /**
- * In ms. The cart owner (the window that holds the cart) may answer before it has made a change. It then
- * makes or refuses the change within this time.
+ * In ms. The cart owner, the only window that changes the cart, may answer before it has made a change. If the
+ * cart then doesn't change within this time, the change counts as refused.
  */
 const CHANGE_TIMEOUT_MS = 2_000
 /**
@@ -12,6 +12,7 @@ const CHANGE_TIMEOUT_MS = 2_000
  */
 const ANSWER_TIMEOUT_MS = 15_000
 
+/** A product's option, with the quantities that were requested for it. */
 interface RequestedOption {
   product: ProductRecord
   /** The oldest request first. */
@@ -20,8 +21,8 @@ interface RequestedOption {
 }
 
 /**
- * Quantities that were requested, but that the cart doesn't show yet. The next tap counts from them: two
- * quick taps on "+" make 2 bottles, although the cart still shows none at the second tap.
+ * Remembers quantities that were requested, but that the cart doesn't show yet. The next tap counts from them:
+ * two quick taps on "+" make 2 bottles, although the cart still shows none at the second tap.
  */
 export class PendingQuantities {
   private options: RequestedOption[] = []
@@ -32,9 +33,9 @@ export class PendingQuantities {
   }
 
   /**
-   * Remembers a requested quantity. Returns a function to call when the cart owner has answered. That
-   * function forgets the quantity: at once if the change is made, otherwise a little later, because the
-   * change may still be made.
+   * Remembers a requested quantity. Returns a function to call when the cart owner has answered, with `isDone`
+   * if the cart has been changed. The quantity is then forgotten: at once if the change is done, and otherwise
+   * a little later, because the change may still follow.
    */
   add(product: ProductRecord, quantity: number): (isDone: boolean) => void {
     const request = { quantity }
@@ -45,10 +46,10 @@ export class PendingQuantities {
       this.planForgetting(option)
     }
     return isDone => {
-      const place = option.requests.indexOf(request)
-      if (place < 0) return
+      const index = option.requests.indexOf(request)
+      if (index < 0) return
       if (!isDone) return this.planForgetting(option, CHANGE_TIMEOUT_MS)
-      option.requests.splice(0, place + 1)
+      option.requests.splice(0, index + 1)
       this.planForgetting(option)
     }
   }
@@ -73,7 +74,10 @@ export class PendingQuantities {
     return this.options.find(option => sameOption(option.product, product))
   }
 
-  /** Forgets the option's requests after `ms`, because the cart owner may have refused or reduced them. */
+  /**
+   * Forgets the option's requests after `ms`, because the cart owner may have refused or reduced them. An
+   * option without requests is forgotten at once.
+   */
   private planForgetting(option: RequestedOption, ms = ANSWER_TIMEOUT_MS): void {
     clearTimeout(option.timer)
     const forget = () => {

@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../client/records/product'
 
-/** The kinds of products for which there is a silhouette. */
+/** The silhouettes that we have: of what products are sold in, and of kinds of products. */
 const SILHOUETTES = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin ' +
@@ -9,6 +9,7 @@ const SILHOUETTES = new Set(
   ).split(' '),
 )
 
+/** The fields of a product that say what kind of product it is. */
 type CategorizedProduct = Pick<ProductRecord, 'merchants' | 'basic_category' | 'views'>
 
 /**

@@ -14,6 +14,7 @@ const option = (option_id: string, more: Partial<ProductOptionRecord> = {}) => (
   price: 10,
   ...more,
 })
+/** A product with these options at a first store, a second one, and so on. The stores' ids are "s1", "s2"… */
 const productSoldAt = (...stores: ProductOptionRecord[][]): ProductRecord => ({
   id: 'p1',
   merchants: stores.map((product_options, i) => ({ merchant_id: `s${i + 1}`, product_options })),

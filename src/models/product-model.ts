@@ -19,12 +19,14 @@ export class ProductModel implements Fields {
   declare id: string
   declare name?: string
   declare description?: string
+  /** The finer categories, like "red". */
   declare basic_category?: string[]
   /** The main categories, like "wine". */
   declare views?: string[]
   declare additional_properties?: Record<string, string>
   declare images?: ProductRecord['images']
   declare merchants?: ProductMerchantEntry[]
+  /** Whether the product is a favourite of the shopper for whom it was loaded. */
   declare customer_favorite?: boolean
   declare product_rating?: number
   declare show_add_to_cart?: boolean
@@ -79,7 +81,7 @@ export class ProductModel implements Fields {
     return this.merchants?.[0]?.product_options ?? []
   }
 
-  /** Set if the store's staff recommends an option, with the reason. `pick` is always true. */
+  /** The staff's reason, if the first store's staff recommends an option. `pick` is always true. */
   get getStaffPick(): { pick: true; description?: string } | undefined {
     return this.computeOnce('getStaffPick', () => {
       const picked = this.merchantOptions.find(option => option.staff_pick)
@@ -95,10 +97,12 @@ export class ProductModel implements Fields {
     return Boolean(this.getStaffPick?.description)
   }
 
+  /** Marks of the product, like "Organic", as the store has designed them. */
   get productBadges() {
     return this.firstOptionValue('productBadges', 'product_badges')
   }
 
+  /** Small icons that are buttons: each opens all products with the same mark. */
   get productBadgeIcons() {
     return this.firstOptionValue('productBadgeIcons', 'product_badge_icons')
   }

@@ -8,7 +8,8 @@ const ACCOUNT_TIMEOUT_MS = 4_000
 
 /**
  * Returns the backend's answer to a request that adds an address or a card to the account. If that answer gets
- * lost, `find` looks for the addition in the account: otherwise the shopper would add it a second time.
+ * lost, `find` looks for the new address or card in the account. Otherwise the shopper would add it a second
+ * time.
  */
 export async function recoverAdditionAnswer<Data>(
   request: Promise<ApiResult<Data>>,

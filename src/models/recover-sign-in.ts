@@ -56,5 +56,5 @@ function isSamePerson({ email, customer_info }: CustomerRecord, entered: SignInC
   return digits !== '' && digits === lastTenDigits(customer_info?.phone_number)
 }
 
-/** A phone number without its country code and punctuation. */
+/** A phone number in the United States without its country code and punctuation. */
 const lastTenDigits = (phone = '') => phone.replace(/\D/g, '').slice(-10)

@@ -69,10 +69,10 @@ test('after a new sort order, a page in the old order is ignored', async () => {
   expect(() => search.orderBy('name', 'up')).toThrow('Direction Must be ASC or DESC')
 })
 
-test('a scanned product is found, also without similar products', async () => {
+test('a scanned product is found even if the page lists no similar products', async () => {
   const { barcode = '', id } = backend.shop.products.find(product => product.barcode)!
   const search = new Search({ merchant: PROVIDENCE, barcode }, ['pick_up', 'delivery', 'shipping'])
-  search.skip = 1000
+  search.skip = 1000 // More than there are similar products.
   expect(await search.getItems()).toBe(true)
   expect(search.lastResponse()?.in_stock_product?.id).toBe(id)
   expect(backend.requests[0]?.parameters.offer_type).toEqual(['pick_up', 'delivery', 'shipping'])

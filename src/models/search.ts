@@ -21,21 +21,23 @@ type SearchSubject =
   | { merchant: string; barcode: string }
   | { lat: number; lng: number; merchant?: undefined }
 
+/** The backend's answer with one page of products, or with the product that has the scanned barcode. */
 type SearchPageAnswer = ProductSearchAnswer & BarcodeAnswer
 
 /**
  * A product search that is loaded page by page. `getItems` loads a page, `getResults` returns the products.
  */
 export class Search {
-  /** What is searched, like a store's id. */
+  /** Where or for what to search, like a store's id. */
   initParams: SearchSubject
   /**
-   * The filters. A search for related products or for a barcode has only offer types here, like "delivery".
+   * The filters and the sort order. A search for related products or for a barcode has only offer types here,
+   * like "delivery".
    */
   params: SearchParams | OfferType | OfferType[]
   /**
-   * The values by which the shopper can filter the products, for each property: `{ brand: ["…"] }`. They are
-   * those of the last loaded page, or of the whole store.
+   * The filter values: for each property those by which the shopper can filter the products, like
+   * `{ brand: ["…"] }`. Each page of products brings new ones; `reset` loads those of the whole store.
    */
   additional_properties: Record<string, string[]> = {}
   promo_banners: PromoBannerRecord[] = []
@@ -66,8 +68,8 @@ export class Search {
   }
 
   /**
-   * Loads the next page, or waits for the page that is already loading. Resolves to true if the list has
-   * ended, and not to the products: see `getResults`.
+   * Loads the next page, or waits for the page that is already loading. Resolves to whether the list has ended.
+   * `getResults` has the products.
    */
   getItems(params?: Search['params']): Promise<boolean> {
     if (params) this.params = params
@@ -75,7 +77,7 @@ export class Search {
     return this.waitForPage()
   }
 
-  /** Starts to load the next page. */
+  /** Starts to load the next page, unless a page is loading or the list has ended. */
   searchCall(): void {
     if (this.busy || this.endOfList) return
     const answer = this.createPageCall().skip(this.skip).limit(this.limit).on()
@@ -139,6 +141,7 @@ export class Search {
     this.searchCall()
   }
 
+  /** Loads the store's filter values into `additional_properties`, and returns them. */
   async getAllAdditionalProperties(params?: SearchParams): Promise<Record<string, string[]>> {
     const { initParams: subject } = this
     const merchantId = typeof subject === 'string' ? subject : subject.merchant
@@ -146,11 +149,12 @@ export class Search {
     const isLatest = this.filterValueRequests.start()
     const answer = await orvix().products.getAdditionalProperties(merchantId, { ...params })
     if (!answer.data) throw answer
-    const facets = answer.data.additional_properties ?? {}
-    if (isLatest()) this.additional_properties = facets
-    return facets
+    const filterValues = answer.data.additional_properties ?? {}
+    if (isLatest()) this.additional_properties = filterValues
+    return filterValues
   }
 
+  /** Makes the backend call that fits the subject of the search. `on()` will send it. */
   private createPageCall(): PagedCall<SearchPageAnswer> {
     const { initParams: subject } = this
     const { products, merchants } = orvix()

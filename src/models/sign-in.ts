@@ -4,6 +4,7 @@ import type { AccountAnswer } from '../client/records/customer'
 
 /** The data of each kind of sign-in. It is sent to the backend once and not kept. */
 export interface SignInData {
+  /** The sign-in with a password. */
   user: { email: string; password: string }
   /** `token` is a code that was sent by SMS. */
   token: { phone_number: string; token: string }

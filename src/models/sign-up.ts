@@ -17,6 +17,7 @@ export interface NewUserByPhone {
   email: string
   name: string
   phone_number: string
+  /** The country's phone prefix, like "1". */
   country_code: string
   date_of_birth?: string
 }

@@ -1,16 +1,16 @@
 import { browserStorage } from '../tools/browser-storage'
 import { withTimeout } from '../tools/with-timeout'
 
-/** Storage key of the time until which a sign-in counts as pending. */
+/** The storage key under which windows find the time until which a sign-in counts as pending. */
 const SIGN_IN_UNTIL_KEY = 'pellmora-signing-in'
 
-/** Name of the lock that pending cart posts hold. */
+/** The name of the lock that a window holds while it posts a cart to the backend. */
 const CART_POSTS_LOCK = 'pellmora-cart-under-way'
 
 /** Timeout in ms of a sign-in, in case its page was closed before the answer. */
 const SIGN_IN_TIMEOUT_MS = 120_000
 
-/** In ms: a sign-in waits no longer than this for pending cart posts. */
+/** Timeout in ms: a sign-in waits no longer than this for carts that are being posted. */
 const POSTS_TIMEOUT_MS = 4_000
 
 /**
@@ -33,7 +33,7 @@ export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<
   }
 }
 
-/** To call with the answer of a cart post: a sign-in in any window waits for it. */
+/** To call with the pending answer when a cart is posted: a sign-in in any window waits for that answer. */
 export function delaySignInUntil(answer: Promise<unknown>) {
   void lock('shared', () => answer).catch(() => {})
 }

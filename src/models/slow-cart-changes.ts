@@ -19,12 +19,13 @@ export class SlowCartChanges {
   }
 
   /**
-   * Adds a change that has just begun. Returns a function to call at its end. `subject` is the changed
-   * product; for a coupon or another store, no button shows that the change takes long.
+   * Adds a change that has just begun. Returns a function to call at its end. `subject` is what changes: a
+   * product, a coupon or the store. Only the buttons of products show that a change takes long.
    */
   add(subject: unknown): () => void {
     const product = { ...(subject as ProductRecord) }
-    // After a slow change of the same product its button stays busy, without a flicker.
+    // If an earlier change of the same product is slow and still pending, the button stays busy without a
+    // flicker.
     const change = { product, isSlow: this.has(product) }
     this.pending.add(change)
     const end = () => {

@@ -8,38 +8,33 @@ afterEach(() => cartPosts().switchShopper())
 const redBottles = (quantity: number) => [{ option_id: 'red', quantity }]
 
 test.each([
-  { what: 'one more here', known: [2], here: 3, there: 2, merged: 3 },
-  {
-    what: 'one more here, which may be stored already',
-    known: [2, 3],
-    here: 3,
-    there: 3,
-    merged: 3,
-  },
-  { what: 'one more here and two there', known: [2], here: 3, there: 4, merged: 5 },
-  { what: 'one less here and one more there', known: [2], here: 1, there: 3, merged: 2 },
-  { what: 'removed here', known: [2], here: 0, there: 3, merged: 0 },
-  { what: 'bought on another device', known: [2], here: 2, there: 0, merged: 0 },
-  { what: 'added before the stored cart was known', known: [0], here: 1, there: 3, merged: 4 },
-])('$what: no bottle gets lost or counts twice', ({ known, here, there, merged }) => {
+  // `known`: the quantity that both carts had before, and quantities that were posted without an answer.
+  { what: 'one added here', known: [2], here: 3, stored: 2, merged: 3 },
+  { what: 'one added here and posted', known: [2, 3], here: 3, stored: 3, merged: 3 },
+  { what: 'one added here, two elsewhere', known: [2], here: 3, stored: 4, merged: 5 },
+  { what: 'one removed here, one added elsewhere', known: [2], here: 1, stored: 3, merged: 2 },
+  { what: 'all removed here', known: [2], here: 0, stored: 3, merged: 0 },
+  { what: 'all bought on another device', known: [2], here: 2, stored: 0, merged: 0 },
+  { what: 'one added before the first load', known: [0], here: 1, stored: 3, merged: 4 },
+])('$what: no bottle gets lost or counts twice', ({ known, here, stored, merged }) => {
   cartPosts().switchShopper('june')
-  const stored = new StoredCartSync(new Cart('delivery'))
-  stored.noteContent(redBottles(known[0]!))
-  stored.addPossibleContents(...known.slice(1).map(redBottles))
-  expect(stored.mergedQuantity('red', here, there)).toBe(merged)
+  const sync = new StoredCartSync(new Cart('delivery'))
+  sync.noteContent(redBottles(known[0]!))
+  sync.addPossibleContents(...known.slice(1).map(redBottles))
+  expect(sync.mergedQuantity('red', here, stored)).toBe(merged)
 })
 
 test('a guest’s cart stays after the sign-in, also if the account’s cart is empty', () => {
-  const stored = new StoredCartSync(new Cart('delivery'))
-  stored.noteContent(redBottles(2))
+  const sync = new StoredCartSync(new Cart('delivery'))
+  sync.noteContent(redBottles(2))
   cartPosts().switchShopper('june')
-  expect([0, 1, 3].map(there => stored.mergedQuantity('red', 2, there))).toEqual([2, 2, 3])
+  expect([0, 1, 3].map(stored => sync.mergedQuantity('red', 2, stored))).toEqual([2, 2, 3])
 })
 
 test('removing one product here does not bring back another that was bought on another device', () => {
   cartPosts().switchShopper('june')
-  const stored = new StoredCartSync(new Cart('delivery'))
-  stored.noteContent([...redBottles(2), { option_id: 'white', quantity: 1 }])
-  stored.preferPageQuantity('white')
-  expect([stored.mergedQuantity('white', 0, 1), stored.mergedQuantity('red', 2, 0)]).toEqual([0, 0])
+  const sync = new StoredCartSync(new Cart('delivery'))
+  sync.noteContent([...redBottles(2), { option_id: 'white', quantity: 1 }])
+  sync.preferPageQuantity('white')
+  expect([sync.mergedQuantity('white', 0, 1), sync.mergedQuantity('red', 2, 0)]).toEqual([0, 0])
 })

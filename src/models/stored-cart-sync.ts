@@ -15,38 +15,48 @@ import {
 } from './cart-posts'
 import { isSigningIn } from './signing-in'
 
-/** Pauses between two tries to load the stored cart, in ms: each is twice as long as the last one. */
+/** In ms: the first and the longest pause before the stored cart is requested again. Each pause is doubled. */
 const FIRST_PAUSE_MS = 2_000
 const LONGEST_PAUSE_MS = 60_000
 
 /**
- * The backend's copy of a cart, as far as this page knows it.
+ * Merges the stored cart, which is the backend's copy, into the cart on the screen.
  *
- * The shopper can change the cart on the screen while the stored cart is still loading. Then both
- * are merged: bottles that both carts had before count once, and what either cart has gained since
- * is added. With 2 bottles before, 3 here and 2 stored make 3, and 3 here and 4 stored make 5.
+ * The shopper may change the cart on the screen before the stored cart has loaded, and change the stored cart
+ * on another device. So this remembers what both carts had when they were last the same. These bottles count
+ * once, and what either cart has gained since then is added. Example: both had 2 bottles. If the screen now has
+ * 3 and the stored cart still has 2, the merged cart has 3. If the stored cart has 4, the merged cart has 5.
  */
 export class StoredCartSync {
   readonly loads = new LatestOnly()
-  /** While the stored cart is loading, no change is sent: it would replace a cart not read yet. */
+  /**
+   * Whether the stored cart is loading. No change is posted meanwhile: the post would replace the stored cart.
+   */
   isLoading = false
-  /** The shopper has changed something in this tab that the backend may not have yet. */
+  /** Whether the shopper has changed the cart in this tab and the backend may not have that change yet. */
   hasUnsavedChange = false
-  /** Every content that the stored cart may have by now: more than one while a post is unanswered. */
+  /**
+   * Each content that the stored cart may have by now. There are several while a posted cart has no answer: the
+   * old content and the posted one.
+   */
   private candidateContents: CartQuantities[] = [[]]
-  /** The signed-in shopper whose stored cart `contents` describes; undefined for a guest. */
+  /** The id of the shopper whose stored cart has these contents; undefined for a guest. */
   private ownerId?: string
 
-  /** `cart` is replaced when the offer type changes: the shopper's lines then move to a new `Cart`. */
+  /**
+   * `cart` is the one on the screen. It is replaced when the shopper changes between pick-up, delivery and
+   * shipping: their products then move to a new `Cart`.
+   */
   constructor(public cart: Cart) {}
 
-  /** See `Cart.loadFromRemote`. */
+  /** Loads the stored cart and merges it. `Cart.loadFromRemote` explains the arguments and the result. */
   async load(
     merchantId: string,
     restored?: Promise<unknown>,
   ): Promise<ProductRecord[] | undefined> {
     const isLatest = this.loads.start()
-    // The backend may have these very lines already: they must not count twice.
+    // The stored cart may already have the lines on the screen. With them among the possible contents, they
+    // count only once.
     if (!this.isLoading) this.addPossibleContents(this.cart.getCartItems())
     this.isLoading = true
     for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
@@ -107,8 +117,9 @@ export class StoredCartSync {
   }
 
   /**
-   * What the stored cart may hold. Unless it surely is this shopper's, it may also be empty: a
-   * sign-in replaces the guest's cart by the account's.
+   * Each content that the stored cart may have. Only the cart in this shopper's own account is surely the one
+   * that was loaded or posted here. Any other may also be empty: a sign-in replaces the guest's cart by the
+   * account's.
    */
   get possibleContents(): CartQuantities[] {
     const { shopperId } = cartPosts()
@@ -121,24 +132,24 @@ export class StoredCartSync {
     this.candidateContents.push(...contents)
   }
 
-  /** The cart on this page decides the quantity of this option, whatever is stored. */
+  /** Makes the quantity on this page count for an option at the next merge, whatever quantity is stored. */
   preferPageQuantity(option_id: string, product_id?: string): void {
     const otherLines = this.candidateContents.at(-1)!.filter(line => !hasOptionId(option_id)(line))
-    // As if both carts had any number of this option before: so none of its stored bottles counts as added on
-    // another device.
+    // With this quantity, both carts seem to have had more bottles of the option than are stored now. So no
+    // stored bottle counts as added on another device.
     const quantity = Number.MAX_SAFE_INTEGER
     this.candidateContents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
 
-  /** The stored cart certainly has this content now. */
+  /** Notes that the stored cart certainly has this content now. Nothing is sent. */
   noteContent(content: CartQuantities): void {
     this.candidateContents = [content]
     this.ownerId = cartPosts().shopperId
   }
 
   /**
-   * Remembers that the stored cart may have this content, because it is being posted. `post` resolves to the
-   * content that the backend then has, or to undefined when that is uncertain.
+   * Notes that the stored cart may have this content, because the content is being posted. `post` resolves to
+   * the content that the backend then has, or to undefined if nobody knows that.
    */
   async notePostedContent(
     content: CartQuantities,
@@ -153,8 +164,8 @@ export class StoredCartSync {
   }
 
   /**
-   * The quantity of an option in the merged cart, from its quantity on this page and in the stored
-   * cart: 3 here, 2 stored, 2 in both before: 3.
+   * Returns an option's quantity in the merged cart, from its quantities on this page (`here`) and in the
+   * stored cart: 3 here and 4 stored make 5, if both carts had 2 before.
    */
   mergedQuantity(optionId: string, here: number, stored: number): number {
     const possible = this.possibleContents.map(content => quantityIn(content, optionId))
@@ -167,9 +178,8 @@ export class StoredCartSync {
 }
 
 /**
- * Whether the stored cart can't be merged now. During a sign-in it may be the guest's or the account's.
- * During an order it may still hold the ordered bottles, or not; they leave the cart on this page when
- * the order is answered.
+ * Whether the stored cart can't be merged now. During a sign-in it may be the guest's cart or the account's.
+ * While an order is pending, nobody knows whether the stored cart still has the ordered bottles.
  */
 const isMergeUnsafe = () => isSigningIn() || cartPosts().isPaused
 

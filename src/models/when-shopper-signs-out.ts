@@ -3,7 +3,10 @@ import { onShopperChange } from './on-shopper-change'
 
 const shopperId = () => customerStore().getCustomer()?.id
 
-/** Calls `forget` when the signed-in shopper may have signed out. Returns a function that ends this. */
+/**
+ * Calls `forget` at each sign-in or sign-out while a shopper is signed in: also when another tab reports one,
+ * although the shopper may still be the same. Returns a function that ends this.
+ */
 export function whenShopperSignsOut(forget: () => void): () => void {
   let id = shopperId()
   return onShopperChange(() => {

@@ -39,7 +39,7 @@ test('an order whose answer was lost in a reload can’t be placed again while t
   })
   const found = nextPlacement.findLostOrder(id, PROVIDENCE, () => storedCart)
   await expect.poll(() => new OrderMemory(id, PROVIDENCE).unansweredOrder).toBeUndefined()
-  expect(nextPlacement.state(id, PROVIDENCE)).toBe('under way')
+  expect(nextPlacement.getLastOrderState(id, PROVIDENCE)).toBe('under way')
   finishLoading()
   expect(await found).toMatchObject({ result: 0 })
 })

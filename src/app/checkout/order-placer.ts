@@ -72,7 +72,7 @@ export class OrderPlacer {
   /** The state of the shopper's last order at this store. It is known even if the page was reloaded since. */
   get state(): LastOrderState {
     const { customer, cart } = this.checkout.form
-    return orderPlacement().state(customer.id ?? '', cart.merchantId)
+    return orderPlacement().getLastOrderState(customer.id ?? '', cart.merchantId)
   }
 
   /** Whether an order is on its way to the store, from this tab or from another one. */

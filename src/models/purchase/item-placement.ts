@@ -56,7 +56,7 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
 
   state(buyerId: string): LastOrderState {
     const memory = new OrderMemory(buyerId, this.salesApi.storageKey)
-    const state = this.#tabOrders.state(memory)
+    const state = this.#tabOrders.getLastOrderState(memory)
     return state === 'unanswered' && !hasRecentUnansweredOrder(memory) ? 'ready' : state
   }
 
@@ -105,9 +105,9 @@ export class ItemPlacement<Selection, Order extends { id: string }> {
     const answer = await waitForOrderAnswer(memory, {
       identity: identifyingText(request),
       lines: [],
-      before: earlierOrders,
+      earlierOrders,
       request: this.salesApi.placeOrder(request.selection, request.buyer),
-      orderIdIn: ({ id }) => id,
+      getOrderId: ({ id }) => id,
     })
     if (!answer) return this.#searchUnansweredOrder(memory, request)
     if (!succeeded(answer)) return { message: failureText(answer) }
