@@ -35,10 +35,8 @@ interface BaseWidgetParams<Name extends WidgetName> {
   site_stores?: readonly string[]
   /** Called once the widget's page has received its settings. */
   on_ready?(widget: BaseWidget<Name>): void
-  /** The widget gets no frame. */
+  /** The widget gets no frame: its calls are answered in the merchant's own window. */
   inline_widget?: boolean
-  /** The widget's calls stay in the merchant's window, because the code that answers them runs there. */
-  calls_own_window?: boolean
   /**
    * If the widget's page doesn't load, no error message shows. This is for widgets that only ask the visitor a
    * question.
@@ -134,7 +132,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
 
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
-    super(name, params.calls_own_window)
+    super(name, params.inline_widget)
     // A frequent mistake of merchants' developers: without this message nothing explains the empty page.
     if (!pellmoraWidget.initParams)
       errorLog(
@@ -197,7 +195,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends CallbackWi
    * Creates a method that sends this message to the widget's page. While that page is still loading, the
    * message waits, so that no early tap of the shopper is lost.
    */
-  protected methodOnceReady<Message extends Operation<Name>>(message: Message) {
+  protected methodWhenReady<Message extends Operation<Name>>(message: Message) {
     const callPage = this.methodFor(message)
     return async (...args: Parameters<typeof callPage>) => {
       await this.whenReady

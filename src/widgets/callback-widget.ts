@@ -56,12 +56,12 @@ export class CallbackWidget<Name extends WidgetName> extends WidgetEndpoint<Name
     const field = `${message}Callback` as const
     if (field in this) return
     this.callbacks[field] = undefined
-    const answer = (argument: unknown) => this.runCallback(message, argument)
+    const answer = (argument: unknown) => this.notify(message, argument)
     this.registerCall(message, answer as never)
   }
 
   /** Calls the merchant's callback for a message, and returns what the callback returns. */
-  protected runCallback(message: Operation<Name>, argument?: unknown) {
+  protected notify(message: Operation<Name>, argument?: unknown) {
     return this.callbacks[`${message}Callback`]?.(argument as never)
   }
 

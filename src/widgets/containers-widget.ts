@@ -29,7 +29,7 @@ export const CONTAINERS_MESSAGES = [
  * put together.
  */
 export class ContainersWidget extends BaseWidget<'Containers'> {
-  readonly performAction = this.methodOnceReady('performAction')
+  readonly performAction = this.methodWhenReady('performAction')
   merchant_id: string
   container_id: string
   query_params?: SearchParams

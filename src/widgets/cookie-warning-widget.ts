@@ -42,8 +42,8 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     this.on('onCookiesApproved', () => {
       box.remove()
       inBackground(cookiesApproved())
-      // With the cookies, the backend may recognise a shopper who has been a guest here until now: then they are
-      // signed in.
+      // With the cookies, the backend may recognise a shopper who has been a guest here until now: then they
+      // are signed in.
       inBackground(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
     })

@@ -29,7 +29,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setDefaultCreditCard = this.methodFor('setDefaultCreditCard')
 
   /** Waits until the account's page has loaded: a shopper may tap to pay before that. */
-  private readonly askForLogin = this.methodOnceReady('customerLogin')
+  private readonly askForLogin = this.methodWhenReady('customerLogin')
   /**
    * Resolves the promise of the last `initiateLogin`. Undefined if the shopper has closed the account's panel
    * since, and opened it again without such a request.
@@ -79,7 +79,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
    */
   initiateLogin(from: string): Promise<void> {
     return new Promise(resolve => {
-      this.runCallback('initiateLogin')
+      this.notify('initiateLogin')
       inBackground(this.askForLogin({ stayOpen: false, from }))
       this.onLoginPromiseCallback = resolve
       this.wasClosed = false

@@ -22,7 +22,7 @@ export class EventsWidget extends storeWidgetClass('Events') {
   readonly canUseExternalCheckout = this.repeatingMethodFor('canUseExternalCheckout')
 
   /** `await events.whenShown(eventId)` waits until the widget shows this event. */
-  readonly whenShown = this.methodOnceReady('turnedTo')
+  readonly whenShown = this.methodWhenReady('turnedTo')
 
   buildUrlHash(merchantId: string, filter?: EventFilterParams) {
     return `#/widget/${merchantId}/events${toFilterQuery(filter)}`

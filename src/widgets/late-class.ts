@@ -48,8 +48,8 @@ export function lateClass<Class extends new (...args: never[]) => object>(
 }
 
 /**
- * Creates the object that merchants' pages get. Reads and writes go to the placeholder at first, and to the real
- * instance as soon as it exists.
+ * Creates the object that merchants' pages get. Reads and writes go to the placeholder at first, and to the
+ * real instance as soon as it exists.
  */
 function forwardToInstance(placeholder: { instance?: object }) {
   const target = () => placeholder.instance ?? placeholder

@@ -15,8 +15,8 @@ const FIRST_MESSAGE_TIMEOUT_MS = 500
 const MAX_TIMER_DELAY_MS = 1000
 
 /**
- * Creates a message in place of a part of the shop that didn't load, with a button to try again. A browser's own
- * error page would have no such button in a frame.
+ * Creates a message in place of a part of the shop that didn't load, with a button to try again. A browser's
+ * own error page would have no such button in a frame.
  */
 export function createFailureNotice(tryAgain: () => void): HTMLElement {
   const notice = document.createElement('div')

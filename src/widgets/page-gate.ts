@@ -53,7 +53,7 @@ export class PageGate {
     this.block()
     if (!this.isShown) {
       // The dialog is in a hidden part of the page, where nobody can answer. When that part is shown,
-      // `sizeChanges` notices it.
+      // `sizeObserver` notices it.
       this.release()
       this.element.style.display = 'block'
       return

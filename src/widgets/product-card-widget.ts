@@ -53,8 +53,8 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
   }
 
   /**
-   * Each widget in a panel is told when the panel has opened or closed. The product card's page does nothing with
-   * these two calls.
+   * Each widget in a panel is told when the panel has opened or closed. The product card's page does nothing
+   * with these two calls.
    */
   opened() {
     return this.makeCall('opened')

@@ -23,10 +23,10 @@ let loading: Promise<unknown> | undefined
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
-  readonly openProduct = this.methodOnceReady('openProduct')
+  readonly openProduct = this.methodWhenReady('openProduct')
   /** Shows the products with a property that the shopper has tapped, like a country. */
-  readonly propertyClick = this.methodOnceReady('propertyClick')
-  readonly performAction = this.methodOnceReady('performAction')
+  readonly propertyClick = this.methodWhenReady('propertyClick')
+  readonly performAction = this.methodWhenReady('performAction')
   /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
   /**
@@ -47,7 +47,6 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       initialization_params: { ...settings, disable_location_hash_sync: true },
       on_ready: onReady,
       inline_widget: true,
-      calls_own_window: true,
     })
     this.merchant_id = merchant_id
     if (merchant_id) {
@@ -70,8 +69,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   }
 
   /**
-   * The store front and this widget are in the same window, and both receive every action. So this widget ignores
-   * those that the store front performs.
+   * The store front and this widget are in the same window, and both receive every action. So this widget
+   * ignores those that the store front performs.
    */
   protected override _performAction(action: string, params?: unknown) {
     if (LEFT_TO_PAGE.includes(action)) super._performAction(action, params)

@@ -59,10 +59,10 @@ const LATE_ROUTE_MS = 1000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
-  readonly openProduct = this.methodOnceReady('openProduct')
+  readonly openProduct = this.methodWhenReady('openProduct')
   /** Shows the products with a property that the shopper has tapped, like a country. */
-  readonly propertyClick = this.methodOnceReady('propertyClick')
-  readonly performAction = this.methodOnceReady('performAction')
+  readonly propertyClick = this.methodWhenReady('propertyClick')
+  readonly performAction = this.methodWhenReady('performAction')
   /** Shows the store's message for its shoppers, if there is a new one. */
   readonly checkNotifications = this.methodFor('checkNotifications')
   /**
@@ -205,14 +205,14 @@ export class StoreFrontWidget extends LinkableWidget<'StoreFront'> {
     const place = this.scrollPositions.get(route)
     const until = Date.now() + RESTORE_TIMEOUT_MS
     this.restoring = place?.top ? { route, ...place, until, isBrowserDone: false } : undefined
-    // Browsers restore a scroll position themselves, but maybe a wrong one: they save a list's position when the
-    // next history entry is added, and by then the shop has already scrolled to the top of its next screen. So
-    // this runs a moment later, and corrects the browser's position.
+    // Browsers restore a scroll position themselves, but maybe a wrong one: they save a list's position when
+    // the next history entry is added, and by then the shop has already scrolled to the top of its next
+    // screen. So this runs a moment later, and corrects the browser's position.
     requestAnimationFrame(() => this.restoreScroll())
   }
 
-  protected override runCallback(message: Operation<'StoreFront'>, argument?: unknown) {
-    const answer = super.runCallback(message, argument)
+  protected override notify(message: Operation<'StoreFront'>, argument?: unknown) {
+    const answer = super.notify(message, argument)
     if (message === 'innerHeightChanged') this.restoreScroll()
     return answer
   }

@@ -14,8 +14,8 @@ interface StoreLocatorQuery {
 interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
   query_params?: StoreLocatorQuery
   /**
-   * The ids of the stores to show. Ignored if the setting `offer_type` is "products" or "supply_chain": then the
-   * map finds the stores by `query_params`.
+   * The ids of the stores to show. Ignored if the setting `offer_type` is "products" or "supply_chain": then
+   * the map finds the stores by `query_params`.
    */
   merchant_ids?: string[]
 }
@@ -44,8 +44,8 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
   }
 
   /**
-   * Merchants' code may still pass callbacks to this method and the next one, but they are never called: only the
-   * cart's widget sends these messages.
+   * Merchants' code may still pass callbacks to this method and the next one, but they are never called: only
+   * the cart's widget sends these messages.
    */
   onGoToCheckout() {}
   onSetMerchant() {}

@@ -90,8 +90,8 @@ export function storeWidgetClass<Of extends Name>(name: Of) {
     }
 
     /**
-     * Creates a method that calls the widget's page, like `methodFor`. If that page loads again later, because a
-     * script has moved the frame in the merchant's page, the last call is repeated.
+     * Creates a method that calls the widget's page, like `methodFor`. If that page loads again later,
+     * because a script has moved the frame in the merchant's page, the last call is repeated.
      */
     protected repeatingMethodFor<Message extends Operation<Of>>(message: Message) {
       const callPage = this.methodFor(message)

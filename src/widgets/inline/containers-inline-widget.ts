@@ -70,7 +70,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     else if (this.handledMessages.has(action)) {
       const isProduct = action === 'openProduct'
       const product = { merchant_id: this.merchant_id, product_id: params.id }
-      this.runCallback(action as Operation<'Containers'>, isProduct ? product : params)
+      this.notify(action as Operation<'Containers'>, isProduct ? product : params)
     } else console.error('Could not find action implementation for', name, params)
   }
 

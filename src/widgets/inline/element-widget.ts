@@ -41,7 +41,6 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
       // Without a page of its own, the widget has no route to keep in the address.
       initialization_params: { ...params, disable_location_hash_sync: true },
       inline_widget: true,
-      calls_own_window: true,
     })
     color_scheme.update(BaseWidget.getColorScheme())
     loadElementsScript(this.element)

@@ -35,8 +35,8 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
       enable_dynamic_height: true,
     })
     this.registerMessages(['goToCheckout', 'openProduct', 'innerHeightChanged'])
-    this.singleEventWidget.on('goToCheckout', order => this.runCallback('goToCheckout', order))
-    this.singleEventWidget.on('openProduct', product => this.runCallback('openProduct', product))
+    this.singleEventWidget.on('goToCheckout', order => this.notify('goToCheckout', order))
+    this.singleEventWidget.on('openProduct', product => this.notify('openProduct', product))
     this.singleEventWidget.on('innerHeightChanged', height => {
       wrapper.style.height = `${height}px`
     })

@@ -67,10 +67,10 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     const page = this.addElement('club-container', {})
     const atStore = (club: ClubRecord) => ({ club, merchantId: this.merchant_id })
     listenToElement(page, 'subscribeClub', (club: ClubRecord) =>
-      this.runCallback('goToCheckout', atStore(club)),
+      this.notify('goToCheckout', atStore(club)),
     )
     listenToElement(page, 'showDetails', (club: ClubRecord) =>
-      this.runCallback('showDetails', atStore(club)),
+      this.notify('showDetails', atStore(club)),
     )
     return page
   }

@@ -206,7 +206,7 @@ export class StoreMap {
     this.showNotice()
   }
 
-  /** Replaces the stores on the map by those that match the query. With `keep`, the earlier stores stay, too. */
+  /** Replaces the stores on the map by those that match the query. With `keep`, the old stores stay, too. */
   async query(params: object, keep?: boolean) {
     this.queryCache = params
     if (!keep) {
