@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Asks visitors their age, with the question from the site's configuration. */
+/** Places the age check on a merchant's page, with the question from the site's configuration. */
 export class AgeVerification extends PageDeployer {
   protected override readonly startsTrackers = false
 
@@ -24,11 +24,15 @@ export class AgeVerification extends PageDeployer {
     super(new AgeVerificationProvider(config))
   }
 
+  /** Names the page, for analytics. */
   getOrigin() {
     return origin
   }
 
-  /** Asks even if the site's configuration has the age check switched off: merchants' code wants it here. */
+  /**
+   * Asks visitors for their age even if the site's configuration has the age check switched off, because
+   * merchants' code has asked for it on this page.
+   */
   _deploy() {
     this.beginPage('AgeVerification')
     const { webId, ageVerification } = this.config
@@ -43,8 +47,7 @@ export class AgeVerification extends PageDeployer {
         onLegalAge: () => void runHook(this.onLegalAge, undefined),
       },
       () => {
-        this.trackEvent('AgeVerification Ready')
-        this.trackTiming('ageverification')
+        this.trackReady('ageverification', 'AgeVerification Ready')
         stats.trackLoadEvent('AgeVerificationWidget')
       },
     )

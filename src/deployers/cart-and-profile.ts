@@ -11,8 +11,9 @@ import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { CartAndProfileProvider } from './site/providers'
 
-/** Only the cart and the account, for pages that show the store's products in their own way. */
+/** Places only the cart and the account, on pages that show the store's products in their own way. */
 export class CartAndProfile extends PageDeployer {
+  /** The site's first store. */
   mainMerchant?: MerchantRecord
 
   constructor(config: DeployerConfig) {
@@ -20,6 +21,7 @@ export class CartAndProfile extends PageDeployer {
     this.sendOrigin()
   }
 
+  /** Names the page, for the backend and analytics. */
   getOrigin() {
     return `app://productOffers.${this.config.webId ?? ''}`
   }
@@ -33,6 +35,7 @@ export class CartAndProfile extends PageDeployer {
     await forgetRemovedStore(this.siteStoreIds)
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     this.mainMerchant = this.config.merchantConfigs?.[0]?.merchant
     if (reportMissing('CartAndProfile', { webId: this.mainMerchant })) return

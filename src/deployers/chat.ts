@@ -22,10 +22,11 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** The chat with a store, in a panel that a floating button opens. */
+/** Places the chat with a store on a merchant's page: a floating button opens its panel. */
 export class Chat implements DeployerWithPanels {
+  /** The page's document, for merchants' code. */
   readonly document = document
-  /** A panel that opens closes the other panels. */
+  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   readonly config: ProviderConfig
   readonly merchantId?: string
@@ -47,6 +48,7 @@ export class Chat implements DeployerWithPanels {
     return this.merchantId ?? ''
   }
 
+  /** Names the page, for the backend. The chat sells nothing, so the site's address is enough. */
   getOrigin() {
     return location.origin
   }
@@ -65,6 +67,7 @@ export class Chat implements DeployerWithPanels {
     whenSiteSignedOn(() => void this._deploy())
   }
 
+  /** Called by `deploy` once our script has sent the site's key. */
   async _deploy() {
     if (reportMissing('Chat', { element: this.element, merchantId: this.merchantId })) return
     addStyle(`${styleSheetPath('chat')}.css`)
@@ -79,8 +82,8 @@ export class Chat implements DeployerWithPanels {
     const chat = await ready
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
     chat.on('goToLogin', () => {
-      // Shoppers sign in on the account's panel, which needs a deployer. If the page has nothing else of the
-      // shop, the chat is that deployer.
+      // Shoppers sign in on the account's panel. This panel needs to know a store: if the page has nothing
+      // else of the shop, it is the chat's store.
       if (!sidePanels().firstDeployer) sidePanels().addDeployer(this)
       void sidePanels().signInAndReturn('chat')
     })

@@ -12,7 +12,8 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /**
- * A checkout page for a club membership, event tickets or a gift card. The page's address names what is sold.
+ * Places the checkout for a club membership, event tickets or a gift card on a merchant's page. The page's
+ * address names what is sold.
  */
 export class Checkout extends FeaturePage {
   protected readonly styleSheet = 'checkout'
@@ -24,6 +25,7 @@ export class Checkout extends FeaturePage {
     super(element, config, CheckoutProvider)
   }
 
+  /** Names the checkout page, for the backend and analytics. */
   override getOrigin() {
     return `app://checkout.${this.getMerchantId()}`
   }
@@ -31,9 +33,9 @@ export class Checkout extends FeaturePage {
   protected show(onShown: () => void) {
     this.sendOrigin()
     const { element } = this
-    // On a site with several stores, the address also names the store that sells it.
-    const named = getQueryStringParam('merchant-id', getCurrentURL())
-    const merchantId = this.siteStoreIds.find(id => id === named) ?? this.merchantId
+    // On a site with several stores, the page's address also names the store.
+    const idInUrl = getQueryStringParam('merchant-id', getCurrentURL())
+    const merchantId = this.siteStoreIds.find(id => id === idInUrl) ?? this.merchantId
     pellmoraWidget.CheckoutWidget = new CheckoutInlineWidget(element, { merchantId }, onShown)
   }
 }

@@ -27,7 +27,10 @@ import { ContainersProvider } from './site/providers'
 type AnyContainersWidget = ContainersWidget | ContainersInlineWidget
 
 interface ContainersConfig extends DeployerConfig {
-  /** The id of the container: a block of products and pictures that the store has put together. */
+  /**
+   * The id of the container: a list, a slider or tiles that the store has arranged, with products and
+   * banners.
+   */
   containerId: string
   /** Limits which products the container shows. */
   queryParams?: SearchParams
@@ -36,8 +39,8 @@ interface ContainersConfig extends DeployerConfig {
   /** Shows the container as a part of the page, and not in a frame. */
   enableInlineContainers?: boolean
   /**
-   * For `enableInlineContainers`: a container element that the page has placed and filled itself. It needs no
-   * `containerId`.
+   * For `enableInlineContainers`: a container that merchants' code has already placed on the page, with its
+   * products. With this element, `containerId` isn't needed.
    */
   existingElement?: HTMLElement
 }
@@ -46,11 +49,11 @@ interface ContainersConfig extends DeployerConfig {
 const PRODUCT_PARAM = 'product-id'
 
 /**
- * Shows one container on any page of the site. (Merchants' pages know this class by its plural name.) Taps in
- * the container lead to the site's shop.
+ * Places one container on a merchant's page: products and banners that the store has arranged. Taps in the
+ * container lead to the site's shop page. The class has a plural name because merchants' pages use that name.
  */
 export class Containers extends ShopDeployer {
-  /** A panel that opens closes the other panels. */
+  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
@@ -62,24 +65,25 @@ export class Containers extends ShopDeployer {
 
   constructor(
     readonly element: HTMLElement,
-    /** What the page has set. `config` gets the site's own settings as well, once they have loaded. */
+    /** What the merchant's page has set. `config` gets the site's own settings, too. */
     readonly initConfig = {} as ContainersConfig,
   ) {
     super(new ContainersProvider(initConfig))
   }
 
-  /** Names this part of the page, for the backend's statistics. */
+  /** Names this part of the page, for the backend and analytics. */
   getOrigin() {
     return `app://containers.${this.getMerchantId()}`
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     const { element, merchantId, initConfig } = this
     const container = initConfig?.containerId ?? initConfig?.existingElement
     if (reportMissing('Containers', { element, merchantId, containerId: container })) return
     this.sendOrigin()
     this.beginPage('Containers', 'containers')
-    this.addPanelSlots('pellmora-containers-containers', ['productCard'])
+    this.addSlots('pellmora-containers-containers', ['productCard'])
     sidePanels().addDeployer(this)
     this._deployMenu()
     this.showLinkedItem()
@@ -90,7 +94,7 @@ export class Containers extends ShopDeployer {
   async showProductCard(merchantId: string, productId: string) {
     const { config, initConfig } = this
     if (config.storeFrontUrl && !initConfig.openProductPopup)
-      return this.goToShopWith({ [PRODUCT_PARAM]: productId })
+      return this.openInShop({ [PRODUCT_PARAM]: productId })
     const panel = await sidePanels().preparePanel('productCard')
     pellmoraWidget.productCard?.showProduct(merchantId, productId)
     panel?.open(true)
@@ -98,17 +102,17 @@ export class Containers extends ShopDeployer {
   }
 
   redirectToContainerPage({ container_id, title }: { container_id?: unknown; title?: unknown }) {
-    this.goToShopWith({ 'container-id': container_id, title })
+    this.openInShop({ 'container-id': container_id, title })
   }
 
   /** Opens a main category of the shop, like "wine". */
   redirectToCategoryPage(category: unknown) {
-    this.goToShopWith({ category })
+    this.openInShop({ category })
   }
 
   /** Opens the shop's search with this text. */
   redirectToSearchPage(text?: string) {
-    this.goToShopWith({ 'text-search': text })
+    this.openInShop({ 'text-search': text })
   }
 
   /** Opens a list of products: those that match `query_params`. */
@@ -119,16 +123,16 @@ export class Containers extends ShopDeployer {
     query_params?: object
     title?: string
   }) {
-    this.goToShopWith({ 'products-query': query_params, title })
+    this.openInShop({ 'products-query': query_params, title })
   }
 
   redirectToEvent(eventId: string, merchantId?: string) {
-    this.goToShopWith({ 'event-id': eventId, 'merchant-id': this.storeIdForLink(merchantId) })
+    this.openInShop({ 'event-id': eventId, 'merchant-id': this.linkStoreId(merchantId) })
   }
 
-  /** Opens a category within the main ones, like "red". */
+  /** Opens a category within a main category, like "red" within "wine". */
   redirectWithBasicCategory(category: unknown) {
-    this.goToShopWith({ 'basic-category': category })
+    this.openInShop({ 'basic-category': category })
   }
 
   openProduct({ id }: ProductRecord) {
@@ -147,9 +151,12 @@ export class Containers extends ShopDeployer {
     if (panel === 'productCard') removeQueryStringParam(PRODUCT_PARAM, true)
   }
 
-  /** Leads to the site's shop with these parameters, if the first one has a value. */
-  private goToShopWith(place: Record<string, unknown>) {
-    if (Object.values(place)[0]) goToShop(this.config.storeFrontUrl, shop => shopLink(shop, place))
+  /**
+   * Leads to the site's shop page with these parameters. Does nothing if the first parameter has no value.
+   */
+  private openInShop(params: Record<string, unknown>) {
+    if (Object.values(params)[0])
+      goToShop(this.config.storeFrontUrl, shop => shopLink(shop, params))
   }
 
   /** Shows the product or the event that the page's address names. */
@@ -163,12 +170,11 @@ export class Containers extends ShopDeployer {
     this.trackTiming('queryProductCard')
   }
 
-  /** Resolves once the container can be seen. */
+  /** Shows the container. Resolves once shoppers can see its content. */
   private showContainers() {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
-    // This element doesn't get the class "pellmora-reset-all", so that the container has the fonts of the
-    // site.
+    // This element doesn't get our class "pellmora-reset-all": the container has the fonts of the site.
     const place = document.createElement('div')
     place.id = 'pellmora-containers-container'
     restoreWhenCopied(place)

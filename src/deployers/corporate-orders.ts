@@ -12,17 +12,20 @@ declare module '../bridge/pellmora-widget' {
 }
 
 interface CorporateOrdersConfig extends DeployerConfig {
-  /** The id of the container (a block of products) with the gifts that the store proposes. */
+  /**
+   * The id of the container with the gifts that the store proposes: a list of products that it has arranged.
+   */
   containerId?: string
 }
 
-/** A page on which a company orders gifts for many people. */
+/** Places a form on a merchant's page with which a company orders gifts for many people. */
 export class CorporateOrders extends FeaturePage {
   protected readonly styleSheet = 'corporate_orders'
   protected override readonly startsTrackers = true
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
   protected override readonly asksForCookies = true
   protected override readonly isInline = true
+  /** The id of the list of gifts that the store proposes. */
   readonly containerId?: string
 
   constructor(element: HTMLElement, config?: CorporateOrdersConfig | null) {
@@ -30,6 +33,7 @@ export class CorporateOrders extends FeaturePage {
     this.containerId = config?.containerId
   }
 
+  /** Names the page, for the backend and analytics. */
   override getOrigin() {
     return `app://corporateOrders.${this.getMerchantId()}`
   }

@@ -1,5 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { type IconConfig, PanelIcon } from './base/panel-icon'
+import { withTimeout } from '../tools/with-timeout'
+import { type IconConfig, PANEL_TIMEOUT_MS, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
 import { addPanelSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
@@ -9,24 +10,29 @@ const MARKUP = `<div id="pm-customer-profile-icon-container" class="pm-customer-
 
 /** An icon for the merchant's own header, which opens the shopper's account. */
 export class CustomerProfileIcon extends PanelIcon {
+  /** The icon's element. */
   profileElement?: HTMLElement
   /** An empty element below the icon, for texts of the merchant's page. */
   profileTag?: HTMLElement
+  /** The element that contains the account's panel. */
   containersElem?: HTMLElement
 
   constructor(element: HTMLElement, config: IconConfig) {
     super(element, config, CustomerProfileIconProvider)
   }
 
+  /** Names the icon, for the backend and analytics. */
   getOrigin() {
     return `app://customerProfileIcon.${this.currentMerchantId}`
   }
 
+  /** Draws the icon. */
   deploy() {
     this.profileElement = this.draw('customer_profile_icon', MARKUP)
     this.profileTag = this.profileElement.querySelector<HTMLElement>('.pm-customer-profile-tag')!
   }
 
+  /** Whether the page has the account's widget. The shopper can still be a guest. */
   hasProfile() {
     return Boolean(pellmoraWidget.customerProfile)
   }
@@ -36,13 +42,15 @@ export class CustomerProfileIcon extends PanelIcon {
     await togglePanel('customerProfile', true)
   }
 
+  /** Places the account's panel on a page without one. */
   async deployProfile() {
-    await this.begin()
+    await this.configure()
     this.containersElem = addPanelSlots('pellmora-containers-container', ['customerProfile'])
     await this._deployProfile()
   }
 
+  /** The last step of `deployProfile`, when the page has a slot for the panel. */
   async _deployProfile() {
-    await this.waitForPanel(sidePanels().place('customerProfile', this))
+    await withTimeout(PANEL_TIMEOUT_MS, sidePanels().place('customerProfile', this))
   }
 }

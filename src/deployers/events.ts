@@ -17,7 +17,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** A page with the store's events and their tickets. */
+/** Places the store's events and their tickets on a merchant's page. */
 export class Events extends FeaturePage {
   protected readonly styleSheet = 'events'
   eventsReadyCallback?: Hook<AnyEventsWidget>
@@ -34,8 +34,7 @@ export class Events extends FeaturePage {
   protected show(onShown: () => void) {
     const { config } = this
     const events = this.createWidget(() => {
-      this.trackEvent('events Ready')
-      this.trackTiming('events')
+      this.trackReady('events')
       stats.trackLoadEvent('EventsWidget')
       onShown()
       void runHook(this.eventsReadyCallback, events)
@@ -43,13 +42,13 @@ export class Events extends FeaturePage {
     pellmoraWidget.eventsWidget = events
     if (hasCheckoutPage(config.enableEventCheckoutRedirection)) events.canUseExternalCheckout(true)
     events.on('goToCheckout', ({ event }) =>
-      goToCheckoutPage('event', event.id, this.storeIdForLink(event.merchant_id)),
+      goToCheckoutPage('event', event.id, this.linkStoreId(event.merchant_id)),
     )
     events.on('openProduct', ({ id }) => this.redirectToProduct(id))
     events.on('innerHeightChanged', this.setHeight)
   }
 
-  /** Places the events. If the page's address names one, it is shown first. */
+  /** Creates the widget with the events. If the page's address names an event, this event is shown first. */
   private createWidget(onReady: () => void): AnyEventsWidget {
     const { config, element } = this
     const merchant_id = this.getMerchantId()
@@ -64,7 +63,8 @@ export class Events extends FeaturePage {
       events.showLinkedEvent(true)
       return events
     }
-    // After a reload, the address also has the shopper's last place in the widget, which the widget prefers.
+    // After a reload, the page's address also has the screen on which the shopper was. The widget then shows
+    // that screen, and ignores `start`.
     const linked = findLinkedEvent(merchant_id, this.siteStoreIds)
     const event = linked && {
       merchant_id: linked.merchantId,

@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** A page on which shoppers buy a store's gift card, or redeem its code. */
+/** Places a form on a merchant's page with which shoppers buy a store's gift card, or redeem its code. */
 export class GiftCards extends FeaturePage {
   protected readonly styleSheet = 'gift_cards'
   giftCardsReadyCallback?: Hook<GiftCardsWidget>
@@ -39,7 +39,7 @@ export class GiftCards extends FeaturePage {
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
     cards.on('goToCheckout', ({ merchantId, giftCard }) =>
-      goToCheckoutPage('gift-card', giftCard.id, this.storeIdForLink(merchantId)),
+      goToCheckoutPage('gift-card', giftCard.id, this.linkStoreId(merchantId)),
     )
   }
 }

@@ -8,7 +8,7 @@ import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { WineClubProvider } from './site/providers'
 
-/** A page of the site with all of a store's wine clubs. */
+/** Places a list with all of a store's wine clubs on a merchant's page. */
 export class MainWineClub extends ClubPage {
   constructor(
     readonly element: HTMLElement,
@@ -17,6 +17,7 @@ export class MainWineClub extends ClubPage {
     super(new WineClubProvider(config))
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     const { element, config } = this
     if (reportMissing('MainWineClub', { element, merchantId: this.merchantId })) return
@@ -37,11 +38,12 @@ export class MainWineClub extends ClubPage {
     })
     pellmoraWidget.wineClubWidget = clubs
     clubs.on('innerHeightChanged', height => this.fitContent(element, height))
-    // The clubs' page waits for the sign-in, and then shows the club that the shopper has chosen.
+    // The promise goes to the clubs' page: after the sign-in, this page shows the club that the shopper has
+    // chosen.
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))
-        goToCheckoutPage('wine-club', club.club.id, this.storeIdForLink(club.merchantId))
+        goToCheckoutPage('wine-club', club.club.id, this.linkStoreId(club.merchantId))
       else void sidePanels().showInCart(cart => cart.wineClubCheckout(club))
     })
     clubs.on('showDetails', club => {

@@ -12,7 +12,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** A page with the shopper's past orders at the store. */
+/** Places the shopper's past orders at the store on a merchant's page. */
 export class OrderHistory extends FeaturePage {
   protected readonly styleSheet = 'order_history'
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>

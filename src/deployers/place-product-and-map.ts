@@ -11,7 +11,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Places the product's card, and the map. */
+/** Places the card of the product, and the map of the stores that sell the product. */
 export function placeProductAndMap(page: ProductLocator) {
   const { productElement, mapElement, config } = page
   const { productId, colorScheme: color_scheme = {} } = config

@@ -18,8 +18,8 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /**
- * The store's products for restaurants and bars. Everybody can look at them, but only approved wholesale
- * customers have a cart.
+ * Places the store's products for restaurants and bars on a merchant's page. Everybody can look at these
+ * products, but only approved wholesale customers have a cart.
  */
 export class Portfolio extends ProductsPage {
   protected readonly panelsId = 'pellmora-portfolio-containers'
@@ -33,16 +33,19 @@ export class Portfolio extends ProductsPage {
     super(new PortfolioProvider(config))
   }
 
+  /** Names the page, for the backend and analytics. */
   getOrigin() {
     return `app://portfolio.${this.getMerchantId()}`
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('Portfolio', { element: this.element, merchantId: this.merchantId })) return
     this.sendOrigin()
     this._deployBase()
   }
 
+  /** Places everything on the page. */
   _deployBase() {
     this.beginPage('Portfolio', 'store_front')
     addPanelSlots(this.panelsId, ['cart', 'customerProfile'])

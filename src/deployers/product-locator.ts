@@ -13,7 +13,7 @@ interface ProductLocatorConfig {
   colorScheme?: Partial<ColorSchemeMap>
 }
 
-/** A page with a product, and a map of the stores that sell it. */
+/** Places a product on a merchant's page, and a map of the stores that sell this product. */
 export class ProductLocator {
   readonly config: ProductLocatorConfig
 
@@ -26,10 +26,12 @@ export class ProductLocator {
     sendOrigin(this)
   }
 
+  /** Names the page, for the backend and analytics. */
   getOrigin() {
     return `app://productLocator.${this.config.productId}`
   }
 
+  /** Places the product and the map as soon as our script has sent the site's key. */
   deploy() {
     whenSiteSignedOn(() => {
       widgetAnalytics.trackView('ProductLocator', location.pathname, location.hostname)
@@ -37,6 +39,7 @@ export class ProductLocator {
     })
   }
 
+  /** Called by `deploy` once our script has sent the site's key. */
   _deploy() {
     const { productElement, mapElement, config } = this
     const places = [productElement, mapElement]
@@ -52,6 +55,7 @@ export class ProductLocator {
     ).then(({ placeProductAndMap }) => placeProductAndMap(this))
   }
 
+  /** Reports to analytics that a part of the page has loaded: "" for the whole page, or " Card" or " Map". */
   trackReady(part: string) {
     const name = `ProductLocator${part}`
     widgetAnalytics.trackEvent(this.getOrigin(), `${name} Ready`, `${getTimePassed()} Ms`)

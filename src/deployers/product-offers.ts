@@ -29,7 +29,8 @@ interface OffersParams {
 }
 
 /**
- * Offers one product from several stores of the site. The store that serves the shopper's address sells it.
+ * Places a single product on a merchant's page, with the offers of the site's stores. The store that serves
+ * the shopper's address sells the product.
  */
 export class ProductOffers extends PageDeployer {
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
@@ -44,6 +45,7 @@ export class ProductOffers extends PageDeployer {
     this.sendOrigin()
   }
 
+  /** Names the page, for the backend and analytics. */
   getOrigin() {
     return `app://productOffers.${this.config.webId ?? ''}`
   }
@@ -52,6 +54,7 @@ export class ProductOffers extends PageDeployer {
     return this.config.merchantConfigs?.map(({ merchant }) => merchant) ?? []
   }
 
+  /** The site's first store. */
   get mainMerchant() {
     return this.stores[0]
   }
@@ -65,6 +68,7 @@ export class ProductOffers extends PageDeployer {
     return this.lastUsedMerchant?.id ?? this.getMerchantId()
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     const { element, config, initConfig, params, lastUsedMerchant } = this
     if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })

@@ -5,11 +5,14 @@ import { inBackground } from '../tools/in-background'
 import type { PickedAddress } from '../widgets/inline/product-offers-inline-widget'
 import { sidePanels } from './panels/side-panels'
 
-/** The address that is saved as soon as the shopper signs in. */
+/** This address is saved as soon as the shopper signs in. */
 let unsavedAddress: AddressRecord | undefined
 let lastPicked: string | undefined
 
-/** Makes the address for which the page shows its offers the shopper's default one. */
+/**
+ * The shopper has picked an address, for which the page now shows offers. Saves it as the default address in
+ * the shopper's account.
+ */
 export async function saveAsDefaultAddress({ address, addressObj }: PickedAddress) {
   // Several parts of the page may report the same address, which is saved only once.
   if (!addressObj || address === lastPicked) return

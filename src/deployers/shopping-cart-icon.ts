@@ -2,7 +2,8 @@ import type { CartContent } from '../bridge/cart-calls'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import { fetchAPI } from '../bridge/resource-storage'
-import { type IconConfig, PanelIcon } from './base/panel-icon'
+import { withTimeout } from '../tools/with-timeout'
+import { type IconConfig, PANEL_TIMEOUT_MS, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
 import { addPanelSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
@@ -17,18 +18,22 @@ type Items = readonly { quantity?: string | number }[]
 
 /** An icon for the merchant's own header, which shows how many bottles are in the cart, and opens it. */
 export class ShoppingCartIcon extends PanelIcon {
+  /** The icon's element. */
   cartElement?: HTMLElement
   cartCounter?: HTMLElement
+  /** The element that contains the panels. */
   containersElem?: HTMLElement
 
   constructor(element: HTMLElement, config: IconConfig) {
     super(element, config, ShoppingCartIconProvider)
   }
 
+  /** Names the icon, for the backend and analytics. */
   getOrigin() {
     return `app://cartIcon.${this.currentMerchantId}`
   }
 
+  /** Draws the icon, and keeps the number of bottles beside it up to date. */
   deploy() {
     this.cartElement = this.draw('shopping_cart_icon', MARKUP)
     this.cartCounter = this.cartElement.querySelector<HTMLElement>('.pm-shopping-cart-counter')!
@@ -47,10 +52,12 @@ export class ShoppingCartIcon extends PanelIcon {
     })
   }
 
+  /** Whether the page has the cart's widget. The cart itself can be empty. */
   hasCart() {
     return Boolean(pellmoraWidget.cart)
   }
 
+  /** Shows how many bottles the cart has. */
   handleItems(items: Items = []) {
     const bottleCount = items.reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0)
     const { classList } = this.cartCounter!
@@ -64,8 +71,9 @@ export class ShoppingCartIcon extends PanelIcon {
     await togglePanel('cart', true)
   }
 
+  /** Places the panels of the cart and the account on a page without a cart. */
   async deployCart() {
-    await this.begin()
+    await this.configure()
     this.containersElem = addPanelSlots('pellmora-containers-container', [
       'cart',
       'customerProfile',
@@ -73,8 +81,9 @@ export class ShoppingCartIcon extends PanelIcon {
     await this._deployCart()
   }
 
+  /** The last step of `deployCart`, when the page has slots for the panels. */
   async _deployCart() {
     void sidePanels().place('customerProfile', this)
-    await this.waitForPanel(sidePanels().place('cart', this))
+    await withTimeout(PANEL_TIMEOUT_MS, sidePanels().place('cart', this))
   }
 }

@@ -17,7 +17,7 @@ test('`toggle` opens its own map, and not the one that was placed last', () => {
   expect(areOpen).toEqual([true, false])
 })
 
-test('the cart’s button shows once the cart’s content is known, even if the site’s menu has no such button', () => {
+test('the map’s page shows a button for the cart once the cart’s content is known, even if the site’s configuration has no such button', () => {
   const map = new StoreLocator(document.createElement('section'), { webId: 'maker' })
   map.config = { sideMenu: { buttons: [] } } as never
   pellmoraWidget.cartButton = undefined

@@ -38,28 +38,31 @@ type Mode = 'inline' | 'modal'
 type Query = NonNullable<StoreLocatorWidget['queryParams']>
 
 interface LocatorParams {
+  /** The id of the site's configuration at the backend. */
   webId?: string
   /** Ignored with a `webId`: then the map is always `inline`. */
   mode?: Mode
   /**
-   * How the map finds its stores: "supply_chain" for those that supply the products, or "products" for those
-   * that sell them near the shopper.
+   * Which stores the map shows, and not how an order reaches the shopper: "supply_chain" for all shops, bars
+   * and restaurants that have the products, or "products" for the stores nearby that sell them online.
    */
   offer_type?: string
   /** Pictures for the map's markers, by the kind of marker. */
   markers?: Record<string, string>
   color_scheme?: Partial<ColorSchemeMap>
+  /** The element for the panels of the cart and the account. By default it is the page's body. */
   containersParent?: Element
 }
 
 /** The parameter in the page's hash while the map is open over the page. */
 const OPEN_PARAM = 'show-map'
 
-/** A map of stores, in the page or over it, with a cart for the stores' products. */
+/** Places a map of stores on a merchant's page, or over the page, with a cart for the stores' products. */
 export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   mode: Mode
   /** The element that contains the panels of the cart and the account. */
   readonly containersParent: Element
+  /** Set by `placeProductAndMap`, which shows a product beside the map. */
   onPanelMessage?: DeployerWithPanels['onPanelMessage']
   private query: SearchParams | Query = {}
   private locator?: StoreLocatorWidget
@@ -76,11 +79,12 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     this.containersParent = params.containersParent ?? document.body
   }
 
+  /** Names the map, for the backend and analytics. */
   getOrigin() {
     return `storelocator://${location.hostname}`
   }
 
-  /** The store of the products in the cart. Empty until the shopper adds a first product. */
+  /** The id of the store whose products are in the cart. Empty until the shopper adds a first product. */
   getCartStoreId() {
     return chosenStoreId() ?? ''
   }
@@ -104,6 +108,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     return (isCompleteQuery ? query : { products_params: query }) as Query
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     const { element, params } = this
     if (reportMissing('StoreLocator', { element })) return
@@ -146,8 +151,8 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   }
 
   /**
-   * Places only the cart's button, whatever the site's configuration says. The button shows as soon as the
-   * cart's content is known.
+   * Places the side menu with only one button, for the cart, whatever the site's configuration says. The
+   * button shows as soon as the cart's content is known.
    */
   override _deployMenu() {
     const hasButton = Boolean(pellmoraWidget.cartButton)

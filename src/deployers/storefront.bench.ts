@@ -3,7 +3,9 @@ import { type Browser, chromium, type Frame, type Page } from 'playwright-core'
 import { ensureBrowser } from '../../scripts/browser'
 import type { World } from '../../stand-ins/world'
 
+/** How often `measureFirstProduct` opens the shop. */
 const SHOP_VISITS = 5
+/** How often `compareWithAndWithoutUs` opens the page with our script, and as often without it. */
 const VISIT_PAIRS = 7
 /** The longest time for which a visit is measured, in ms. */
 const MAX_VISIT_MS = 5000
@@ -19,7 +21,10 @@ interface Visit {
   paint: number
   /** The time of the longest task, which blocks the page. */
   longest: number
-  /** The sum of the noticeable part of all tasks. */
+  /**
+   * For how long tasks have noticeably blocked the page: the time of each task beyond `NOTICEABLE_MS`, added
+   * up.
+   */
   blocked: number
 }
 
@@ -31,7 +36,7 @@ export async function compareWithAndWithoutUs(world: World, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const shop = await serveOnOtherHost(world, page)
   world.backend.photographer = createPhotographer(browser)
-  // The first visit creates the photographs, and isn't measured.
+  // During the first visit, which isn't measured, the stand-ins create the products' photographs.
   await visitPage(browser, world, shop)
   const visits = await measureVisits(browser, shop, async () => {
     for (let pair = 0; pair < VISIT_PAIRS; pair++) {
@@ -43,20 +48,21 @@ export async function compareWithAndWithoutUs(world: World, page: string) {
   })
   world.backend.photographer = undefined
   await browser.close()
-  const middle = (what: keyof Visit, isAlone: boolean) => {
-    const known = visits.filter((visit, at) => visit && Boolean(at % 2) === isAlone)
-    return trimmedMean(known.map(visit => visit![what]))
+  const average = (what: keyof Visit, isAlone: boolean) => {
+    const measured = visits.filter((visit, index) => visit && Boolean(index % 2) === isAlone)
+    return trimmedMean(measured.map(visit => visit![what]))
   }
   const compare = (what: keyof Visit) => ({
-    withUs: middle(what, false),
-    alone: middle(what, true),
+    withUs: average(what, false),
+    alone: average(what, true),
   })
   return { paint: compare('paint'), longest: compare('longest'), blocked: compare('blocked') }
 }
 
 /**
- * Turns the stand-ins' drawings into photographs, like those of real stores: browsers decode photographs
- * outside the page's process, but lay out each SVG in it.
+ * Creates a function that turns the stand-ins' drawings (SVG) into photographs (JPEG), like those of real
+ * stores. Browsers decode photographs outside the page's process, but draw each SVG inside it, which would be
+ * measured.
  */
 function createPhotographer(browser: Browser) {
   const known = new Map<string, Promise<Buffer>>()
@@ -75,8 +81,8 @@ function createPhotographer(browser: Browser) {
 }
 
 /**
- * The mean without the lowest and the highest value: by chance, browsers lay out a page in one task or in
- * several.
+ * The mean without the lowest and the highest value, which are often far off: by chance, browsers lay out a
+ * page in one task or in several.
  */
 function trimmedMean(values: number[]) {
   const usual = [...values].sort((a, b) => a - b).slice(1, -1)
@@ -87,7 +93,7 @@ interface TraceEvent {
   name: string
   pid: number
   tid: number
-  /** The start, the duration, and the processor time, in µs. */
+  /** The start, the duration (`dur`), and the processor time (`tdur`), in µs. */
   ts: number
   dur?: number
   tdur?: number
@@ -96,9 +102,9 @@ interface TraceEvent {
 
 /**
  * Measures visits with the browser's own trace. There is one trace for all visits, because starting and
- * ending it takes seconds.
+ * ending a trace takes seconds.
  */
-async function measureVisits(browser: Browser, url: string, visit: () => Promise<void>) {
+async function measureVisits(browser: Browser, url: string, visitAll: () => Promise<void>) {
   const devTools = await browser.newBrowserCDPSession()
   const events: TraceEvent[] = []
   devTools.on('Tracing.dataCollected', ({ value }) => {
@@ -111,7 +117,7 @@ async function measureVisits(browser: Browser, url: string, visit: () => Promise
     traceBufferSizeInKb: 1_000_000,
   }
   await devTools.send('Tracing.start', { traceConfig })
-  await visit()
+  await visitAll()
   const isComplete = new Promise(resolve => devTools.once('Tracing.tracingComplete', resolve))
   await devTools.send('Tracing.end')
   await isComplete
@@ -121,6 +127,7 @@ async function measureVisits(browser: Browser, url: string, visit: () => Promise
     .map(start => measureVisit(start, events))
 }
 
+/** Matches the names of the trace events that are needed. */
 const RECORDED_EVENTS_PATTERN = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
 
 /**
@@ -149,7 +156,7 @@ async function visitPage(browser: Browser, world: World, url: string) {
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
   const before = countRequests(world)
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
-  // The page has loaded when a second passes without requests. The last panels load one by one for a while.
+  // The page has loaded when a second passes without requests: the shop's panels load one after another.
   const end = performance.now() + MAX_VISIT_MS
   for (let count = before; count === before || count !== countRequests(world); ) {
     if (performance.now() > end) break
@@ -183,9 +190,7 @@ export async function measureFirstProduct(browser: Browser, world: World) {
   return visits.sort((a, b) => a.ms - b.ms)[SHOP_VISITS >> 1]!
 }
 
-/**
- * Looks for the product only in the shop's frame: looking from the merchant's page would keep that page busy.
- */
+/** Searches only the shop's frame: a search from the merchant's page would keep that page busy. */
 async function waitForFirstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
@@ -194,8 +199,8 @@ async function waitForFirstProduct(page: Page) {
 }
 
 /**
- * Serves the page under another host name than our frames, like a real merchant's site: browsers run windows
- * of the same site in one process.
+ * Lets the merchant's page have another host name than our frames, as on a real site: browsers run windows of
+ * the same site in one process. Returns the page's address.
  */
 async function serveOnOtherHost(world: World, page: string) {
   const address = new URL(page, world.site.origin)

@@ -41,7 +41,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** A store's main page: its products, with all panels of the shop. */
+/** Places a store's products on a merchant's page, with all panels of the shop. */
 export class Storefront extends ProductsPage {
   protected readonly panelsId = 'pellmora-store-front-containers'
   /** Asks the shopper to allow our cookies, if the browser blocks them. */
@@ -55,7 +55,7 @@ export class Storefront extends ProductsPage {
   /** Whether the events' panel has shown the event that the page's address names. */
   private hasShownLinkedEvent = false
 
-  // The callbacks that merchants' code has set with the methods below.
+  // These are callbacks, which merchants' code has set with the methods below.
   storeFrontReadyCallback?: Hook<AnyStoreFrontWidget>
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
   onGiftCardsReadyCallback?: Hook<GiftCardsWidget>
@@ -89,20 +89,22 @@ export class Storefront extends ProductsPage {
     })
   }
 
+  /** Names the page, for the backend and analytics. */
   getOrigin() {
     return `app://storefront.${this.getMerchantId()}`
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('Storefront', { element: this.element, merchantId: this.merchantId })) return
     this.sendOrigin()
     void this._deployBase()
   }
 
-  /** Waits between the steps, so that the merchant's page can react to the shopper meanwhile. */
+  /** Places everything on the page. The pauses let the merchant's page react to the shopper. */
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
-    this.addPanelSlots(this.panelsId)
+    this.addSlots(this.panelsId)
     await delay(0)
     this._deployAgeVerification()
     await delay(0)
@@ -121,10 +123,10 @@ export class Storefront extends ProductsPage {
   _deployStore() {
     sidePanels().addDeployer(this)
     this.showLinkedEvent()
-    const shown = this.openShop(() => this.showProducts())
+    const productsShown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
-    void shown.then(() => delay(PANEL_DELAY_MS)).then(() => this.placeChat())
-    void shown.then(() => preloadPopUps(this))
+    void productsShown.then(() => delay(PANEL_DELAY_MS)).then(() => this.placeChat())
+    void productsShown.then(() => preloadPopUps(this))
   }
 
   openProduct({ id }: ProductRecord) {
@@ -139,19 +141,19 @@ export class Storefront extends ProductsPage {
     if (sidePanels().tryToPerform(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) inBackground(storeFrontWidget.performAction(request))
-    // If the store front is out of sight, the page scrolls to it: the shopper has to see what her tap does
-    // there.
+    // If the store front is out of sight, the page scrolls to the store front, where the action shows its
+    // result.
     if (this.element.getBoundingClientRect().top > innerHeight / 4)
       scrollToShopWhenPossible(this.element)
   }
 
   private showEvent({ event_id, merchant_id }: Partial<EventAtStore>, isLinked?: boolean) {
     if (!event_id) return
-    // If the page has no list of the site's stores, it accepts any store that the store front names, but none
-    // from a link.
+    // The event's store has to be a store of the site. A page without a list of these stores trusts the store
+    // front, but no link: anybody could write one.
     const isTrusted = merchant_id && !isLinked && !this.siteStoreIds.length
-    const stores = isTrusted ? [merchant_id] : this.siteStoreIds
-    void this.openEvent(toEventLink(event_id, merchant_id, this.getMerchantId(), stores))
+    const storeIds = isTrusted ? [merchant_id] : this.siteStoreIds
+    void this.openEvent(toEventLink(event_id, merchant_id, this.getMerchantId(), storeIds))
   }
 
   onPopUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
@@ -199,7 +201,7 @@ export class Storefront extends ProductsPage {
     if (panel === 'events' && this.hasShownLinkedEvent) removeUrlParam('event-id')
   }
 
-  /** Resolves once the products can be seen. */
+  /** Places the store front. Resolves once shoppers can see the products. */
   private showProducts() {
     const { showCheckAvailabilityButton, showSubscribeToBackToStock } = this.config
     const settings = {
@@ -210,8 +212,9 @@ export class Storefront extends ProductsPage {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // An inline store front may have been placed before, with another store's settings. So it is asked
-        // here to show this store's message for shoppers.
+        // Asks the store front to show the store's message for shoppers, if the store has one. The setting
+        // `check_notifications` isn't enough: an inline store front may already run, with another store's
+        // settings.
         inBackground(storeFront.checkNotifications())
         this.trackReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')

@@ -13,7 +13,7 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** A page with a store's address, opening hours and delivery areas. */
+/** Places a store's address, opening hours and delivery areas on a merchant's page. */
 export class Storeinfo extends PageDeployer {
   protected override readonly startsTrackers = false
   storeInfoReadyCallback?: Hook<StoreInfoWidget>
@@ -26,10 +26,12 @@ export class Storeinfo extends PageDeployer {
     super(new StoreInfoProvider(config))
   }
 
+  /** Names the page, for analytics. */
   getOrigin() {
     return location.origin
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     const { element, merchantId } = this
     if (reportMissing('Storeinfo', { element, merchantId })) return
@@ -37,8 +39,7 @@ export class Storeinfo extends PageDeployer {
     this.beginPage('StoreInfo', 'store_info')
     element.id = 'pellmora-store-info-container'
     const storeInfo = new StoreInfoWidget(element, { merchant_id, enable_dynamic_height }, () => {
-      this.trackEvent('StoreInfo Ready')
-      this.trackTiming('storeinfo')
+      this.trackReady('storeinfo', 'StoreInfo Ready')
       stats.trackLoadEvent('StoreInfoWidget')
       void runHook(this.storeInfoReadyCallback, storeInfo)
     })

@@ -5,7 +5,7 @@ import { createFailureNotice } from '../widgets/load-failure-notice'
 import { sidePanels } from './panels/side-panels'
 import type { Portfolio } from './portfolio'
 
-/** Sites that we host can show a message at the top. */
+/** A site that we host: it can show a message at the top of its pages. */
 interface HostedSite {
   pellmoraSites?: { displayHeaderMessage(markup: string): void }
 }
@@ -14,12 +14,13 @@ const PENDING_MESSAGE = `<div style="width: 100%; text-align: center"><h3 style=
 
 /** Shows the cart if the store has approved the customer as a wholesaler, now and after each sign-in. */
 export async function showCartToWholesalers(page: Portfolio) {
-  /** The message that shows if the backend hasn't answered. */
+  /** Shown while the shopper can try again, because the backend hasn't answered. */
   let notice: HTMLElement | undefined
 
   /**
    * Calls `onAnswer` with whether the customer is a wholesaler, or with `undefined` if the store doesn't know
-   * her. If the backend doesn't answer, a message lets her try again: a wholesaler would miss her cart.
+   * the customer. If the backend doesn't answer, a notice offers to try again: wholesalers would miss their
+   * cart.
    */
   async function checkWholesaler(onAnswer: (isWholesaler?: boolean) => unknown) {
     const url = `users/customer/merchant/${page.getMerchantId()}.json`

@@ -18,12 +18,12 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /**
- * A store's wine clubs in a panel over the merchant's page. The club that the page's address names is shown
- * in the page itself.
+ * Places a panel with a store's wine clubs on a merchant's page. If the page's address names a club, this
+ * club is shown in the page itself.
  */
 export class WineClub extends ClubPage {
   protected override readonly startsTrackers = false
-  /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
+  /** Whether a club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage: boolean
   /**
    * The element for the club that the page's address names. It has the site's fonts, because it doesn't get
@@ -37,7 +37,7 @@ export class WineClub extends ClubPage {
     merchantId: string,
     colorScheme?: Partial<ColorSchemeMap>,
     shouldLinkToPlanPage?: boolean | number | string,
-    /** The address of another page of the site, on which single clubs open instead. */
+    /** The address of another page of the site. If it is set, a single club opens there. */
     readonly redirectSinglePlanUrl?: string,
   ) {
     const config = { merchantId, colorScheme }
@@ -46,6 +46,7 @@ export class WineClub extends ClubPage {
     this.sendOrigin()
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     if (reportMissing('WineClub', { element: this.element, merchantId: this.merchantId })) return
     this.preparePanels(['cart', 'customerProfile', 'wineClub'])
@@ -66,7 +67,7 @@ export class WineClub extends ClubPage {
     if (message === 'goBack') void sidePanels().openWhenReady('wineClub')
   }
 
-  /** Shows the club that the page's address names, or hides it if there is none. */
+  /** Shows the club that the page's address names. If the address names none, hides the last one. */
   private readonly showClubInUrl = () => {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed

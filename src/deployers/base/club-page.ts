@@ -24,29 +24,32 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** A page with the store's wine clubs. Shoppers join a club in the cart's panel. */
+/** Places the store's wine clubs on a merchant's page. Shoppers join a club in the cart's panel. */
 export abstract class ClubPage extends PageDeployer {
-  /** A panel that opens closes the other panels. */
+  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   private onSlotsAdded = () => {}
   private readonly slotsAdded = new Promise<void>(resolve => {
     this.onSlotsAdded = resolve
   })
 
+  /** Names the clubs' page, for the backend and analytics. */
   getOrigin() {
     return `app://wineclub.${this.getMerchantId()}`
   }
 
   /**
-   * Opens or closes the panel with the clubs, if the page has one. An early tap waits until the page has been
-   * placed.
+   * Opens or closes the panel with the clubs, if the page has one. A call before the page has its slots for
+   * panels waits for them.
    */
   async toggle() {
     await this.slotsAdded
     if (canShowPanel('wineClub')) await togglePanel('wineClub', true)
   }
 
-  /** Reports the page view, and prepares the page's panels. */
+  /**
+   * Reports a page view to analytics, and adds slots for the panels: elements in which they are placed later.
+   */
   protected preparePanels(panels: readonly PanelName[]) {
     this.beginPage('WineClub', 'wine_club')
     addPanelSlots('pellmora-wine-club-containers', panels)
@@ -59,7 +62,7 @@ export abstract class ClubPage extends PageDeployer {
     const widget = sidePanels().place(name, this)
     const panel = panelOf(name)
     Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panel })
-    // Merchants' style sheets find the panel by the second name, too, so it gets a class with that name.
+    // Some merchants' style sheets expect a class like "pellmora-cart-widget-container".
     if (panel instanceof Panel)
       panel.element.classList.add(`pellmora-${toKebabCase(name)}-widget-container`)
     Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })

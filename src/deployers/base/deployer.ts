@@ -7,24 +7,28 @@ import { BaseWidget } from '../../widgets/base-widget'
 import { type ProviderConfig, withDefaultColors } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
-/** Tells the backend which part of a merchant's page sends the requests: "app://storefront.12". */
+/** From now on, the page's requests tell the backend from which part of the page they come. */
 export function sendOrigin(page: { getOrigin(): string }) {
   whenSiteSignedOn(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
 
 /**
- * The base of the classes with which merchants' code places parts of the shop. It loads the site's
- * configuration.
+ * The base of all deployers: the classes with which merchants' code places parts of the shop on a page. It
+ * loads the site's configuration.
  */
 export abstract class Deployer {
+  /** The page's document, for merchants' code. */
   readonly document = document
   /** The configuration from the merchant's page, until the site's whole configuration has loaded. */
   config: ProviderConfig
   merchantId?: string
-  /** Whether this deployer starts the site's trackers. */
+  /** Whether this deployer starts the site's Google and Facebook trackers. */
   protected readonly startsTrackers: boolean = true
 
-  constructor(readonly provider: WebProvider) {
+  constructor(
+    /** Loads the site's configuration, and places the side menu. */
+    readonly provider: WebProvider,
+  ) {
     const config = provider.origConfig
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
@@ -34,7 +38,7 @@ export abstract class Deployer {
     if (colors) this.setColorScheme(colors)
   }
 
-  /** The name of this part of the page in the backend's records: "app://storefront.12". */
+  /** Names this part of the page, for the backend and analytics: "app://storefront.12". */
   abstract getOrigin(): string
 
   getMerchantId() {
@@ -46,10 +50,8 @@ export abstract class Deployer {
     return storeIds(this.config.merchantConfigs)
   }
 
-  /**
-   * The store's id for a link. Undefined on a site with a single store, where links needn't name the store.
-   */
-  protected storeIdForLink(merchantId?: string) {
+  /** The store's id for a link. Undefined on a site with a single store, which links needn't name. */
+  protected linkStoreId(merchantId?: string) {
     return this.siteStoreIds.length > 1 ? merchantId || this.getMerchantId() : undefined
   }
 

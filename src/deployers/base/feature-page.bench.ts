@@ -1,9 +1,12 @@
 import type { Browser, ViewportSize } from 'playwright-core'
 
-/** If the element's height hasn't changed for this long, in ms, its page has loaded completely. */
+/** If the height of the feature's element hasn't changed for this long, in ms, the feature has loaded. */
 const UNCHANGED_MS = 2000
 
-/** Measures the layout shift of a merchant's page until it has loaded completely, as a browser's score. */
+/**
+ * Measures how much the content of a merchant's page jumps while the page loads, as Cumulative Layout Shift:
+ * 0 is best, and more than 0.1 is bad.
+ */
 export async function measureLayoutShift(
   browser: Browser,
   address: string,
@@ -32,7 +35,10 @@ export async function measureLayoutShift(
   return shift
 }
 
-/** Runs in the page. Returns whether our element is as high as at the last call. */
+/**
+ * Runs in the merchant's page. Returns whether the element with our feature is as high as at the last call,
+ * and notes its height for the next call.
+ */
 function compareHeight() {
   const { style, dataset } = document.querySelector<HTMLElement>('.room')!
   const before = dataset.height

@@ -9,22 +9,28 @@ import type { WebProvider } from '../site/web-provider'
 import { ensureMinimumHeight, PageDeployer } from './page-deployer'
 import type { StyleSheetName } from './style-sheets'
 
-/** A page for one feature, like events or gift cards, with the panels for the cart and the account. */
+/**
+ * Places a single feature of the shop on a merchant's page, like events or gift cards, with the panels for
+ * the cart and the account.
+ */
 export abstract class FeaturePage extends PageDeployer {
   protected override readonly startsTrackers: boolean = false
   protected abstract readonly styleSheet: StyleSheetName
+  /** The feature's name in messages to developers and in analytics. Shoppers don't see it. */
   protected readonly title: string = this.provider.widgetName
   /** Whether the feature is a part of the merchant's page, without a frame. Its element then keeps its id. */
   protected readonly isInline: boolean = false
 
   constructor(
     readonly element: HTMLElement,
+    /** What the merchant's page has set. `config` gets the site's own settings, too. */
     readonly initConfig: DeployerConfig | null | undefined,
     Provider: new (config?: DeployerConfig | null) => WebProvider,
   ) {
     super(new Provider(initConfig))
   }
 
+  /** Names the feature's page, for analytics. Most features have only the site's address as a name. */
   getOrigin() {
     return location.origin
   }
@@ -48,21 +54,21 @@ export abstract class FeaturePage extends PageDeployer {
     })
   }
 
-  /** Places the feature. `onShown` has to be called once it shows: then the panels load. */
+  /** Places the feature, and calls `onShown` once shoppers can see the feature. Then the panels load. */
   protected abstract show(onShown: () => void): void
 
-  /** Gives the element a height until the frame's page has reported its own. */
+  /** Gives the element some height until the feature's page, in its frame, has reported its own. */
   protected reserveHeight() {
     const { element, config } = this
     if (!config.enableDynamicHeight) return ensureMinimumHeight(element)
-    // Makes the element reach the lower edge of the window. So the site's content below it moves only once,
-    // and not each time when the feature grows. In a scrolled part of the page, the element's top may be
-    // above the page's top.
+    // The element reaches the lower edge of the window. So the site's content below it moves only once, and
+    // not each time when the feature grows. `top` would be negative if the element stands in a scrollable
+    // part of the page, and has been scrolled out of it.
     const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }
 
-  /** Makes the element as high as the frame's page has reported. */
+  /** Makes the element as high as the feature's page has reported. */
   protected readonly setHeight = (height: number) => {
     if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
   }

@@ -21,8 +21,8 @@ declare module '../../bridge/pellmora-widget' {
 const MIN_HEIGHT_PX = 200
 
 /**
- * Gives an element a minimum height if the site has set none: its frame would only be a thin strip. Any style
- * of the site overrides this class.
+ * Gives an element a minimum height if the site has set none: the frame in the element would only be a thin
+ * strip. The height comes with the CSS class "pellmora-room", which any style of the site overrides.
  */
 export function ensureMinimumHeight(element: HTMLElement) {
   if (element.offsetHeight < MIN_HEIGHT_PX) element.classList.add('pellmora-room')
@@ -33,7 +33,7 @@ export function ensureMinimumHeight(element: HTMLElement) {
  * belongs to its own page.
  */
 export abstract class PageDeployer extends Deployer {
-  /** Whether the page asks the shopper to allow our cookies, if her browser blocks them. */
+  /** Whether the page asks shoppers to allow our cookies, if their browser blocks them. */
   protected readonly asksForCookies: boolean = false
   private deployed?: Promise<void>
 
@@ -48,7 +48,7 @@ export abstract class PageDeployer extends Deployer {
     })
   }
 
-  /** Places everything that belongs to the page. */
+  /** Places everything that belongs to the page. `deploy` calls it when the configuration has loaded. */
   protected abstract _deploy(): void
 
   _deployMenu() {
@@ -63,10 +63,12 @@ export abstract class PageDeployer extends Deployer {
         .then(() => this.trackReady(panel))
   }
 
+  /** Shows the cookie warning. For callers that don't know the backend's host. */
   async _initCookieWarning() {
     this._showCookieWarning(await this.provider.getApiHost())
   }
 
+  /** Shows the cookie warning, unless the shopper has closed it before. */
   _showCookieWarning(_apiHost: string) {
     if (CookieWarningWidget.wasClosed) return
     const existing = pellmoraWidget.cookieWarning?.element
@@ -100,13 +102,13 @@ export abstract class PageDeployer extends Deployer {
     element.style.height = `${fullHeight}px`
   }
 
-  /** Reports the page view, and adds the page's style sheet. */
+  /** Reports a page view to analytics, and adds the page's style sheet. */
   protected beginPage(title: string, sheet?: StyleSheetName) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
     if (sheet) addStyle(`${styleSheetPath(sheet)}.css`)
   }
 
-  /** Reports that a part of the page has loaded, and how long that took. */
+  /** Reports to analytics that a part of the page has loaded, and how long that took. */
   trackReady(name: string, event = `${name} Ready`) {
     this.trackEvent(event)
     this.trackTiming(name)
@@ -120,6 +122,7 @@ export abstract class PageDeployer extends Deployer {
     widgetAnalytics.trackTiming(name, getTimePassed(), this.getOrigin())
   }
 
+  /** Shows the cookie warning if the shopper's browser blocks our cookies. */
   private async warnWithoutCookies() {
     const status = await this.provider.cookieCheck().catch(() => undefined)
     if (status && !status.has_cookies) await this._initCookieWarning()

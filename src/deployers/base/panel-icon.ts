@@ -3,7 +3,6 @@ import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
 import { joinRepeatedCalls } from '../../tools/join-repeated-calls'
-import { withTimeout } from '../../tools/with-timeout'
 import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
@@ -11,23 +10,27 @@ import { Deployer } from './deployer'
 import { type StyleSheetName, styleSheetPath } from './style-sheets'
 
 export interface IconConfig {
+  /** The id of the site's configuration at the backend. */
   webId: string
   /** The store whose cart and account the icon shows. */
   currentMerchantId: string
 }
 
-/** How long the merchant's page may take to draw its header before the icon is placed in it, in ms. */
+/** The icon is placed after this time in ms, when the merchant's page has drawn its header. */
 const DRAWING_DELAY_MS = 200
-/** How long a tap waits for the panel's page, in ms. After that, the panel opens empty. */
-const PANEL_TIMEOUT_MS = 3000
+/**
+ * After a tap on the icon, the panel opens as soon as its page has loaded, or empty after this time in ms.
+ */
+export const PANEL_TIMEOUT_MS = 3000
 
 /**
  * An icon in a merchant's own header. Its panel loads only at the first tap, unless another part of the page
  * has placed it already.
  */
 export abstract class PanelIcon extends Deployer {
+  /** The id of the site's configuration at the backend. */
   readonly webId: string
-  /** A panel that opens closes the other panels. */
+  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
 
   constructor(
@@ -46,6 +49,7 @@ export abstract class PanelIcon extends Deployer {
     })
   }
 
+  /** Places the icon in the merchant's page. Called by the constructor. */
   abstract deploy(): void
   /** Opens or closes the panel. Places it first if the page doesn't have it yet. */
   protected abstract toggle(): Promise<void>
@@ -54,7 +58,7 @@ export abstract class PanelIcon extends Deployer {
     return this.getMerchantId()
   }
 
-  /** Draws the icon, and lets taps and keys open the panel. */
+  /** Draws the icon, whose taps and keys open the panel. */
   protected draw(sheet: StyleSheetName, markup: string) {
     addStyle(`${styleSheetPath(sheet)}.css`)
     this.element.innerHTML = markup
@@ -77,14 +81,9 @@ export abstract class PanelIcon extends Deployer {
     return container
   }
 
-  /** Waits for the panel's page, but only as long as a tap may take. */
-  protected waitForPanel(panel: Promise<unknown>) {
-    return withTimeout(PANEL_TIMEOUT_MS, panel)
-  }
-
   /** Loads the site's configuration, which the panel needs. */
-  protected async begin() {
-    await this.configure()
+  protected override async configure() {
+    await super.configure()
     this.sendOrigin()
   }
 }

@@ -29,30 +29,25 @@ declare module '../../bridge/pellmora-widget' {
 /** How long each panel waits before it loads, in ms, so that the products load first. */
 export const PANEL_DELAY_MS = 150
 /**
- * How long the account's panel waits for products that don't load, in ms: the shopper may still want to sign
- * in and pay.
+ * The account's panel loads after the products, or after this time in ms if they don't load: the shopper may
+ * still want to sign in and pay.
  */
 const PRODUCTS_TIMEOUT_MS = 5000
 
-/** A page that shows the store's products, with the cart and the account beside them. */
+/** Places the store's products on a merchant's page, with the cart and the account beside them. */
 export abstract class ProductsPage extends ShopDeployer {
   abstract element: HTMLElement
-  /** A panel that opens closes the other panels. */
+  /** When a panel opens, the others close. */
   readonly closesOtherPanels = true
   /** The id of the element that contains the page's panels. */
   protected abstract readonly panelsId: string
-  /**
-   * Resolves once the visitor has passed the age check. Without an age check it is resolved from the start.
-   */
+  /** Resolves once the visitor has passed the age check, or at once if the site has none. */
   protected ageCheckPassed = Promise.resolve()
 
   /** Performs an action in the store front, like opening a product. */
   abstract performAction(request: { action: string; params?: unknown; isLinked?: boolean }): void
 
-  /**
-   * Places the question for the visitor's age, if the site's configuration asks for it. Returns whether it
-   * does.
-   */
+  /** Asks visitors for their age, if the site's configuration says so. Returns whether they are asked. */
   _deployAgeVerification() {
     const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
     if (!enable) return false
@@ -74,29 +69,29 @@ export abstract class ProductsPage extends ShopDeployer {
   /**
    * Shows the products, then the panels. If a link to the page names an action, the store front performs it.
    */
-  protected openShop(show: () => Promise<void>) {
+  protected openShop(showProducts: () => Promise<void>) {
     sidePanels().addDeployer(this)
     // The address has to be read before the store front writes its own route there.
     const action = extractLinkedAction()
     const isLinked = isOpenedForProducts(this.getMerchantId())
 
-    const shown = show()
-    if (isLinked) void shown.then(() => scrollToShopWhenPossible(this.element))
+    const productsShown = showProducts()
+    if (isLinked) void productsShown.then(() => scrollToShopWhenPossible(this.element))
     register('StroeFront_scrollToTop', async () => void scrollToShop())
     setTimeout(async () => {
       await this.placeCartPanel()
-      await shown
+      await productsShown
       if (!action) return
       this.performAction({ ...action, isLinked: true })
       scrollToShopWhenPossible(this.element)
     }, PANEL_DELAY_MS)
-    void Promise.race([shown, delay(PRODUCTS_TIMEOUT_MS)])
+    void Promise.race([productsShown, delay(PRODUCTS_TIMEOUT_MS)])
       .then(() => delay(PANEL_DELAY_MS))
       .then(() => this.placeAccountPanel())
-    return shown
+    return productsShown
   }
 
-  /** Places the store front in the page's element. The element grows with the store front. */
+  /** Places the store front in the page's element, which gets as high as the store front. */
   protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
     const { config, element } = this
     const place = createElement('div', id)
@@ -129,7 +124,7 @@ export abstract class ProductsPage extends ShopDeployer {
     return storeFront
   }
 
-  /** Reports two times: since the merchant's page was opened, and since our script has started. */
+  /** Reports how long ago the merchant's page was opened, and how long ago our script started. */
   protected override trackTiming(name: string) {
     widgetAnalytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
     super.trackTiming(`${name}-relative`)

@@ -12,9 +12,9 @@ import { addPanelSlots } from '../panels/slots'
 import { type Hook, runHook } from './hooks'
 import { PageDeployer } from './page-deployer'
 
-/** A page of the shop with all its panels, and with callbacks for merchants' code. */
+/** Places a part of the shop on a merchant's page, with all panels and with callbacks for merchants' code. */
 export abstract class ShopDeployer extends PageDeployer {
-  // The callbacks that merchants' code has set with the methods below.
+  // These are callbacks, which merchants' code has set with the methods below: `onGoToCheckout(callback)`.
   goToCheckout?: Hook
   goToPayment?: Hook
   addToCart?: Hook<ProductRecord>
@@ -33,13 +33,14 @@ export abstract class ShopDeployer extends PageDeployer {
   readonly onCartReady = this.setterOf('cartReadyCallback')
   readonly onCustomerProfileReady = this.setterOf('customerProfileReadyCallback')
 
+  /** Runs the callback that merchants' code has set for a message of the cart. */
   onPanelMessage(panel: PanelName, message: string, data: unknown) {
     if (panel !== 'cart') return
     const hook = message === 'transactionSuccess' ? 'transactionSuccessCallback' : message
     void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
   }
 
-  /** The event that the page's address names. */
+  /** Finds the store's event, like a tasting, that the page's address names. */
   protected getLinkedEvent() {
     return findLinkedEvent(this.getMerchantId(), this.siteStoreIds)
   }
@@ -50,7 +51,7 @@ export abstract class ShopDeployer extends PageDeployer {
    */
   protected async openEvent(event: EventLink) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
-    const store = event.isStoreGuessed ? undefined : this.storeIdForLink(event.merchantId)
+    const store = event.isStoreGuessed ? undefined : this.linkStoreId(event.merchantId)
     const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': store })
     // If this page's address names the event, the page leaves the browser's history: a step back would only
     // lead to the event again.
@@ -58,7 +59,8 @@ export abstract class ShopDeployer extends PageDeployer {
     else location.assign(address)
   }
 
-  protected addPanelSlots(blockId: string, others: readonly PanelName[] = []) {
+  /** Adds empty elements to the page, in which the panels are placed later. */
+  protected addSlots(blockId: string, others: readonly PanelName[] = []) {
     addPanelSlots(blockId, ['cart', 'customerProfile', ...others, ...popUpNames()])
   }
 

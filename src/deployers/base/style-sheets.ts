@@ -1,6 +1,6 @@
 /**
- * The style sheet of each deployed page, and the file in `src/styles` from which it is built. The widget host
- * serves all of them.
+ * The style sheets for the parts of the shop that deployers place on merchants' pages. Each is served under
+ * its own name, and built from this file in `src/styles`.
  */
 export const STYLE_SHEETS = {
   store_front: 'side-panels.css',

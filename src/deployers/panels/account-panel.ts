@@ -4,23 +4,23 @@ import { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { type PanelDefinition, panelOf } from './panel-definition'
 import { shareShopperWithWidgets } from './share-shopper-with-widgets'
 
-/** The shopper's account, where she also signs in for all other panels. */
+/** The shopper's account. In this panel shoppers also sign in, for all other panels. */
 export const accountPanel: PanelDefinition<CustomerProfileWidget> = {
   id: 'pellmora-customer-profile',
-  isAtEdge: true,
-  pageView: ['customerProfile', 'profile'],
+  isAtPageEdge: true,
+  trackedPath: 'profile',
 
   createWidget: (element, onReady) => new CustomerProfileWidget(element, {}, onReady),
 
   onPlaced: shareShopperWithWidgets,
 
-  connect(account, page) {
+  connect(account, panels) {
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
     account.on('initiateLogin', () => {
       panelOf('cart')?.close()
-      page.open('customerProfile')
+      panels.open('customerProfile')
     })
-    account.on('goBack', () => page.leavePanel('customerProfile'))
+    account.on('goBack', () => panels.leavePanel('customerProfile'))
   },
 
   setStore(account, { firstDeployer }) {

@@ -7,8 +7,8 @@ import { POP_UPS } from './pop-ups'
 import { productCardPanel } from './product-card-panel'
 
 /**
- * All panels that a merchant's page can have. Merchants' code finds their widgets by these names:
- * `pellmoraWidget.cart`.
+ * All panels that a merchant's page can have. By these names, merchants' code finds the widgets in the
+ * panels: `pellmoraWidget.cart`.
  */
 export const PANELS = {
   cart: cartPanel,
@@ -19,7 +19,8 @@ export const PANELS = {
 }
 
 /**
- * The plan of a panel. Its type says `BaseWidget`, though each plan works only with its own kind of widget.
+ * The definition of a panel by its name. The type says `BaseWidget`, though each definition works only with
+ * its own kind of widget.
  */
 export function definitionOf(name: keyof typeof PANELS) {
   return PANELS[name] as unknown as PanelDefinition<BaseWidget>

@@ -4,7 +4,7 @@ import { CartWidget } from '../../widgets/cart-widget'
 import type { PanelDefinition } from './panel-definition'
 import type { SidePanels } from './side-panels'
 
-/** Changes to the shopper's account that the cart's page asks for, and the account's page makes. */
+/** Changes to the shopper's account that the cart's page asks for. The account's page makes them. */
 const ACCOUNT_CHANGES = [
   'addDeliveryAddress',
   'addBillingAddress',
@@ -19,9 +19,9 @@ const ACCOUNT_CHANGES = [
 
 export const cartPanel: PanelDefinition<CartWidget> = {
   id: 'pellmora-cart',
-  isAtEdge: true,
+  isAtPageEdge: true,
   isOpenedByMerchant: true,
-  pageView: ['cart', 'cart'],
+  trackedPath: 'cart',
   messagesForMerchant: [
     'goToCheckout',
     'goToPayment',
@@ -31,40 +31,40 @@ export const cartPanel: PanelDefinition<CartWidget> = {
     'subscriptionSuccess',
   ],
 
-  createWidget(element, onReady, page) {
+  createWidget(element, onReady, panels) {
     // The cart's route stays out of the page's address, like the account's.
     const cart = new CartWidget(element, { disable_location_hash_sync: true }, onReady)
     // The stored cart must be loaded before the shopper adds a first product. Each change saves the whole
     // cart, and would replace the stored one.
-    loadCart(cart, page)
+    loadCart(cart, panels)
     return cart
   },
 
-  connect(cart, page) {
-    // The account's panel may still be loading. Its answer goes back to the cart's page, even if it is an
-    // error.
-    const account = () => page.ensureWidget('customerProfile')
+  connect(cart, panels) {
+    // Waits for the account's panel, which may still be loading. The callbacks below return the promises of
+    // the account's page: so the cart's page gets the answer, or the error, and can tell the shopper.
+    const account = () => panels.ensureWidget('customerProfile')
     cart.on('customerPhoneChange', async phone => (await account()).phoneChange(phone.number))
     for (const change of ACCOUNT_CHANGES)
       cart.on(change, async given => (await account())[change](given as never))
     cart.on('customerLogin', async () => {
-      await page.signIn('cart')
+      await panels.signIn('cart')
       widgetAnalytics.trackView('checkout', 'checkout')
-      page.open('cart')
+      panels.open('cart')
     })
-    cart.on('goBack', () => page.leavePanel('cart'))
+    cart.on('goBack', () => panels.leavePanel('cart'))
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
   },
 
-  setStore(cart, page, hasChanged) {
-    const origin = page.firstDeployer.getOrigin()
-    // Orders are counted only for named parts of a page, like "app://storefront.12", and not for a site's
-    // address.
+  setStore(cart, panels, hasChanged) {
+    const origin = panels.firstDeployer.getOrigin()
+    // The backend records from which part of a page an order comes, like "app://storefront.12". A deployer
+    // without such a name returns the site's address, which isn't sent.
     if (origin !== location.origin) inBackground(cart.setOrigin(origin))
     if (!hasChanged) return
     // The cart has products of one store only. The old store's products stay in that store's stored cart.
-    inBackground(cart.setMerchant(page.cartStoreId))
-    loadCart(cart, page)
+    inBackground(cart.setMerchant(panels.cartStoreId))
+    loadCart(cart, panels)
   },
 }
 

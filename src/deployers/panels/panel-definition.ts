@@ -12,8 +12,9 @@ export type PanelWidgets = {
 }
 
 /**
- * The name of a panel's widget in `pellmoraWidget`. There `cart` is a widget, and `cartContainer` its panel.
- * Only the chat's widget has another name, because `chat` is its deployer.
+ * The key of a panel's widget in `pellmoraWidget`, where merchants' code finds it: `cart` is the cart's
+ * widget, and `cartContainer` the panel around it. Only the chat's widget has another key than its panel's
+ * name, because `pellmoraWidget.chat` is the object that places the chat.
  */
 type WidgetKey<Name extends PanelName> = Name extends 'chat' ? 'chatWidget' : Name
 
@@ -25,72 +26,75 @@ declare module '../../bridge/pellmora-widget' {
 }
 
 /**
- * Describes one panel of a merchant's page. `SidePanels` places, opens and closes all panels in the same way.
+ * What is special about one panel of a merchant's page, like the cart. `SidePanels` places, opens and closes
+ * all panels in the same way.
  */
 export interface PanelDefinition<Widget> {
   /**
-   * The id of the widget's element. The panel around it has this id with "-container", and its button with
-   * "-button".
+   * The ids of the panel's elements begin with this: for "pellmora-cart", the panel is
+   * "pellmora-cart-container" and its button "pellmora-cart-button".
    */
   readonly id: string
-  /** The id of the widget's element, if it differs from `id`. */
+  /** The id of the element with the widget, inside the panel. By default it is `id`. */
   readonly widgetId?: string
   /**
    * Whether the panel takes the page's whole edge, with the floating buttons beside it. Other panels are
    * pop-ups.
    */
-  readonly isAtEdge?: boolean
+  readonly isAtPageEdge?: boolean
   /** Whether the floating buttons move while this pop-up is open, as they do beside a panel at the edge. */
   readonly movesButtons?: boolean
   /**
-   * Whether merchants' code may open and close the panel itself. It then calls `notifyOpen` or `notifyClose`,
-   * which update the buttons.
+   * Whether merchants' code may open and close the panel itself. Their code then calls the panel's
+   * `notifyOpen` or `notifyClose`, which update the buttons.
    */
   readonly isOpenedByMerchant?: boolean
-  /** The page view that analytics count when the panel opens. */
-  readonly pageView?: readonly [title: string, path: string]
-  /** Messages of the widget for which merchants' code can have callbacks. */
+  /** When the panel opens, analytics count a view of this path. */
+  readonly trackedPath?: string
+  /** Messages from the widget's page for which merchants' code can set callbacks. */
   readonly messagesForMerchant?: readonly string[]
-  /** Creates the panel's widget. `user` is the deployer that has asked for it. */
+  /** Creates the panel's widget in `element`, for the deployer that has asked for the panel. */
   createWidget(
     element: Element,
     onReady: () => void,
-    page: SidePanels,
-    user: DeployerWithPanels,
+    panels: SidePanels,
+    deployer: DeployerWithPanels,
   ): Widget
-  /** Called once the page has the panel, even if merchants' code has placed it. */
-  onPlaced?(page: SidePanels): void
+  /** Called once, when the merchant's page has the panel, even if merchants' code has placed it. */
+  onPlaced?(panels: SidePanels): void
   /**
-   * Called once the page of a widget of ours has loaded. Connects the widget with the other panels, by
-   * callbacks for its messages.
+   * Called when the widget's own page has loaded. Sets callbacks for the widget's messages, which let it work
+   * together with the other panels. Not called for a widget that merchants' code has placed.
    */
-  connect?(widget: Widget, page: SidePanels): void
+  connect?(widget: Widget, panels: SidePanels): void
   /**
-   * Tells a widget of ours for which store the merchant's page is. `hasChanged` means that the page was for
-   * another store before.
+   * Tells the widget for which store the merchant's page is. `hasChanged` means that the page was for another
+   * store before.
    */
-  setStore?(widget: Widget, page: SidePanels, hasChanged: boolean): void
+  setStore?(widget: Widget, panels: SidePanels, hasChanged: boolean): void
 }
 
 /**
- * A deployer that places panels on the page, or uses them. Deployers are the classes with which merchants'
- * code places parts of the shop.
+ * What the panels need from a deployer. Deployers are the classes with which merchants' code places parts of
+ * the shop, and most of them place panels, too.
  */
 export interface DeployerWithPanels {
-  /** The deployer's place on the page, if it has one. */
+  /** The element of the merchant's page in which the deployer places its part of the shop. */
   readonly element?: Element
   readonly config?: ProviderConfig
   getMerchantId(): string
-  /** The name under which orders are counted: "app://storefront.12". */
+  /** Names this part of the page, for the backend's records of orders: "app://storefront.12". */
   getOrigin(): string
   readonly signupMessage?: string
-  /** The store's record, if it is known. The account needs it. */
+  /** The store's record, if the deployer has it. Otherwise the account's page gets only the store's id. */
   readonly mainMerchant?: MerchantRecord
-  /** The store of the shopper's cart, if that can be another one than the page's. */
+  /**
+   * The store of the shopper's cart. Deployers whose cart is always for `getMerchantId()` don't have this.
+   */
   getCartStoreId?(): string
-  /** Whether a panel that opens closes the other panels. */
+  /** Whether the other panels close when one opens. */
   readonly closesOtherPanels?: boolean
-  /** Whether a club opens as a part of the page, and not in the panel with all clubs. */
+  /** Whether a wine club opens in the merchant's page, and not in the panel with all clubs. */
   readonly shouldLinkToPlanPage?: boolean
   /** Receives a panel's `messagesForMerchant`, and its `goBack`. */
   onPanelMessage?(panel: PanelName, message: string, data: unknown): void
@@ -111,6 +115,7 @@ export function widgetKey(name: PanelName): WidgetKey<PanelName> {
   return name === 'chat' ? 'chatWidget' : name
 }
 
+/** The panel around a widget, if the page has this panel. */
 export function panelOf(name: PanelName): SidePanel | undefined {
   return pellmoraWidget[`${name}Container`]
 }

@@ -12,18 +12,18 @@ interface Settings {
 
 type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
-/** The part that is the same in the plans of all pop-ups: each shows a page of one store. */
+/** The part that the definitions of all pop-ups share: each pop-up shows a page of one store. */
 export function popUpDefinition<Widget extends StoreWidget>(
   Widget: WidgetClass<Widget>,
-  ownSettings?: (user: DeployerWithPanels) => object,
+  ownSettings?: (deployer: DeployerWithPanels) => object,
 ): Pick<PanelDefinition<Widget>, 'createWidget' | 'setStore'> {
   return {
-    createWidget(element, onReady, _page, user) {
+    createWidget(element, onReady, _panels, deployer) {
       const settings = {
-        merchant_id: user.getMerchantId(),
+        merchant_id: deployer.getMerchantId(),
         show_header: true,
         disable_location_hash_sync: true,
-        ...ownSettings?.(user),
+        ...ownSettings?.(deployer),
       }
       return new Widget(element, settings, onReady)
     },

@@ -12,15 +12,15 @@ const wineClub: PanelDefinition<WineClubWidget> = {
     starts_with_list: true,
   })),
   id: 'pellmora-wine-club',
-  pageView: ['wineClub', 'wineClub'],
+  trackedPath: 'wineClub',
 
-  connect(clubs, page) {
-    // The clubs' page waits for the sign-in, and then shows what the shopper has asked for.
-    clubs.on('goToLogin', () => page.signInAndReturn('wineClub'))
-    clubs.on('goToCheckout', club => void page.showInCart(cart => cart.wineClubCheckout(club)))
+  connect(clubs, panels) {
+    // The promise goes to the clubs' page: after the sign-in, this page shows what the shopper has asked for.
+    clubs.on('goToLogin', () => panels.signInAndReturn('wineClub'))
+    clubs.on('goToCheckout', club => void panels.showInCart(cart => cart.wineClubCheckout(club)))
     clubs.on(
       'showDetails',
-      club => void page.showInCart(cart => cart.wineClubSubscriptionInfo(club)),
+      club => void panels.showInCart(cart => cart.wineClubSubscriptionInfo(club)),
     )
   },
 }
@@ -28,13 +28,13 @@ const wineClub: PanelDefinition<WineClubWidget> = {
 const orderHistory: PanelDefinition<OrderHistoryWidget> = {
   ...popUpDefinition(OrderHistoryWidget),
   id: 'pellmora-order-history',
-  pageView: ['orderHistory', 'orderHistory'],
+  trackedPath: 'orderHistory',
   movesButtons: true,
 
-  connect(orders, page) {
-    orders.on('goToLogin', () => void page.signInAndReturn('orderHistory'))
-    orders.on('openViews', () => page.close('orderHistory'))
-    orders.on('openProduct', product => page.showInShop('orderHistory', product))
+  connect(orders, panels) {
+    orders.on('goToLogin', () => void panels.signInAndReturn('orderHistory'))
+    orders.on('openViews', () => panels.close('orderHistory'))
+    orders.on('openProduct', product => panels.showInShop('orderHistory', product))
   },
 }
 
@@ -42,8 +42,8 @@ const giftCards: PanelDefinition<GiftCardsWidget> = {
   ...popUpDefinition(GiftCardsWidget),
   id: 'pellmora-gift-cards',
 
-  connect(cards, page) {
-    cards.on('goToCheckout', () => void page.showInCart(cart => cart.goToCheckout()))
+  connect(cards, panels) {
+    cards.on('goToCheckout', () => void panels.showInCart(cart => cart.goToCheckout()))
   },
 }
 
@@ -59,10 +59,13 @@ const events: PanelDefinition<EventsWidget> = {
   })),
   id: 'pellmora-events',
 
-  connect(list, page) {
-    list.on('openProduct', product => page.showInShop('events', product))
+  connect(list, panels) {
+    list.on('openProduct', product => panels.showInShop('events', product))
   },
 }
 
-/** The panels that a whole shop has besides the cart and the account, in the order in which they load. */
+/**
+ * The panels of a merchant's main shop page besides the cart and the account, in the order in which they
+ * load.
+ */
 export const POP_UPS = { wineClub, orderHistory, giftCards, notifications, events }

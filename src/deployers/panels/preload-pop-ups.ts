@@ -15,7 +15,9 @@ interface DeployerWithPopUps {
 
 /** How long the pop-ups wait after the page's own content, in ms: few shoppers open them. */
 const POP_UPS_DELAY_MS = 2000
-/** Pop-ups load one after another. After this time in ms the next one starts, even if the last hasn't loaded. */
+/**
+ * Pop-ups load one after another. After this time in ms, the next one starts even if the last hasn't loaded.
+ */
 const POP_UP_TIMEOUT_MS = 3000
 
 /** The names of this page's pop-ups. A site that we host has none, because it has a page for each instead. */
@@ -24,10 +26,10 @@ export function popUpNames() {
 }
 
 /**
- * Loads the page's pop-ups before the shopper opens one. They load one by one, and only while she neither
- * scrolls nor taps, because each keeps her phone busy for a moment.
+ * Loads the page's pop-ups before the shopper opens one. They load one by one, and only while the shopper
+ * neither scrolls nor taps, because each pop-up keeps the phone busy for a moment.
  */
-export async function preloadPopUps(user: DeployerWithPopUps) {
+export async function preloadPopUps(deployer: DeployerWithPopUps) {
   watchActivity()
   await delay(POP_UPS_DELAY_MS)
   for (const name of popUpNames()) {
@@ -35,10 +37,10 @@ export async function preloadPopUps(user: DeployerWithPopUps) {
     const ready = sidePanels()
       .ensureWidget(name)
       .then(widget => {
-        // The statistics have an odd name for the notifications, and none for gift cards.
+        // In analytics, the event for the notifications has an odd name, and gift cards have no event.
         const event = name === 'notifications' ? 'onNotificationsReady' : undefined
-        if (name !== 'giftCards') user.trackReady(name, event)
-        user.onPopUpReady?.(name, widget)
+        if (name !== 'giftCards') deployer.trackReady(name, event)
+        deployer.onPopUpReady?.(name, widget)
       })
     await withTimeout(POP_UP_TIMEOUT_MS, ready)
   }

@@ -18,7 +18,7 @@ const NOTIFIED_WIDGETS = [
  * Tells the page's other widgets who has signed in. This also works if merchants' code has placed the
  * account's widget itself.
  */
-export async function shareShopperWithWidgets(page: SidePanels) {
+export async function shareShopperWithWidgets(panels: SidePanels) {
   /** Whether the page has found out who was signed in when it was opened. */
   let hasCheckedLogin = false
   let shopperId: string | undefined
@@ -30,14 +30,14 @@ export async function shareShopperWithWidgets(page: SidePanels) {
     const { id } = customer ?? {}
     if (id === shopperId) return
     shopperId = id
-    // After a sign-in on this page, the customer's stored cart is loaded, and what she has added as a guest
-    // is merged into it.
-    if (id && hasCheckedLogin && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
+    // After a sign-in on this page, the customer's stored cart is loaded, and merged with what the customer
+    // has added as a guest.
+    if (id && hasCheckedLogin && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, panels)
   })
 
-  // The login cookies may say who the shopper is. If this fails, she can still sign in.
-  const storeId = page.firstDeployer.getMerchantId()
-  await page
+  // The login cookies may say who the shopper is. If they can't be read, the shopper can still sign in.
+  const storeId = panels.firstDeployer.getMerchantId()
+  await panels
     .ensureWidget('customerProfile')
     .then(account => account.loadFromCookie(storeId))
     .catch(logIfBug)

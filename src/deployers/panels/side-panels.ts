@@ -24,67 +24,74 @@ import { canShowPanel, ensureSlot, restoreSlots } from './slots'
 export const SCREEN_TIMEOUT_MS = 300
 
 /**
- * The panels of a merchant's page. Deployers, the classes with which merchants' code places parts of the shop,
- * ask for them. The page has only one panel of each kind, however many deployers ask for it: with two carts,
- * each product would be added twice. A panel that merchants' code has placed itself stays as it is.
+ * The panels of a merchant's page: the cart, the account, and others. Deployers, the classes with which
+ * merchants' code places parts of the shop, ask for these panels. However many deployers ask for the cart,
+ * the page has only one: with two carts, each product would be added twice. A panel that merchants' code has
+ * placed itself stays as it is.
  *
  * Widgets and panels are read from `pellmoraWidget` each time, because merchants' code may replace them.
  */
 export class SidePanels {
-  /** The page's deployers, in the order in which they came. */
+  /** The page's deployers, in the order in which they were added. */
   private readonly deployers = new Set<DeployerWithPanels>()
-  /** For each panel, a promise that resolves once the panel's page has loaded. */
-  private readonly ready: { [Name in PanelName]?: Promise<unknown> } = {}
-  /** For each panel of ours, a promise that resolves once the panel can be opened. */
+  /** For each placed panel, a promise that resolves once the panel's page has loaded. */
+  private readonly loading: { [Name in PanelName]?: Promise<unknown> } = {}
+  /** For each panel that we have placed, a promise that resolves once the panel can be opened. */
   private readonly openable: { [Name in PanelName]?: Promise<void> } = {}
 
-  /** The deployer that came first. The panels are for its store. */
+  /** The panels are for the store of this deployer. */
   get firstDeployer(): DeployerWithPanels {
     return [...this.deployers][0]!
   }
 
   /** The deployer that shows the store's products. If the page has none, the first deployer. */
   get productsDeployer() {
-    return [...this.deployers].find(user => user.performAction) ?? this.firstDeployer
+    return [...this.deployers].find(deployer => deployer.performAction) ?? this.firstDeployer
   }
 
-  /** The store to which the cart belongs. */
+  /** The id of the store to which the cart belongs. */
   get cartStoreId() {
     return this.firstDeployer.getCartStoreId?.() ?? this.firstDeployer.getMerchantId()
   }
 
   /**
-   * Adds a deployer. Removes those whose element a merchant's router has taken out of the page: otherwise
-   * each order would count for them, too.
+   * Adds a deployer. Removes deployers whose element a merchant's router has taken out of the page: otherwise
+   * an order would also run the callbacks that merchants' code has set for the earlier page.
    */
-  addDeployer(user: DeployerWithPanels) {
-    const store = this.deployers.size && this.cartStoreId
+  addDeployer(deployer: DeployerWithPanels) {
+    const oldStoreId = this.deployers.size && this.cartStoreId
     for (const other of this.deployers)
       if (other.element?.isConnected === false) this.deployers.delete(other)
-    this.deployers.add(user)
-    if (store && store !== this.cartStoreId)
+    this.deployers.add(deployer)
+    if (oldStoreId && oldStoreId !== this.cartStoreId)
       for (const name of PANEL_NAMES) if (this.openable[name]) this.setStore(name, true)
   }
 
-  /** Places a panel, unless the page has it already. Resolves once the panel's page has loaded. */
-  place<Name extends PanelName>(name: Name, user: DeployerWithPanels): Promise<PanelWidgets[Name]> {
-    this.addDeployer(user)
-    return this.ensureWidget(name, user)
+  /**
+   * Adds the deployer, and places a panel for it, unless the page has this panel already. Resolves once the
+   * panel's page has loaded.
+   */
+  place<Name extends PanelName>(
+    name: Name,
+    deployer: DeployerWithPanels,
+  ): Promise<PanelWidgets[Name]> {
+    this.addDeployer(deployer)
+    return this.ensureWidget(name, deployer)
   }
 
   /**
-   * Resolves with a panel's widget once the panel's page has loaded. Places the panel if the page lacks it.
-   * Unlike `place`, this adds no deployer.
+   * Resolves with a panel's widget once the panel's page has loaded. Places the panel if the page lacks it,
+   * but adds no deployer, as `place` does.
    */
   async ensureWidget<Name extends PanelName>(
     name: Name,
-    user = this.productsDeployer,
+    deployer = this.productsDeployer,
   ): Promise<PanelWidgets[Name]> {
-    if (!this.ready[name]) {
-      this.ready[name] = panelOf(name) ? Promise.resolve() : this.createPanel(name, user)
+    if (!this.loading[name]) {
+      this.loading[name] = panelOf(name) ? Promise.resolve() : this.createPanel(name, deployer)
       definitionOf(name).onPlaced?.(this)
     }
-    await this.ready[name]
+    await this.loading[name]
     return widgetOf(name)!
   }
 
@@ -96,8 +103,9 @@ export class SidePanels {
     return panelOf(name)
   }
 
+  /** Opens a panel that has been placed. `openWhenReady` also opens others. */
   open(name: PanelName) {
-    panelOf(name)?.open(this.firstDeployer.closesOtherPanels || !definitionOf(name).isAtEdge)
+    panelOf(name)?.open(this.firstDeployer.closesOtherPanels || !definitionOf(name).isAtPageEdge)
   }
 
   close(name: PanelName) {
@@ -105,12 +113,12 @@ export class SidePanels {
   }
 
   /**
-   * Closes a panel in which the shopper has gone back. A deployer may then open the panel from which she
-   * came.
+   * Closes a panel in which the shopper has tapped "back", and tells the deployers: one of them may open the
+   * panel from which the shopper came.
    */
   leavePanel(name: PanelName) {
     this.close(name)
-    for (const user of this.deployers) user.onPanelMessage?.(name, 'goBack', undefined)
+    for (const deployer of this.deployers) deployer.onPanelMessage?.(name, 'goBack', undefined)
   }
 
   /** Closes the panel in which the shopper has tapped a product, and shows this product in the shop. */
@@ -120,11 +128,11 @@ export class SidePanels {
   }
 
   /**
-   * Opens the cart's panel and closes the others. Before that, `turn` makes the cart's page show the wanted
-   * screen.
+   * Opens the cart's panel and closes the others. Before that, `showScreen` makes the cart's page show the
+   * wanted screen.
    */
-  async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
-    await withTimeout(SCREEN_TIMEOUT_MS, this.ensureWidget('cart').then(turn))
+  async showInCart(showScreen: (cart: CartWidget) => Promise<unknown>) {
+    await withTimeout(SCREEN_TIMEOUT_MS, this.ensureWidget('cart').then(showScreen))
     // The cart's page may have asked a guest to sign in: then the cart opens after the sign-in.
     if (!panelOf('customerProfile')?.opened) await this.openWhenReady('cart')
   }
@@ -133,21 +141,22 @@ export class SidePanels {
     await this.preparePanel('events')
     const list = widgetOf('events')
     list?.showEvent(merchantId, id, isStoreGuessed)
-    // The panel opens once its page shows this event: otherwise the page's last screen would show for a
-    // moment.
+    // The panel opens only when its page shows this event: otherwise the shopper would see the page's last
+    // screen for a moment.
     if (list) await withTimeout(SCREEN_TIMEOUT_MS, list.whenShown(id))
     await this.openWhenReady('events')
   }
 
-  /** Opens a panel as soon as possible, and closes the others. */
+  /** Places a panel if necessary, opens it as soon as possible, and closes the others. */
   async openWhenReady(name: PanelName) {
     const panel = await this.preparePanel(name)
     panel?.open(true)
   }
 
   /**
-   * Performs an action that leads to a screen of the phone app: on a merchant's page, a panel or a page of
-   * the site shows the same. Returns false for other actions.
+   * Performs the action `goToState`, whose `state` names a screen of the phone app, like "events". On a
+   * merchant's site, the panel or the page of this name opens instead. Returns false if there is neither, and
+   * for other actions.
    */
   tryToPerform(action: string, params: unknown) {
     const { state } = Object(params)
@@ -159,24 +168,24 @@ export class SidePanels {
     return true
   }
 
-  /** Asks the shopper to sign in, and resolves once she has. `from` names the panel that needs it. */
+  /** Resolves once the shopper has signed in. `from` names the panel that asks for the sign-in. */
   async signIn(from: string) {
-    // Opens the panel even before a slow account has loaded: the shopper sees that her tap has worked.
+    // If the account's page loads slowly, its panel opens empty: the shopper sees that the tap has worked.
     const openTimer = setTimeout(() => this.open('customerProfile'), 100)
     const account = await this.ensureWidget('customerProfile')
     clearTimeout(openTimer)
     await account.initiateLogin(from)
   }
 
-  /** Lets the shopper sign in, and then opens this panel again. */
+  /** Lets the shopper sign in, and then opens the panel `name` again. */
   async signInAndReturn(name: PanelName) {
     await this.signIn(name)
     this.open(name)
   }
 
-  /** Places a panel, which is closed at first. */
-  private async createPanel(name: PanelName, user: DeployerWithPanels) {
-    const plan = definitionOf(name)
+  /** Adds a closed panel to the page. Resolves once the panel's page has loaded. */
+  private async createPanel(name: PanelName, deployer: DeployerWithPanels) {
+    const definition = definitionOf(name)
     // The element has to be found now: a merchant's router may remove it from the page before the panel's
     // style sheet has loaded.
     const slot = ensureSlot(name)
@@ -184,25 +193,25 @@ export class SidePanels {
     const ready = new Promise<BaseWidget>(resolve => {
       this.openable[name] = new Promise(resolveOpenable => {
         panel = new Panel(slot, () => {
-          const widget = plan.createWidget(
+          const widget = definition.createWidget(
             slot.firstElementChild!,
             () => resolve(widget),
             this,
-            user,
+            deployer,
           )
           Object.assign(pellmoraWidget, { [widgetKey(name)]: widget })
           resolveOpenable()
         })
       })
     })
-    if (plan.isAtEdge) panel.setDisplayMode('sideMenu')
+    if (definition.isAtPageEdge) panel.setDisplayMode('sideMenu')
     Object.assign(pellmoraWidget, { [`${name}Container`]: panel })
     this.listenToPanel(name, panel)
 
     const widget = await ready
-    for (const message of plan.messagesForMerchant ?? [])
+    for (const message of definition.messagesForMerchant ?? [])
       widget.on(message as 'opened', (data: unknown) => {
-        for (const user of this.deployers) user.onPanelMessage?.(name, message, data)
+        for (const deployer of this.deployers) deployer.onPanelMessage?.(name, message, data)
       })
     widget.on('openUs', () => this.open(name))
     widget.on('closeUs', () => this.close(name))
@@ -212,18 +221,18 @@ export class SidePanels {
         this.productsDeployer.performAction?.({ action, params })
     })
     widget.onRestart = () => this.setStore(name)
-    plan.connect?.(widget, this)
+    definition.connect?.(widget, this)
     this.setStore(name)
   }
 
-  /** Tells the page's buttons and deployers whenever the panel opens or closes. */
+  /** Updates the page's buttons and tells the deployers whenever the panel opens or closes. */
   private listenToPanel(name: PanelName, panel: Panel) {
-    const { isOpenedByMerchant, pageView } = definitionOf(name)
+    const { isOpenedByMerchant, trackedPath } = definitionOf(name)
     const onToggled = (isOpen: boolean) => {
       markButtons(isOpen ? name : undefined)
-      for (const user of this.deployers)
-        if (isOpen) user.onPanelOpened?.(name)
-        else user.onPanelClosed?.(name)
+      for (const deployer of this.deployers)
+        if (isOpen) deployer.onPanelOpened?.(name)
+        else deployer.onPanelClosed?.(name)
     }
     if (isOpenedByMerchant)
       Object.assign(panel, {
@@ -233,7 +242,7 @@ export class SidePanels {
     panel.onOpen(() => {
       const { notifyOpen = () => onToggled(true) } = panelOf(name) ?? {}
       notifyOpen()
-      if (pageView) widgetAnalytics.trackView(...pageView)
+      if (trackedPath) widgetAnalytics.trackView(name, trackedPath)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {
@@ -253,12 +262,13 @@ export class SidePanels {
 export const sidePanels = service(() => new SidePanels())
 
 /**
- * Marks the page's buttons while a panel is open. On wide screens the floating buttons move beside the panel.
+ * Marks the page's buttons while a panel is open. On wide screens, marked floating buttons move beside the
+ * panel.
  */
-function markButtons(opened?: PanelName) {
+function markButtons(openingPanel?: PanelName) {
   const isOpen = PANEL_NAMES.some(name => {
-    const { isAtEdge, movesButtons } = definitionOf(name)
-    return (isAtEdge || movesButtons) && (name === opened || panelOf(name)?.opened)
+    const { isAtPageEdge, movesButtons } = definitionOf(name)
+    return (isAtPageEdge || movesButtons) && (name === openingPanel || panelOf(name)?.opened)
   })
   for (const button of BuyButton.getRegisteredButtons())
     if (isOpen) button.addClass('container-opened')

@@ -3,6 +3,7 @@ import { restoreWhenCopied } from '../../bridge/page/restore-when-copied'
 import { definitionOf, PANEL_NAMES, PANELS } from './all-panels'
 import { type PanelName, panelOf } from './panel-definition'
 
+/** The elements that contain the slots. */
 const slotBlocks: HTMLElement[] = []
 
 /** Adds slots to the page: elements for panels that will be placed later. */
@@ -27,9 +28,10 @@ export function addPanelSlots(
 }
 
 /**
- * Finds a panel's slot. There is none once the panel has been placed, because that changes the element's id.
+ * Finds a panel's slot. Once the panel has been placed, its element has another id, and isn't found.
  *
- * Looks for the widget's element first: on a page for the same feature, another element has the slot's id.
+ * Looks for the widget's element first, because the slot's id isn't unique: on a merchant's page for gift
+ * cards, the page's own element is "pellmora-gift-cards-container", too.
  */
 function slotOf(name: PanelName) {
   const { id, widgetId = id } = definitionOf(name)
@@ -50,7 +52,7 @@ export function ensureSlot(name: PanelName): HTMLElement {
 export function canShowPanel(name: string): name is PanelName {
   if (!(name in PANELS)) return false
   const panel = name as PanelName
-  return Boolean(PANELS[panel].isAtEdge || panelOf(panel) || slotOf(panel))
+  return Boolean(PANELS[panel].isAtPageEdge || panelOf(panel) || slotOf(panel))
 }
 
 /** Puts slots and panels back into the page, after a merchant's router has removed them. */

@@ -1,6 +1,6 @@
 import { delay } from '../../tools/delay'
 
-/** The shopper is idle if she hasn't scrolled or tapped for this long, in ms. */
+/** Shoppers who haven't scrolled or tapped for this long, in ms, are idle. */
 const IDLE_MS = 1000
 /** The longest wait, in ms: some pages always scroll by themselves. */
 const MAX_WAIT_MS = 10_000
@@ -16,7 +16,7 @@ export function watchActivity() {
     addEventListener(type, noteActivity, { capture: true, passive: true })
 }
 
-/** Resolves when the shopper is idle, and her phone has nothing else to do. */
+/** Resolves when the shopper is idle, and the phone has nothing else to do. */
 export async function waitUntilIdle() {
   const until = performance.now() + MAX_WAIT_MS
   while (performance.now() < Math.min(until, lastActivity + IDLE_MS)) await delay(IDLE_MS / 4)
