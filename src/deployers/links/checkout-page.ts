@@ -2,14 +2,17 @@ import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { shopLink } from './shop-link'
 
 /**
- * Whether the site has its own checkout page: only sites that we host can have one. `isWanted` comes from the
- * site's configuration.
+ * Whether the site has its own checkout page. `isWanted` comes from the site's configuration, but only sites
+ * that we host can have such a page.
  */
 export function hasCheckoutPage(isWanted?: boolean): boolean {
   return Boolean(isWanted) && isUnderPellmoraHosting()
 }
 
-/** Replaces this page in the browser's history: a step back must not offer again what has been bought. */
+/**
+ * Opens the site's checkout page. It replaces this page in the browser's history: a step back must not offer
+ * again what the shopper has just bought.
+ */
 export function goToCheckoutPage(
   kind: 'event' | 'gift-card' | 'wine-club',
   id: unknown,

@@ -4,7 +4,9 @@ import {
   setSearchParams,
 } from '../../bridge/page/page-address'
 
-/** Removes a parameter from the query and the hash of the page's address, so that a reload ignores it. */
+/**
+ * Removes a parameter from the query and the hash of the page's URL, so that a reload ignores the parameter.
+ */
 export function removeUrlParam(key: string) {
   removeQueryStringParam(key, true)
   const params = getSearchParams()

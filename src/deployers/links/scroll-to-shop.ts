@@ -2,9 +2,7 @@ import { getCurrentURL } from '../../bridge/page/page-address'
 import { translate } from '../../bridge/store-site-url'
 import { decodeEscapes } from '../../tools/decode-escapes'
 
-/**
- * How long to wait until the page is long enough to scroll to the shop, in ms: pages grow while they load.
- */
+/** How long to wait until the page is long enough to scroll to the shop, in ms. */
 const GROW_TIMEOUT_MS = 3000
 
 /**
@@ -18,16 +16,14 @@ const SHOP_START_IDS = [
   'pellmora-portfolio-inner-container',
 ]
 
-/** Whether the page's address leads to products, and not only to the page. */
+/** Whether the page's address names a product or a list of products, and not only the page with the shop. */
 export function isOpenedForProducts(merchantId: string): boolean {
   const route = translate(merchantId, getCurrentURL())
   const inHash = /#\/widget\/\w+\/(search|product|containers\?)/
   return route !== `/widget/${merchantId}/containers` || inHash.test(decodeEscapes(location.hash))
 }
 
-/**
- * Whether the page was too short, at the last attempt, to scroll the shop's start to the top of the window.
- */
+/** Whether the page was too short for the last call of `scrollToShop`. */
 let wasTooShort = false
 
 /**
@@ -46,8 +42,8 @@ export function scrollToShop(): boolean {
 }
 
 /**
- * Scrolls to the shop's start as soon as the page is long enough. After a link to a product, the shopper
- * would otherwise see only what the site has above the shop.
+ * Scrolls to the shop's start as soon as the page is long enough: pages grow while they load. After a link to
+ * a product, the shopper would otherwise see only what the site has above the shop.
  */
 export function scrollToShopWhenPossible(shop: Element) {
   const until = Date.now() + GROW_TIMEOUT_MS

@@ -8,11 +8,11 @@ import { escapeForRoute } from '../../widgets/escape-for-route'
  * The shop reads "+" as a space, and a comma as the separator in a list. Such characters in a value are
  * escaped.
  */
-export function shopLink(shop: string, place: Readonly<Record<string, unknown>>): string {
-  const params = Object.entries(place)
+export function shopLink(shopUrl: string, values: Readonly<Record<string, unknown>>): string {
+  const params = Object.entries(values)
     .filter(([, value]) => value != null && value !== '')
     .map(([name, value]) => `${name}=${escapeValue(value)}`)
-  return `${shop}${shop.includes('?') ? '&' : '?'}${params.join('&')}`
+  return `${shopUrl}${shopUrl.includes('?') ? '&' : '?'}${params.join('&')}`
 }
 
 function escapeValue(value: unknown): string {
@@ -23,22 +23,22 @@ function escapeValue(value: unknown): string {
 }
 
 /**
- * The address of the site's shop page with a list of products. The hash has the shop's own route for the
- * list.
+ * The address of the site's shop page with a list of products. `StoreFrontLocationHash` in its hash is the
+ * shop's own route for the list.
  */
 export function productListLink(
-  shop: string,
+  shopUrl: string,
   merchantId: string,
   { query_params, title }: { query_params?: object; title?: string },
 ): string {
   const json = (value: unknown) => encodeURIComponent(JSON.stringify(value))
   const path = [{ title, id: title, query: {} }]
   const route = `#/widget/${merchantId}/search?query_params=${json(query_params)}&nav_path=${json(path)}`
-  return `${shop}${shop.includes('#') ? '&' : '#'}StoreFrontLocationHash=${encodeURIComponent(route)}`
+  return `${shopUrl}${shopUrl.includes('#') ? '&' : '#'}StoreFrontLocationHash=${encodeURIComponent(route)}`
 }
 
-/** Leads to the site's shop, which replaces this page in the browser's history. */
-export function goToShop(shop: string | undefined, link: (shop: string) => string) {
-  if (shop) location.replace(link(shop))
+/** Opens a link to the site's shop page, which replaces this page in the browser's history. */
+export function goToShop(shopUrl: string | undefined, linkTo: (shopUrl: string) => string) {
+  if (shopUrl) location.replace(linkTo(shopUrl))
   else errorLog('Taps on this page lead nowhere: its configuration has no "storeFrontUrl".')
 }

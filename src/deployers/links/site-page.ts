@@ -9,7 +9,7 @@ export const SITE_PAGES: Readonly<Record<string, string>> = {
   wineClub: '/wine-clubs',
 }
 
-/** The site's own page that replaces a panel, if we host the site. */
+/** The site's own page that replaces this panel, if we host the site. */
 export function sitePage(panel: string): string | undefined {
   return isUnderPellmoraHosting() ? SITE_PAGES[panel] : undefined
 }

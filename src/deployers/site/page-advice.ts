@@ -1,6 +1,6 @@
 import { errorLog } from '../../bridge/page/log'
 
-/** The keys that all deployers know in the configuration of a merchant's page. */
+/** The keys that merchants' pages can use in the configuration of any part of the shop. */
 const KNOWN_KEYS = [
   'webId',
   'web_id',
@@ -24,7 +24,7 @@ const KNOWN_KEYS = [
   'existingElement',
 ]
 
-/** Explains the values without which a page can't be placed. */
+/** Tells merchants' developers what the values are without which we can't place a part of the shop. */
 const EXPLANATIONS = {
   element: 'an element of the page, in which it stands',
   merchantId: 'the id of a store, or the webId of a site that has one',
@@ -40,7 +40,7 @@ type GivenValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
  * whether any is missing.
  */
 export function reportMissing(page: string, given: GivenValues): boolean {
-  // An element's id doesn't count as an element, nor does an object that a library has made of it.
+  // Only a real element counts, but neither its id nor an object that a library has wrapped around it.
   const isGiven = (key: keyof GivenValues) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
   const missing = (Object.keys(given) as (keyof GivenValues)[]).filter(key => !isGiven(key))
@@ -49,8 +49,8 @@ export function reportMissing(page: string, given: GivenValues): boolean {
 }
 
 /**
- * Logs keys that look like a misspelt key of ours. Others are ignored, because a site may keep values of its
- * own in the configuration.
+ * Logs keys that look like a misspelt key of ours. Other unknown keys are ignored, because a site may keep
+ * values of its own in the configuration.
  */
 export function reportMisspelt(page: string, config: object) {
   for (const key of Object.keys(config)) {

@@ -42,7 +42,12 @@ test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: Provi
     false,
     { merchantId: 'stranger', currentMerchant: undefined, colorScheme: undefined },
   ],
-  ['a shop without a frame for search engines', {}, true, { enableInlineStoreFront: true }],
+  [
+    'a shop that needs no frame if a search engine reads the page',
+    {},
+    true,
+    { enableInlineStoreFront: true },
+  ],
 ])('the configuration of a site has %s', (_, page, isCrawler, config) => {
   expect(configFromBackend(site, page, isCrawler)).toMatchObject(config)
 })

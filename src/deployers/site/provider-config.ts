@@ -6,13 +6,14 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import type { AgeVerification, WebConfig } from '../../client/records/site-config'
 
 /**
- * The configuration that a merchant's page gives to a deployer, the class that places a part of the shop. Some
- * deployers read further fields.
+ * The configuration that a merchant's page gives to a deployer, the class that places a part of the shop.
+ * Some deployers read further fields.
  *
  * With a web id, the backend knows the site's colours and settings. Without one, the page has to give all of
  * them here.
  */
 export interface DeployerConfig {
+  /** The id of the site's configuration at the backend. */
   webId?: string
   /** Another spelling of `webId`. */
   web_id?: string
@@ -23,6 +24,7 @@ export interface DeployerConfig {
 
   colorScheme?: Partial<ColorSchemeMap>
   enableDynamicHeight?: boolean
+  /** Whether the store front is a part of the merchant's page, without a frame. */
   enableInlineStoreFront?: boolean
   showPolicies?: boolean
   enableChat?: boolean
@@ -48,7 +50,7 @@ interface Trackers {
 
 /** A button of the side menu, which opens the panel of the same name. */
 export interface SideButton {
-  /** "cart", "customerProfile", "giftCards". */
+  /** The name of the panel, like "cart" or "giftCards". */
   name: string
   show?: boolean
   /** Its place in the menu, from 0. */
@@ -56,7 +58,8 @@ export interface SideButton {
 }
 
 /**
- * The complete configuration for deployers and their widgets, from the backend or from the merchant's page.
+ * The complete configuration for deployers and their widgets. A provider creates it from the backend's
+ * settings for the site, or from what the merchant's page has set.
  */
 export interface ProviderConfig {
   merchantId?: string
@@ -66,10 +69,10 @@ export interface ProviderConfig {
   merchantIds?: string[]
   colorScheme?: ColorSchemeMap
   enableDynamicHeight?: boolean
+  /** Whether the store front is a part of the merchant's page, without a frame. */
   enableInlineStoreFront?: boolean
-  /**
-   * Whether the site has its own checkout page for wine clubs. The next two are for gift cards and events.
-   */
+  // Whether shoppers go to the site's own checkout page to join a wine club, or to buy a gift card or
+  // tickets.
   enableWineClubCheckoutRedirection?: boolean
   enableGiftCardCheckoutRedirection?: boolean
   enableEventCheckoutRedirection?: boolean
@@ -89,8 +92,8 @@ export interface ProviderConfig {
 }
 
 /**
- * The configuration of a site with a web id. Search engines get the shop as a part of the page, because they
- * don't read frames.
+ * The configuration of a page with a web id, from the backend's settings for the site. Search engines get the
+ * shop as a part of the page, because they don't read frames.
  */
 export function configFromBackend(
   site: WebConfig | undefined,
@@ -98,7 +101,7 @@ export function configFromBackend(
   isCrawler = isGoogleBot(),
 ): ProviderConfig {
   const { merchant_configs: configs, behavior_config: behavior } = site ?? {}
-  // Leaves out stores that have closed: they may still have a row with their colours, but no record.
+  // `merchant_configs` can still have the colours of a store that has closed, but no record of the store.
   const stores = configs?.filter(({ merchant }) => merchant?.id)
   const merchantId = page.merchantId || stores?.[0]?.merchant.id
   if (!site || !stores || !behavior || !merchantId)
@@ -134,7 +137,7 @@ export function configFromBackend(
   }
 }
 
-/** The configuration of a page without a web id, which gives all settings itself. */
+/** The configuration of a page without a web id, which sets everything itself. */
 export function configFromPage(
   page: DeployerConfig,
   sideButtons: SideButton[],

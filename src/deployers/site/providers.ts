@@ -1,13 +1,12 @@
 import type { DeployerConfig } from './provider-config'
 import { WebProvider } from './web-provider'
 
-/**
- * A provider loads the site's configuration for a deployer. Each deployer has a provider of its own, with the
- * deployer's name in the statistics and its buttons in the side menu.
- */
-
+/** Limits the side menu to these two buttons. */
 const ONLY_CART_AND_PROFILE = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
 
+// Each class that places a part of the shop on a merchant's page has a provider of its own: `GiftCards` has
+// `GiftCardsProvider`. The provider loads the site's configuration, and knows the name for analytics and the
+// buttons of the side menu.
 export const AgeVerificationProvider = providerOf('AgeVerification')
 export const CartAndProfileProvider = providerOf('CartAndProfile', ONLY_CART_AND_PROFILE)
 export const CheckoutProvider = providerOf('checkout', ONLY_CART_AND_PROFILE)

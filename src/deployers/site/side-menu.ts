@@ -39,18 +39,20 @@ export function ensureMenu(widgetName: string): Element {
 }
 
 /** Whether a button has a panel or a page to open. Other buttons aren't shown. */
-export function hasTarget(name: string, withPage: readonly string[]) {
+export function hasTarget(name: string, buttonsWithPage: readonly string[]) {
   return (
-    canShowPanel(name) || buttonsAndPanels[`${name}Container`] || pageBehindButton(name, withPage)
+    canShowPanel(name) ||
+    buttonsAndPanels[`${name}Container`] ||
+    pageBehindButton(name, buttonsWithPage)
   )
 }
 
 /**
- * The page of the site to which a button leads, if we host the site. `withPage` has the ids of the buttons
- * with such a page.
+ * The page to which a button leads, if we host the site. Other sites have a panel instead. `buttonsWithPage`
+ * has names like "eventsButton".
  */
-function pageBehindButton(name: string, withPage: readonly string[]) {
-  return withPage.includes(`${name}Button`) ? sitePage(name) : undefined
+function pageBehindButton(name: string, buttonsWithPage: readonly string[]) {
+  return buttonsWithPage.includes(`${name}Button`) ? sitePage(name) : undefined
 }
 
 export function placeCartButton(menu: Element, isShown: boolean) {
@@ -65,7 +67,7 @@ export function placeCartButton(menu: Element, isShown: boolean) {
 export function placeButton(
   menu: Element,
   { name, position }: SideButton,
-  withPage: readonly string[],
+  buttonsWithPage: readonly string[],
 ) {
   const key = `${name}Button` as const
   const id = `pellmora-${toKebabCase(key)}`
@@ -75,7 +77,7 @@ export function placeButton(
     icon_id: `${id}-icon`,
     position,
   })
-  const page = pageBehindButton(name, withPage)
+  const page = pageBehindButton(name, buttonsWithPage)
   buttonsAndPanels[key].onClick(() => {
     if (page) location.assign(page)
     else if (canShowPanel(name)) void togglePanel(name)

@@ -12,7 +12,7 @@ const site = webConfig(stores())
 const later = () => new Promise(resolve => setTimeout(resolve, 20))
 
 beforeAll(async () => {
-  // Merchants' own servers can put this answer into the page.
+  // Merchants' own servers can put the site's configuration into the page. Then no request is sent for it.
   window.pellmoraWidgetAPIResourceStorage = { 'web_data/tarrow-finch.json': site }
   history.replaceState(null, '', '/?utm_source=letter&utm_medium=mail')
 })

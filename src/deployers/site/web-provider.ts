@@ -30,8 +30,8 @@ import { ensureMenu, hasTarget, placeButton, placeCartButton } from './side-menu
 const RETRY_DELAY_MS = 2000
 
 /**
- * Loads the configuration for a deployer (a class that places a part of the shop), starts the site's trackers,
- * and places the side menu.
+ * Every class that places a part of the shop on a merchant's page (a deployer) has a provider. It loads the
+ * site's configuration, starts the site's trackers, and places the side menu.
  */
 export class WebProvider {
   /** The configuration from the merchant's page. */
@@ -40,18 +40,24 @@ export class WebProvider {
   config: ProviderConfig = {}
   /** The deployer's name: "StoreFront". */
   readonly widgetName: string
-  /** The group of this deployer's events in analytics: "StoreFrontAnalytics". */
+  /** The category of the deployer's events in Google Analytics: "StoreFrontAnalytics". */
   readonly google_group: string
 
-  /** The buttons of a page without a web id. */
+  /**
+   * The side menu's buttons on a page without a web id, the id of a site's configuration at the backend. With
+   * a web id, the configuration names the buttons.
+   */
   DEFAULT_SIDE_BUTTONS: readonly string[] = []
-  /** If this list has names, exactly these buttons show, whatever the site's configuration says. */
+  /**
+   * A list of names, and not a number. If it isn't empty, only these buttons show, whatever the site's
+   * configuration says.
+   */
   LIMIT_SIDE_BUTTONS: readonly string[] = []
-  /** Buttons that this deployer hides. */
+  /** Only "cart" has an effect here: the cart's button is then placed, but hidden. */
   HIDE_SIDE_BUTTONS: readonly string[] = []
-  /** Whether this deployer places any buttons. */
+  /** Whether the deployer places the side menu. */
   SHOW_SIDE_BUTTONS = true
-  /** Buttons that lead to a page of the site, if we host it. */
+  /** On a site that we host, these buttons lead to a page of the site. On other sites they open a panel. */
   SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(SITE_PAGES).map(
     name => `${name}Button`,
   )
@@ -75,8 +81,8 @@ export class WebProvider {
   }
 
   /**
-   * Created when it is first used, because it loads the scripts of analytics services. An age check doesn't
-   * need them.
+   * Created when it is first used, because it loads the scripts of analytics services. Deployers that start
+   * no trackers don't need these scripts.
    */
   get analyticsManager() {
     return AnalyticsManager.getInstance()
@@ -121,6 +127,7 @@ export class WebProvider {
     widgetAnalytics.trackEvent(category, name, `${getTimePassed()} Ms`)
   }
 
+  /** Asks whether the backend's cookies work in the shopper's browser. */
   cookieCheck() {
     return hasCookies()
   }
@@ -129,7 +136,7 @@ export class WebProvider {
     return call('SDK_getApiHost')
   }
 
-  /** Reports the page's configuration to our own statistics. */
+  /** Sends the page's configuration to our own usage statistics. */
   internalAnalyticsInit(config: DeployerConfig | ProviderConfig) {
     const { origin, pathname, href } = location
     stats.sendEvent('storefront', 'loaded_config', {
@@ -138,7 +145,10 @@ export class WebProvider {
     })
   }
 
-  /** Rejects if the backend has no configuration for the page's web id: then the page has no shop. */
+  /**
+   * Loads the configuration into `config`, and reports that to analytics. Rejects if the backend has none for
+   * the page's web id: then the page has no shop.
+   */
   async getConfig(): Promise<ProviderConfig> {
     const { origConfig, widgetName } = this
     const { webId, merchantId } = origConfig
@@ -163,15 +173,18 @@ export class WebProvider {
     return this.config
   }
 
-  /** The configuration of a page without a web id. */
+  /** Sets `config` for a page without a web id, from what the page has set. */
   makeConfig(page: DeployerConfig): ProviderConfig {
     this.config = configFromPage(page, this.createConfigButtons(page.sideMenu?.buttons))
     return this.config
   }
 
-  /** Describes the default buttons. All of them show, except those that are `false` in `shown`. */
-  createConfigButtons(shown: Record<string, boolean> = {}): SideButton[] {
-    return this.DEFAULT_SIDE_BUTTONS.map(name => ({ name, show: shown[name] ?? true }))
+  /**
+   * Describes the default buttons, for the configuration. All of them show, except those that the page has
+   * set to `false`.
+   */
+  createConfigButtons(pageButtons: Record<string, boolean> = {}): SideButton[] {
+    return this.DEFAULT_SIDE_BUTTONS.map(name => ({ name, show: pageButtons[name] ?? true }))
   }
 
   camelCaseToDash(text: string) {
