@@ -93,6 +93,8 @@ export class CartPosts {
     storeId: string,
     post: LastPost,
   ): Promise<CartSyncItem[] | undefined> {
+    // While another post is pending, there is no pause and no repetition: that post's answer plans the next
+    // one.
     await (post.unansweredCount || new Promise(resolve => setTimeout(resolve, REPEAT_PAUSE_MS)))
     post.repetition = undefined
     const { action, items, isUncertain, unansweredCount } = post

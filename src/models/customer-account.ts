@@ -122,21 +122,21 @@ export class CustomerAccount {
 
   addDeliveryAddress(address: AddressRecord, params?: object) {
     return queueChange(async () => {
-      const add = orvix().addDeliveryAddress(address, { ...params })
-      const before = this.deliveryAddresses
+      const request = orvix().addDeliveryAddress(address, { ...params })
+      const addressesBefore = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
-        findNewAddress(address, before, customer_info?.addresses)
-      return addressHandler(this, await recoverAdditionAnswer(add, find))
+        findNewAddress(address, addressesBefore, customer_info?.addresses)
+      return addressHandler(this, await recoverAdditionAnswer(request, find))
     })
   }
 
   addBillingAddress(address: AddressRecord, params?: object) {
     return queueChange(async () => {
-      const add = orvix().addBillingAddress(address, { ...params })
-      const before = this.billingAddresses
+      const request = orvix().addBillingAddress(address, { ...params })
+      const addressesBefore = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
-        findNewAddress(address, before, customer_info?.billing_addresses)
-      return billingAddressHandler(this, await recoverAdditionAnswer(add, find))
+        findNewAddress(address, addressesBefore, customer_info?.billing_addresses)
+      return billingAddressHandler(this, await recoverAdditionAnswer(request, find))
     })
   }
 
@@ -186,14 +186,16 @@ export class CustomerAccount {
    */
   async setDefaultCard(token: string) {
     for (const card of this.creditCards) card.default = card.token === token
-    const before = new Map<string, unknown>(Object.entries(this))
+    const fieldsBefore = new Map<string, unknown>(Object.entries(this))
     try {
       const answer = await orvix().updateCreditCard(token, { is_default: true })
       const user = answer.data?.customer_user
       if (!user) throw answer
       // The checkout doesn't wait for this answer. Fields that have changed meanwhile, like a phone
       // number or the cards, are newer than the answer and stay.
-      const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
+      const newer = Object.entries(this).filter(
+        ([field, value]) => value !== fieldsBefore.get(field),
+      )
       const cards = this.cardsAndOtherMethods(user)
       this.setUserInClient(user, cards)
       Object.assign(this, Object.fromEntries(newer))
@@ -258,12 +260,13 @@ export class CustomerAccount {
  */
 function findNewAddress(
   { street_address }: AddressRecord,
-  before: AddressRecord[],
+  addressesBefore: AddressRecord[],
   addresses?: AddressRecord[] | null,
 ) {
   const new_address = addresses?.find(
     address =>
-      address.street_address === street_address && !before.some(({ id }) => sameId(id, address.id)),
+      address.street_address === street_address &&
+      !addressesBefore.some(({ id }) => sameId(id, address.id)),
   )
   return new_address && { addresses: addresses!, new_address }
 }

@@ -51,8 +51,8 @@ export class CustomerStore {
   }
 
   /**
-   * The answer doesn't contain the new address. It arrives with the changed customer, and with the call
-   * `Customer_CustomerAddressAdded`.
+   * Adds a delivery address to the account. The answer doesn't contain the new address, which arrives with the
+   * changed customer, and with the call `Customer_CustomerAddressAdded`.
    */
   addDeliveryAddress(address: AddressRecord) {
     return this.dispatch({ action_name: 'addDeliveryAddress', action_params: { address } })

@@ -12,12 +12,12 @@ export class OneTabOrders {
    * The last confirmed order that this tab knows of, by the key of the `OrderMemory`. Orders that were
    * confirmed later are new to this tab: its cart may still have their bottles.
    */
-  private readonly noticedOrderIds = new Map<string, string | undefined>()
+  private readonly lastKnownIds = new Map<string, string | undefined>()
   private readonly unawaitedOrders = new UnawaitedOrders()
 
   /** Whether an order can be placed now, and if not, why. Screens call this whenever they are drawn. */
   getLastOrderState(memory: OrderMemory): LastOrderState {
-    this.rememberLastOrderId(memory)
+    this.rememberLastId(memory)
     const { unansweredOrder } = memory
     if (!unansweredOrder) return 'ready'
     return this.unawaitedOrders.check(memory.key, unansweredOrder.sentAt)
@@ -27,17 +27,17 @@ export class OneTabOrders {
 
   /** To call when all ordered bottles have left this tab's cart: no order so far counts as new any more. */
   markCartUpToDate() {
-    this.noticedOrderIds.clear()
+    this.lastKnownIds.clear()
   }
 
   /**
    * Returns the last confirmed order that this tab knows of. The first call remembers the order that is the
    * last one at that moment.
    */
-  private rememberLastOrderId(memory: OrderMemory): string | undefined {
-    if (!this.noticedOrderIds.has(memory.key))
-      this.noticedOrderIds.set(memory.key, memory.lastConfirmedId)
-    return this.noticedOrderIds.get(memory.key)
+  private rememberLastId(memory: OrderMemory): string | undefined {
+    if (!this.lastKnownIds.has(memory.key))
+      this.lastKnownIds.set(memory.key, memory.lastConfirmedId)
+    return this.lastKnownIds.get(memory.key)
   }
 
   /**
@@ -47,18 +47,18 @@ export class OneTabOrders {
    */
   orderInOneTab<Answer>(
     memory: OrderMemory,
-    work: (newOrderId: () => string | undefined) => Promise<Answer>,
+    work: (findNewOrderId: () => string | undefined) => Promise<Answer>,
     answerIfBusy: Answer,
   ): Promise<Answer> {
-    const lastIdAtTap = this.rememberLastOrderId(memory)
-    const newOrderId = () => {
+    const lastIdAtTap = this.rememberLastId(memory)
+    const findNewOrderId = () => {
       const { lastConfirmedId } = memory
       if (lastConfirmedId === lastIdAtTap) return undefined
-      this.noticedOrderIds.set(memory.key, lastConfirmedId)
+      this.lastKnownIds.set(memory.key, lastConfirmedId)
       return lastConfirmedId
     }
     const order = async () => {
-      const answer = await work(newOrderId)
+      const answer = await work(findNewOrderId)
       if (memory.unansweredOrder) this.unawaitedOrders.add(memory.unansweredOrder.sentAt)
       return answer
     }

@@ -11,7 +11,7 @@ const SEARCH_PAUSES_MS = [0, 1_000, 2_000, 4_000]
 const SAME_ORDER_MS = 60 * 60_000
 
 /** An order whose request was just sent. */
-interface SentOrderInfo<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
+interface SentOrder<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
   /** All that identifies the order, as a text: the same order placed again has the same text. */
   identity: string
   /** The orders that the store listed before this one; undefined if the list could not be loaded. */
@@ -27,7 +27,7 @@ interface SentOrderInfo<Data> extends Pick<UnansweredOrder, 'lines' | 'kept'> {
  */
 export async function waitForOrderAnswer<Data>(
   memory: OrderMemory,
-  { identity, lines, kept, earlierOrders, request, getOrderId }: SentOrderInfo<Data>,
+  { identity, lines, kept, earlierOrders, request, getOrderId }: SentOrder<Data>,
 ): Promise<ApiResult<Data> | undefined> {
   const last = memory.unansweredOrder
   memory.unansweredOrder = {

@@ -76,7 +76,10 @@ export class OrderMemory {
     return this.read().told[0]
   }
 
-  /** To call when the shopper is told that the store has the order. Then no order is unanswered any more. */
+  /**
+   * To call when the shopper is told that the store has the order: the order is no longer unanswered. There are
+   * several `ids` if the store has the order more than once.
+   */
   markConfirmed(ids: string[]): void {
     this.write({ told: [...ids, ...this.read().told].slice(0, MAX_CONFIRMED_IDS) })
   }

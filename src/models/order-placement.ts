@@ -20,7 +20,7 @@ import { type ConfirmationDetails, OrderMemory, toLineTexts } from './order-memo
 
 type OrderArguments = [
   ...order: Parameters<BackendClient['placeOrder']>,
-  kept?: ConfirmationDetails,
+  confirmationDetails?: ConfirmationDetails,
 ]
 type Answer = ApiResult<PlacedOrderAnswer>
 
@@ -49,10 +49,10 @@ export class OrderPlacement {
   /** Sends the order. If the last order is unanswered, this sends nothing, and looks for that order. */
   place(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
-    return this.runAlone(order, newOrderId =>
+    return this.runAlone(order, findNewOrderId =>
       order.memory.unansweredOrder
         ? findAnswer(order.memory, order)
-        : this.placeNewOrder(order, newOrderId),
+        : this.placeNewOrder(order, findNewOrderId),
     )
   }
 
@@ -63,12 +63,12 @@ export class OrderPlacement {
    */
   orderAgain(...args: OrderArguments): Promise<Answer> {
     const order = snapshotOf(args)
-    return this.runAlone(order, newOrderId => this.placeNewOrder(order, newOrderId))
+    return this.runAlone(order, findNewOrderId => this.placeNewOrder(order, findNewOrderId))
   }
 
   private async placeNewOrder(
     order: OrderSnapshot,
-    newOrderId: () => string | undefined,
+    findNewOrderId: () => string | undefined,
   ): Promise<Answer> {
     let answer: Answer | undefined
     try {
@@ -77,7 +77,7 @@ export class OrderPlacement {
         cartPosts().pause(),
       ])
       // Another tab may have placed an order just before this tap: then nothing is sent.
-      const id = newOrderId()
+      const id = findNewOrderId()
       if (id) return refusal(alreadyOrderedText({ id }))
       answer =
         findAnswerIn(earlierOrders, order.memory, order) ??
@@ -98,9 +98,9 @@ export class OrderPlacement {
     customerId: string,
     merchantId: string,
     storedCart?: () => Promise<unknown> | undefined,
-  ): Promise<(Answer & { kept?: ConfirmationDetails }) | undefined> {
+  ): Promise<(Answer & { confirmationDetails?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
-    const { kept } = memory.unansweredOrder ?? {}
+    const { kept: confirmationDetails } = memory.unansweredOrder ?? {}
     // If this page itself waits for the order, `place` will return the answer. Two answers would count as two
     // sales.
     if (this.pending || !memory.unansweredOrder) return
@@ -110,7 +110,7 @@ export class OrderPlacement {
       await storedCart?.()
       return answer
     })
-    return { ...found, kept }
+    return { ...found, confirmationDetails }
   }
 
   /**
@@ -119,7 +119,7 @@ export class OrderPlacement {
    */
   private runAlone(
     { identity, memory }: Pick<OrderSnapshot, 'identity' | 'memory'>,
-    work: (newOrderId: () => string | undefined) => Promise<Answer>,
+    work: (findNewOrderId: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
     const { pending } = this
     if (pending) {
@@ -173,11 +173,11 @@ async function sendRequest(
   earlierOrders: HistoryOrderRecord[] | undefined,
 ): Promise<Answer> {
   const { args, identity, memory } = order
-  const [customerId, customer, body, origin, kept] = args
+  const [customerId, customer, body, origin, confirmationDetails] = args
   const answer = await waitForOrderAnswer(memory, {
     identity,
     lines: toLineTexts(body),
-    kept,
+    kept: confirmationDetails,
     earlierOrders,
     request: orvix().placeOrder(customerId, customer, body, origin),
     getOrderId: ({ order }) => order?.id,

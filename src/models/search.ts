@@ -28,7 +28,7 @@ type SearchPageAnswer = ProductSearchAnswer & BarcodeAnswer
  * A product search that is loaded page by page. `getItems` loads a page, `getResults` returns the products.
  */
 export class Search {
-  /** Where or for what to search, like a store's id. */
+  /** What is searched, like a store's id. The filters are in `params`. */
   initParams: SearchSubject
   /**
    * The filters and the sort order. A search for related products or for a barcode has only offer types here,
@@ -84,7 +84,7 @@ export class Search {
     this.busy = true
     this.error = false
     this.errorMsg = undefined
-    this.pageLoad = this.receive(answer, this.limit)
+    this.pageLoad = this.receivePage(answer, this.limit)
   }
 
   getResults(): ProductRecord[] {
@@ -169,7 +169,7 @@ export class Search {
     return products.search(subject.lat, subject.lng, filters())
   }
 
-  private async receive(
+  private async receivePage(
     pending: Promise<ApiResult<SearchPageAnswer>>,
     limit: number,
   ): Promise<void> {
@@ -179,14 +179,14 @@ export class Search {
     })
     if (!isLatest()) return
     this.busy = false
-    if (succeeded(answer)) this.add(answer.data ?? {}, limit)
+    if (succeeded(answer)) this.addPage(answer.data ?? {}, limit)
     else {
       this.error = true
       this.errorMsg = isBlank(answer.errors) ? answer.description : answer.errors
     }
   }
 
-  private add(page: SearchPageAnswer, limit: number): void {
+  private addPage(page: SearchPageAnswer, limit: number): void {
     if (!page.products?.length) {
       this.endOfList = true
       // The answer to a barcode may have the scanned product, but no similar ones.

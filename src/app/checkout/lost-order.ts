@@ -20,7 +20,7 @@ export async function recoverLostOrder(flow: CheckoutFlow, merchantId: string) {
     customer.id &&
     (await orderPlacement().findLostOrder(customer.id, merchantId, () => flow.pendingCartLoad))
   if (!found || !succeeded(found) || !found.data) return
-  const { data: answer, kept: details } = found
+  const { data: answer, confirmationDetails: details } = found
   const { order } = answer
   order.price_descriptors ??= details?.bill
   answer.user = {
