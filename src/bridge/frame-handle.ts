@@ -15,7 +15,7 @@ export interface FrameHandle {
   inject(parent: Element, src: string, noHide?: boolean): void
   /**
    * Loads another address without an entry in the browser's history. A new frame waits for half a
-   * second before that. If it gets several addresses in this time, it loads only the last.
+   * second before that. If the frame gets several addresses in this time, it loads only the last.
    */
   updateUrl(url: string): void
 }
@@ -34,24 +34,24 @@ const SETUP_MS = 500
 export function Iframe(id: string): FrameHandle {
   let timer: ReturnType<typeof setTimeout> | undefined
   let createdAt = 0
-  const element: FrameHandle = {
+  const handle: FrameHandle = {
     id,
     inject(parent, src, noHide) {
       const frame = createElement('iframe', id)
       frame.allow = 'geolocation'
-      if (element.name) frame.name = element.name
+      if (handle.name) frame.name = handle.name
       if (!noHide) frame.style.display = 'none'
       frame.src = src
       createdAt = Date.now()
       const container = createElement('div', `${id}-container`)
       container.append(frame)
       parent.append(container)
-      Object.assign(element, { frame, container, parent })
+      Object.assign(handle, { frame, container, parent })
       const { iframes, frameElements } = pellmoraWidget
       const index = iframes.push(null as never) - 1
       frameElements[index] = frame
-      // Reading `contentWindow` makes the browser set up a blank page. That is slow, so it gets a task
-      // of its own.
+      // Reading `contentWindow` makes the browser set up a blank page. That is slow, so it is done in a
+      // task of its own.
       setTimeout(() => {
         iframes[index] ??= frame.contentWindow as Window
       })
@@ -59,9 +59,9 @@ export function Iframe(id: string): FrameHandle {
     },
     updateUrl(url) {
       clearTimeout(timer)
-      const show = () => element.frame?.contentWindow?.location.replace(url)
-      timer = setTimeout(show, createdAt + SETUP_MS - Date.now())
+      const loadUrl = () => handle.frame?.contentWindow?.location.replace(url)
+      timer = setTimeout(loadUrl, createdAt + SETUP_MS - Date.now())
     },
   }
-  return element
+  return handle
 }

@@ -104,9 +104,9 @@ export function register<Name extends RemoteName>(
   channel().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest | undefined
     const frame = typeof from === 'object' && from.contentWindow
-    const isOwn = asker === frame || (from === 'pageAndFrames' && asker !== window.parent)
-    const isForeign = from && !isOwn && asker !== window
-    if (!request?.request_id || isForeign) return
+    const isAllowedFrame = asker === frame || (from === 'pageAndFrames' && asker !== window.parent)
+    const isRefused = from && !isAllowedFrame && asker !== window
+    if (!request?.request_id || isRefused) return
     const answer = (kind: '' | '_error', value?: unknown) => {
       try {
         channel().reply(asker, `${name}_response_${request.request_id}${kind}`, value)

@@ -172,6 +172,7 @@ function getValue(text: string) {
   return text.replaceAll('+', ' ')
 }
 
+/** In titles, "_-" stands for a blank, too. */
 function getValueAsTitle(text: string) {
   return text.replace(/\+|_-/g, ' ')
 }

@@ -17,7 +17,7 @@ export function hexOf(rgb: Rgb): string {
   return `#${rgb.map(part => part.toString(16).padStart(2, '0')).join('')}`
 }
 
-/** Mixes two colours. `share` is the second one's part, from 0 to 1. */
+/** Mixes two colours. `share` says how much of the second colour to take, from 0 to 1. */
 export function mix(first: Rgb, second: Rgb, share: number): Rgb {
   return first.map((part, index) => Math.round(part + (second[index]! - part) * share))
 }
@@ -47,8 +47,8 @@ export function textColorOn(color: Rgb, ground: Rgb): Rgb {
  * The brightness, from 0 to 1, of each value from 0 to 255 that red, green or blue can have. This is a table,
  * because `**` is slow.
  */
-const CHANNEL_BRIGHTNESS = Array.from({ length: 256 }, (_, step) => {
-  const part = step / 255
+const CHANNEL_BRIGHTNESS = Array.from({ length: 256 }, (_, value) => {
+  const part = value / 255
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
 })
 

@@ -41,7 +41,7 @@ export function startOuterPage() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
   if (window.pellmoraWidgetIsInTestMode) {
     window.pellmoraWidgetMartTestStart?.()
-    start()
+    startSdk()
   } else if (document.readyState === 'loading') {
     document.addEventListener('DOMContentLoaded', startAfterPaint)
   } else {
@@ -54,11 +54,11 @@ const PAINT_TIMEOUT_MS = 200
 
 /** Starts after the page's first paint: the merchant's own content comes first. */
 function startAfterPaint() {
-  new PerformanceObserver(start).observe({ type: 'paint', buffered: true })
-  setTimeout(start, PAINT_TIMEOUT_MS)
+  new PerformanceObserver(startSdk).observe({ type: 'paint', buffered: true })
+  setTimeout(startSdk, PAINT_TIMEOUT_MS)
 }
 
-function start() {
+function startSdk() {
   if (pellmoraWidget.loaded) return
   pellmoraWidget.startUpTime = Date.now()
   pellmoraWidget.loaded = chooseWidgetHost()

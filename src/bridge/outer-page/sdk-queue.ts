@@ -69,9 +69,9 @@ export class SdkQueue {
     if (!kind) return false
     // The router of a merchant's app may have replaced the whole page, and removed this frame.
     if (this.frame.isConnected === false) document.body.append(this.frame.parentElement!)
-    const { readyWindow, identityCalls: identity, unanswered } = this
+    const { readyWindow, identityCalls, unanswered } = this
     const listens = readyWindow !== null && readyWindow === this.frame.contentWindow
-    if (kind === 'identity') identity.set(message.type, deepCopy(message) as RemoteMessage)
+    if (kind === 'identity') identityCalls.set(message.type, deepCopy(message) as RemoteMessage)
     else
       unanswered.set(requestIdOf(message), {
         message: deepCopy(message) as RemoteMessage,
@@ -97,12 +97,12 @@ export class SdkQueue {
    */
   deliver() {
     this.readyWindow = this.frame.contentWindow
-    const identity = [...kindsByMessageType().keys()].flatMap(
+    const identityCalls = [...kindsByMessageType().keys()].flatMap(
       type => this.identityCalls.get(type) ?? [],
     )
     const unanswered = [...this.unanswered.values()]
     this.unanswered.clear()
-    for (const message of identity) this.trySend(message)
+    for (const message of identityCalls) this.trySend(message)
     for (const { message, isSent } of unanswered)
       if (isSent && isAction(message)) answerWithFailure(message)
       else this.trySend(message)

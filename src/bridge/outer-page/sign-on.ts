@@ -65,16 +65,16 @@ export async function onInnerIsReady() {
  */
 function callLateInitFunction() {
   const name = 'pellmoraWidgetInit'
-  let siteFunction = window[name]
+  let initFunction = window[name]
   // JavaScript can't redefine a global that was declared with "function" or "var".
   if (Object.getOwnPropertyDescriptor(window, name)?.configurable === false) return
   Object.defineProperty(window, name, {
     configurable: true,
-    get: () => siteFunction,
-    set(late: () => void) {
-      siteFunction = late
+    get: () => initFunction,
+    set(lateFunction: () => void) {
+      initFunction = lateFunction
       // The function is called only after the rest of the site's script, which may still add event listeners.
-      setTimeout(late)
+      setTimeout(lateFunction)
     },
   })
 }

@@ -17,8 +17,8 @@ const WIDGET_HOSTS = {
 const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
 
 /**
- * A script's element in the page. Some sites use script optimisers, which put a proxy in its place: then
- * `proxiedNode` is the real element.
+ * A script's element in the page. Some sites use script optimisers, which replace the element by a proxy:
+ * then `proxiedNode` is the real element.
  */
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
 

@@ -24,21 +24,21 @@ export function appendToDocumentHead(page: Document, element: HTMLElement, onLoa
 
 /**
  * Adds a style sheet, unless the page has it already: each added sheet makes the browser restyle the whole
- * page. `onFail` is called if it can't load, for example because of the site's content policy.
+ * page. `onFail` is called if the sheet can't load, for example because of the site's content policy.
  */
 export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}) {
   const href = toVersionedUrl(pathOrUrl)
   const links = document.head.querySelectorAll<HTMLLinkElement>(`#${STYLE_SHEET_ID}`)
-  const present = [...links].find(link => link.getAttribute('href') === href)
+  const existingLink = [...links].find(link => link.getAttribute('href') === href)
   const link =
-    present ??
+    existingLink ??
     createHeadElement('link', STYLE_SHEET_ID, { type: 'text/css', rel: 'stylesheet', href })
-  if (present?.sheet) return void setTimeout(onLoad)
+  if (existingLink?.sheet) return void setTimeout(onLoad)
   // If several callers wait for the same sheet, their callbacks run in separate tasks: the page stays
   // responsive in between.
-  link.addEventListener('load', present ? () => setTimeout(onLoad) : onLoad, { once: true })
+  link.addEventListener('load', existingLink ? () => setTimeout(onLoad) : onLoad, { once: true })
   link.addEventListener('error', onFail, { once: true })
-  if (present) return
+  if (existingLink) return
   link.onerror = () => link.remove()
   appendHead(link)
 }

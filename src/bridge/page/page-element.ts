@@ -1,4 +1,4 @@
-const FILL_PARENT =
+const FILL_PARENT_STYLE =
   'position: absolute; display: inherit; width: 100%; height: 100%; top: 0px; left: 0px;'
 
 /** Creates an element for a merchant's page, with a class that resets that page's own styles. */
@@ -10,6 +10,6 @@ export function createElement<Tag extends keyof HTMLElementTagNameMap>(
   const element = document.createElement(tag)
   element.id = id
   element.className = 'pellmora-reset-all'
-  if (fillParent) element.style.cssText = FILL_PARENT
+  if (fillParent) element.style.cssText = FILL_PARENT_STYLE
   return element
 }

@@ -20,7 +20,7 @@ export const metadata = {
   getPageMetaData(): PageMetadata {
     const raw = document.querySelector('[name="pellmora-object"]')?.getAttribute('content')
     try {
-      const query = productQuery(JSON.parse(raw ?? ''))
+      const query = toProductQuery(JSON.parse(raw ?? ''))
       log('Got page metadata:', query)
       return query
     } catch (error) {
@@ -47,8 +47,8 @@ interface OldFormat {
   products?: { name?: string }[]
 }
 
-/** Older pages describe their products in a longer format. Of that, only the products' names are used. */
-function productQuery(content: PageMetadata & OldFormat): PageMetadata {
+/** Older pages describe their products in a longer format, from which we use only the products' names. */
+function toProductQuery(content: PageMetadata & OldFormat): PageMetadata {
   const old = ['products', 'producers', 'sideBar', 'relatedProducts', 'noShow']
   if (!old.some(field => content[field])) return content || {}
   log('This is an old metadata format.')

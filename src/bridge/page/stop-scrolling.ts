@@ -1,5 +1,5 @@
 /** How many callers keep the page from scrolling now. */
-let callers = 0
+let callerCount = 0
 let restore = () => {}
 
 /**
@@ -7,10 +7,10 @@ let restore = () => {}
  * lets the page scroll again. If there are several callers, the page scrolls when all of them allow it.
  */
 export function stopScrolling(): () => void {
-  if (!callers++) restore = lockScrolling()
+  if (!callerCount++) restore = lockScrolling()
   let isActive = true
   return () => {
-    if (isActive && !--callers) restore()
+    if (isActive && !--callerCount) restore()
     isActive = false
   }
 }

@@ -1,7 +1,7 @@
 /**
  * Keeps backend answers, so that each request is sent only once, even while its answer is pending. An answer
- * is null if the request failed, and undefined if the backend refused it. These two aren't kept: the next
- * call asks again.
+ * is null if the request failed, and undefined if the backend refused it. Null and undefined aren't kept: the
+ * next call asks again.
  */
 export class AnswerCache<Answer> {
   private readonly answers = new Map<string, Promise<Answer | null | undefined>>()

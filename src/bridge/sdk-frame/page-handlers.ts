@@ -28,13 +28,13 @@ export const pageInfoHandlers: Handlers<'getWidgetInputData' | 'queryOfferingSto
       return undefined
     }
     const answer = await orvix().merchants.offeringProduct(products)
-    if (succeeded(answer)) return answer.data?.map(offeringStore)
+    if (succeeded(answer)) return answer.data?.map(toOfferingStore)
     log('Backend return bad error code:', answer)
     return undefined
   },
 }
 
-function offeringStore(store: MerchantRecord): OfferingStore {
+function toOfferingStore(store: MerchantRecord): OfferingStore {
   const { id, name, address, app_info, delivery_areas } = store
   const [lng, lat] = address?.location?.coordinates ?? []
   const [area] = delivery_areas?.areas?.[0]?.coordinates ?? []

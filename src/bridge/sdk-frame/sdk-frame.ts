@@ -60,7 +60,7 @@ export function startSdkFrame() {
     pellmoraWidget.initParams = params
     orvix().init(params)
   })
-  // Comes last, because the merchant's page then makes its first calls.
+  // This call comes last, because the merchant's page then makes its first calls.
   call('innerIsReady')
 }
 

@@ -4,9 +4,9 @@ import type { Handlers } from '../remote-function'
 import type { MerchantPolicies } from '../remote-functions'
 import { AnswerCache } from './answer-cache'
 
-const stores = new AnswerCache<MerchantRecord>()
-const slimStores = new AnswerCache<MerchantRecord>()
-const policies = new AnswerCache<MerchantPolicies>()
+const storeCache = new AnswerCache<MerchantRecord>()
+const slimStoreCache = new AnswerCache<MerchantRecord>()
+const policyCache = new AnswerCache<MerchantPolicies>()
 
 /**
  * Handlers that load what widgets need to know about a store. Each answer is kept until the page closes. So a
@@ -16,19 +16,19 @@ export const storeHandlers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
 > = {
   SDK_getMerchant: id =>
-    stores.get(id, async () => {
+    storeCache.get(id, async () => {
       const { result, data } = await orvix().merchants.getDetails(id)
       return result === 0 ? data?.merchant : undefined
     }),
 
   SDK_getSlimMerchant: id =>
-    slimStores.get(id, async () => {
+    slimStoreCache.get(id, async () => {
       const { result, data } = await orvix().merchants.getMultipleDetails([id])
       return result === 0 ? data?.[0] : undefined
     }),
 
   SDK_getMerchantPolicies: id =>
-    policies.get(id, async () => {
+    policyCache.get(id, async () => {
       const { getReturnAndRefundPolicy, getPrivacyPolicy, getTermsAndConditions } = orvix()
       const [returnAndRefundPolicy, privacyPolicy, termsAndConditions] = await Promise.all([
         getReturnAndRefundPolicy(id).catch(() => null),
