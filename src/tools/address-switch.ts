@@ -1,12 +1,13 @@
-/** The part of an address that can hold test switches: from its first "?" to its end. Just "?" if there is none. */
+/** The part of a URL from its first "?" to its end, or just "?" if the URL has no such part. */
 export function getQuery(address: string): string {
   const start = address.indexOf('?')
   return start < 0 ? '?' : address.slice(start)
 }
 
 /**
- * Finds the choice for a test switch in an address, like "?pellmora-staging". Of several switches the last
- * one counts. A parameter with a value ("pellmora-staging=1") is no switch.
+ * A test switch is a word in a URL, like "?pellmora-staging", with which developers choose for example
+ * another server. `choices` has a value for each switch. Returns the value for the last switch in the URL. A
+ * parameter with a value ("pellmora-staging=1") is no switch.
  */
 export function findSwitchChoice<Choice>(
   address: string,

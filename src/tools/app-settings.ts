@@ -4,10 +4,13 @@ export interface AppSettings {
   storeId: string
   storeName: string
   logo: string
-  /** The app's number in Apple's app store, where shoppers rate it. */
+  /** The app's own number in Apple's app store, where shoppers rate the app. */
   appleId: string
   version: string
-  /** The platform's own tracker, which counts the visits to all apps. Stores have trackers of their own. */
+  /**
+   * The analytics account of the company that runs the platform, which counts the visits to all stores' apps.
+   * Stores have accounts of their own.
+   */
   googleTrackerId?: string
   /** Whether shoppers can pay with Apple Pay, and the merchant id that receives the payment. */
   applePay: { allowed: boolean; merchantId: string }

@@ -4,9 +4,10 @@
  * shoppers.
  */
 
+/** The names of the errors that a bug throws. But a lost request throws a `TypeError`, too. */
 const BUG_NAME_PATTERN = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK)Error$/
 /**
- * Messages of a `TypeError` that is no bug: a request was lost (in Safari such an error has no stack), or
+ * Messages of a `TypeError` that is no bug: a request was lost (each browser has its own message for that), or
  * the merchant's page has a content policy against our scripts.
  */
 const NO_BUG_PATTERN = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
@@ -20,7 +21,7 @@ const STACK_PLACE_PATTERN = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 const logged = new WeakSet<object>()
 const listeners = new Set<(bug: string) => void>()
 
-/** Whether the message of a failure is for developers, not for shoppers. */
+/** Whether a failure's message is for developers, not for shoppers. Also true for a lost request. */
 export function hasDeveloperMessage(failure: unknown): boolean {
   return BUG_NAME_PATTERN.test(Object(failure).name)
 }

@@ -1,15 +1,17 @@
 /*
- * Makes the screens draw themselves again after each answer. The backend client and the calls between windows
- * call `announceChange` after an answer, and the code that draws the screens listens with `onChange`.
+ * Our objects don't report their changes. Instead, `announceChange` says that anything on the page may have
+ * changed. The backend client calls it after each answer, and so do the calls between windows. The code that
+ * draws the screens listens with `onAnyChange`, and then draws them again.
  */
 const listeners = new Set<() => void>()
 
+/** Calls `listener` after each `announceChange()`. Returns the function that removes the listener. */
 export function onAnyChange(listener: () => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
 
-/** To be called after the callbacks of an answer have run. */
+/** After an answer, call this when the answer's callbacks have run: they change what the screens show. */
 export function announceChange(): void {
   for (const listener of listeners) listener()
 }

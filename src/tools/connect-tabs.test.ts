@@ -3,7 +3,7 @@ import { connectTabs } from './connect-tabs'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a page works without other tabs if the browser refuses storage to frames', () => {
+test('if the browser refuses messages between tabs, sending one does nothing', () => {
   const refuse = () => {
     throw new DOMException('The operation is insecure.', 'SecurityError')
   }

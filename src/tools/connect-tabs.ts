@@ -1,6 +1,7 @@
 /**
- * Listens to messages from other tabs and frames of the same origin, and returns the function that sends a
- * message to them. Browsers that refuse storage to a frame refuse this channel, too: then no messages arrive.
+ * Connects this window with our other tabs and frames of the same origin. `onMessage` gets their messages,
+ * and the returned function sends them one. Browsers that refuse storage to a frame refuse this channel, too:
+ * then no messages arrive.
  */
 export function connectTabs<Message>(
   name: string,

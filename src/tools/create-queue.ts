@@ -4,12 +4,13 @@ import { withTimeout } from './with-timeout'
 const ANSWER_TIMEOUT_MS = 10_000
 
 /**
- * Sends changes one after another. The backend answers each change with the whole new state. If the answers
- * came in another order, an older state would replace a newer one.
+ * Creates a function that sends changes one after another: each change waits for the answer to the one
+ * before. The backend answers each change with the whole new state. If the answers came in another order, an
+ * older state would replace a newer one.
  *
- *     private readonly changes = oneAfterAnother()
+ *     private readonly sendInTurn = createQueue()
  *
- *     this.changes(() => send(address))
+ *     this.sendInTurn(() => send(address))
  */
 export function createQueue() {
   let last: Promise<unknown> = Promise.resolve()

@@ -1,14 +1,14 @@
-const formatAs = (options: Intl.DateTimeFormatOptions) => (time: Date) =>
+const partFormatter = (options: Intl.DateTimeFormatOptions) => (time: Date) =>
   time.toLocaleDateString('en-US', options)
 const padded = (number: number) => String(number).padStart(2, '0')
-const hour = (time: Date) => time.getHours() % 12 || 12
+const hour12 = (time: Date) => time.getHours() % 12 || 12
 
-/** The text for each part of a form: for "MMM" it is "Jan". */
+/** For each part of a date format, the function that writes it: for "MMM" it returns "Jan". */
 const PART_FORMATTERS: Record<string, (time: Date) => string | number> = {
-  EEEE: formatAs({ weekday: 'long' }),
-  EEE: formatAs({ weekday: 'short' }),
-  MMMM: formatAs({ month: 'long' }),
-  MMM: formatAs({ month: 'short' }),
+  EEEE: partFormatter({ weekday: 'long' }),
+  EEE: partFormatter({ weekday: 'short' }),
+  MMMM: partFormatter({ month: 'long' }),
+  MMM: partFormatter({ month: 'short' }),
   M: time => time.getMonth() + 1,
   dd: time => padded(time.getDate()),
   d: time => time.getDate(),
@@ -16,8 +16,8 @@ const PART_FORMATTERS: Record<string, (time: Date) => string | number> = {
   yyyy: time => time.getFullYear(),
   y: time => time.getFullYear(),
   yy: time => padded(time.getFullYear() % 100),
-  hh: time => padded(hour(time)),
-  h: hour,
+  hh: time => padded(hour12(time)),
+  h: hour12,
   mm: time => padded(time.getMinutes()),
   a: time => (time.getHours() < 12 ? 'AM' : 'PM'),
 }
@@ -28,10 +28,10 @@ function ordinal(day: number): string {
 }
 
 /**
- * Writes a time in the device's time zone, in a form like "EEEE, MMM d, yyyy" or "h:mm a". The package
+ * Writes a time in the device's time zone, in a format like "EEEE, MMM d, yyyy" or "h:mm a". The package
  * date-fns does the same, but adds 5 kB to every page that shows a date.
  */
-export function formatTime(time: Date, form: string): string {
+export function formatTime(time: Date, format: string): string {
   // An unknown part throws, so that a developer notices it at once.
-  return form.replace(/do|([a-z])\1*/gi, part => String(PART_FORMATTERS[part]!(time)))
+  return format.replace(/do|([a-z])\1*/gi, part => String(PART_FORMATTERS[part]!(time)))
 }

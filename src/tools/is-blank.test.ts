@@ -3,7 +3,7 @@ import { isBlank, isPresent } from './is-blank'
 import { isObjectBlank } from './is-object-blank'
 
 test.each([
-  // value, blank at its first level, blank at every level
+  // Each row: a value, the result of `isBlank`, and the result of `isObjectBlank`.
   [undefined, true, true],
   [null, true, true],
   ['', true, true],
@@ -21,8 +21,8 @@ test.each([
   [{ a: null, b: [] }, false, true],
   [{ a: { b: [0, 'x'] } }, false, false],
   [{ length: 0, name: 'x' }, true, false],
-])('%j is blank: %s, and with all its levels: %s', (value, atFirstLevel, atAllLevels) => {
-  expect(isBlank(value)).toBe(atFirstLevel)
-  expect(isPresent(value)).toBe(!atFirstLevel)
-  expect(isObjectBlank(value)).toBe(atAllLevels)
+])('%j: `isBlank` is %s, `isObjectBlank` is %s', (value, blank, objectBlank) => {
+  expect(isBlank(value)).toBe(blank)
+  expect(isPresent(value)).toBe(!blank)
+  expect(isObjectBlank(value)).toBe(objectBlank)
 })

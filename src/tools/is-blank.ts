@@ -1,6 +1,7 @@
 /**
- * Whether a value is missing, or an empty text, list or record. Careful: numbers and booleans always count as
- * blank, even 12 and true. A list that contains an empty list isn't blank: see `isObjectBlank`.
+ * Whether a value is missing, or an empty text, list or record. A record is also empty if all its fields are:
+ * `{ name: '' }`. Careful: numbers and booleans always count as blank, even 12 and true. A list with an empty
+ * list in it isn't blank here, but is for `isObjectBlank`.
  */
 export function isBlank(value: unknown): boolean {
   if (typeof value === 'function') return false
@@ -9,7 +10,7 @@ export function isBlank(value: unknown): boolean {
   return !(typeof length === 'number' ? length : Object.values(value).some(Boolean))
 }
 
-/** The opposite of `isBlank`. */
+/** The opposite of `isBlank`. So this is false for numbers and booleans, even for 12 and true. */
 export function isPresent(value: unknown): boolean {
   return !isBlank(value)
 }

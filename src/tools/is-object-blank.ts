@@ -1,6 +1,6 @@
 import { isBlank } from './is-blank'
 
-/** Like `isBlank`, but looks into lists and records at all levels: `[[]]` is blank, too. */
+/** Like `isBlank`, but also looks into the lists and records within a value: `[[]]` is blank, too. */
 export function isObjectBlank(value: unknown): boolean {
   return typeof value === 'object' ? !leaves(value).some(Boolean) : isBlank(value)
 }

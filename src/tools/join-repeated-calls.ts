@@ -1,6 +1,7 @@
 /**
- * Keeps a button that is tapped twice from doing its work twice: a second call gets the pending answer of the
- * first, even if its arguments differ. (Orders compare them: see `OrderPlacement`.)
+ * Keeps a button that is tapped twice from doing its work twice: while a call is pending, a second call gets
+ * the answer of the first, even if the arguments differ. (For a cart's order, `OrderPlacement` also refuses a
+ * second call with another cart.)
  *
  * If the next screen opens after the work, open it within `work`. Otherwise a tap just before that screen
  * appears would start the work again.

@@ -1,26 +1,30 @@
 import { buildName } from './build-name'
 
 /*
- * Loads code that a page doesn't need at its start. The build makes a separate script of each module that
- * is imported with `import()`, and replaces the import by `parts.bring('./payment-screen.js')`. That loads
- * the script on first use, once for the whole window, and returns what it exports.
+ * Loads code that a page doesn't need at its start. The build makes a separate script of each module that is
+ * imported with `import()`: a late script. It replaces the import by a call like
+ * `load('./payment-screen.js')`, which loads the script on first use, once for the whole window, and returns
+ * what the script exports.
  */
 
-/** What each late script of this build exports, by its file. */
+/** What each late script of this build exports, by the script's file. */
 interface LateScripts extends Record<string, unknown> {
-  /** Returns the exports of a file, which is loaded first if needed. */
+  /** Returns what a file exports, and loads the file first if needed. */
   load?(file: string): Promise<unknown>
   /** For a file that uses code of other files: all files that must be loaded for it, in this order. */
   needs?: Record<string, string[]>
 }
 
 declare global {
-  /** What our scripts in one window share: modules by path, and `Parts` by the name of their build. */
+  /**
+   * What our scripts in one window share: the modules of scripts that have run, by a path like
+   * "view/refresh", and the `LateScripts` of each build, by the build's name.
+   */
   var pellmoraModules: Record<string, unknown> | undefined
 }
 
-// Late scripts load from the same host as this script. In a frame this script runs as a text, and has no
-// address. Then the address of the frame's page names the host.
+// Late scripts load from the same host as this script. A frame gets this script's code in a message from
+// another window, so the script has no address there. Then the address of the frame's page names the host.
 const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
 const buildUrl = (path: string) =>
   new URL(`/builds/${buildName}/${path}`, src || location.href).href

@@ -1,5 +1,5 @@
 /**
- * Shortens a list to its first entries, and adds the number of the others: `['a', 'b', '(3)']`. A negative
+ * Shortens a list to its first entries, and adds how many were left out: `['a', 'b', '(3)']`. A negative
  * limit keeps the last entries. Without a limit the list stays as it is, and so does a value that isn't a
  * list.
  */

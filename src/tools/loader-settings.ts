@@ -1,6 +1,6 @@
 /**
- * The part of the `Settings` that scripts on merchants' pages need. To stay small, these scripts import only
- * this part.
+ * The part of the `Settings` that our scripts on merchants' pages need. To stay small, these scripts import
+ * only this part.
  */
 export interface LoaderSettings {
   /** Where `dist/` is served. */
@@ -8,8 +8,8 @@ export interface LoaderSettings {
   stagingWidgetHost: string
   localWidgetHost: string
   /**
-   * Hosts whose scripts we allow, beside the widget host: those that a frame adds to a merchant's page, and
-   * those that a configuration adds to the phone app.
+   * Other hosts from which scripts may load, beside the widget host: our frames can add such scripts to the
+   * merchant's page, and a store's settings can add them to the phone app.
    */
   scriptHosts: readonly string[]
   /** The scripts of the analytics services. */

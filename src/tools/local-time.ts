@@ -3,13 +3,13 @@
  * never converted: 18:00 stays 18:00, whatever the time zone of the shopper's device.
  */
 
-/** Writes a time of the device's clock as a text: "2027-01-01T18:00:00". */
+/** Writes a `Date` that is 18:00 on the shopper's device as "2027-01-01T18:00:00". */
 export function formatLocalTime(time: Date): string {
   const zone = time.getTimezoneOffset() * 60_000
   return new Date(time.getTime() - zone).toISOString().slice(0, 19)
 }
 
-/** Reads a text like "2027-01-01T18:00:00" as a time of the device's clock. */
+/** Reads "2027-01-01T18:00:00" as a `Date` that is 18:00 on the shopper's device. */
 export function parseLocalTime(text: string): Date {
   // JavaScript reads a date without a time as midnight in UTC, when America still has the day before.
   const [day, time = '00:00:00'] = text.split('T')

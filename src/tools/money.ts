@@ -10,7 +10,7 @@ export function money(amount: Amount): string {
   return text.replace(/^-?/, '$&$$')
 }
 
-/** Like `money`, but without the "$", for prices whose sign is drawn separately. */
+/** Like `money`, but without the "$", which some prices draw separately: "1,234.50", a text with cents. */
 export function priceInt(amount: Amount): string {
   return money(amount).replace('$', '')
 }

@@ -1,6 +1,8 @@
 import { textOf } from './text-of'
 
-/** Offer types as we show and compare them: the backend sends both "pick_up" and "pickup". */
+/**
+ * Writes an offer type as we show and compare it: "pickup". The backend sends both "pick_up" and "pickup".
+ */
 export function offerType(type: unknown): string {
   return textOf(type).replaceAll('_', '').toLowerCase()
 }

@@ -1,8 +1,9 @@
 import { safeUrl } from './safe-url'
 
 /**
- * Opens another site in a new window. With "noopener" that site gets no access to our window, which it
- * could send to a fake shop. Browsers then open a new window even if one of that name is already open.
+ * Opens another site in a new window. "noopener" gives that site no access to our window: otherwise the site
+ * could replace our shop by a fake one. Because of "noopener", browsers open a new window even if a window
+ * with this name is already open.
  */
 export function openURL(url?: string, name?: string) {
   const address = safeUrl(url)

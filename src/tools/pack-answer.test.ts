@@ -3,7 +3,7 @@ import { onAnyChange } from './changes'
 import { packAnswer } from './pack-answer'
 import { unpackAnswer } from './unpack-answer'
 
-test('screens are drawn again when a packed answer has been unpacked', async () => {
+test('an answer arrives with its undefined fields, and then the screens are drawn again', async () => {
   const draw = vi.fn()
   onAnyChange(draw)
   const hours = { sat: { opening: '10:00' }, sun: undefined }

@@ -3,6 +3,7 @@
  * than 16 kB into a window, but it passes a Blob on without copying.
  */
 export function packAnswer(answer: unknown): Blob {
-  // JSON leaves undefined fields out, but they can matter: on a day without hours the store is closed.
+  // JSON would leave undefined fields out, so they are sent as null. They can matter: among opening hours,
+  // `sun: undefined` means that the store is closed on Sundays.
   return new Blob([JSON.stringify(answer, (_, value) => value ?? null)])
 }

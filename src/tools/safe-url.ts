@@ -2,9 +2,9 @@
 const SCRIPT_PROTOCOLS = ['javascript:', 'vbscript:', 'data:', 'blob:']
 
 /**
- * Returns an address from the backend or a configuration if a link to it is safe, otherwise undefined. The
- * browser's own parser finds the protocol: like a tap on the link, it ignores line breaks and capitals in
- * "JavaScript:".
+ * Checks an address that comes from the backend or a configuration. Returns the address if a link to it can't
+ * run a script in our page, and otherwise undefined. The browser's own parser finds the protocol: like a tap
+ * on the link, the parser ignores line breaks and capitals in "JavaScript:".
  */
 export function safeUrl(address: string | null | undefined): string | undefined {
   if (!address) return undefined

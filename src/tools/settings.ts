@@ -1,24 +1,28 @@
 import { type LoaderSettings, loaderSettings } from './loader-settings'
 
-/** Settings that differ between builds. Those for the backend are `BackendSettings`. */
+/** Settings that differ between builds. The backend's addresses are in `BackendSettings`. */
 export interface Settings extends LoaderSettings {
-  /** The prefix of the chat server's own events, as in "pellmora.ping". The server must use the same one. */
+  /** The prefix of the names of the chat server's own events, like "pellmora.ping". */
   socketEvents: string
   /** The fraud-screening service's script for the checkout. Its address contains our account's code. */
   fraudScreeningScript?: string
-  /** The maps service: its script, its pictures (an address that ends with "?"), and our key there. */
+  /** The maps service's script, and our key there. */
   mapsScript: string
-  staticMaps: string
   mapsKey: string
-  /** The payment processor's scripts: its client and its card fields. Both must have the same version. */
+  /** The address of the maps service's pictures, to which the parameters of a picture are appended. */
+  staticMaps: string
+  /**
+   * The payment processor's scripts: its client, which connects a page with the processor, and its fields for
+   * a card. Both must have the same version.
+   */
   cardClientScript: string
   cardFieldsScript: string
-  /** The scripts of the networks with which shoppers sign in, and our ids there. */
+  /** The scripts of the social networks with which shoppers can sign in, and our ids there. */
   googleSignInScript: string
   googleClientId: string
   facebookScript: string
   facebookAppId: string
-  /** The phone app's id in the app stores. By this id the backend finds our account at each network. */
+  /** The phone app's id in the app stores. By this id the backend finds our accounts at these networks. */
   bundleId: string
   /** The company that runs the platform. Its policies are shown for stores that have none. */
   maker: {
@@ -30,7 +34,7 @@ export interface Settings extends LoaderSettings {
     privacyPolicy: string
     returnAndRefundPolicy: string
   }
-  /** An example file for companies that send gifts: the list of the people who get one. */
+  /** An example of the file in which a company lists the people who get its gifts. */
   sampleFileUrl: string
   /** Pages that share a link on a social network. The link is appended to their address. */
   facebookShare: string

@@ -1,4 +1,4 @@
-/** The full address of the store's page on a merchant's site. `storeUrl` can be a path on that site. */
+/** The full address of a store's page on its merchant's website. `storeUrl` can be a path on that site. */
 export function absoluteStoreUrl(
   storeUrl: string | undefined,
   site: string | undefined,
@@ -10,7 +10,7 @@ export function absoluteStoreUrl(
   }
 }
 
-/** The address of the store's page with further parameters, which say what the page shows. */
+/** Adds parameters to the address of a store's page. They say what the page shows. */
 export function storeUrlWithParams(
   storeUrl: string | undefined,
   params: Record<string, string>,

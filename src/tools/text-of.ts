@@ -1,6 +1,6 @@
 /**
- * Reads a text from the backend, which sometimes sends a number instead, or nothing. A function that threw
- * an error then would take the whole list around the text off the screen.
+ * Reads a text from the backend, which sometimes sends a number instead, or nothing. If the code that shows
+ * the text threw an error at such a value, the whole list around the text would be missing on the screen.
  */
 export function textOf(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : ''

@@ -1,7 +1,7 @@
 import { onAnyChange } from './changes'
 import { withTimeout } from './with-timeout'
 
-/** Waits until a condition is met, or at most the given time. Checks the condition after every answer. */
+/** Waits until a condition is met, or at most the given time. Checks it after each `announceChange()`. */
 export async function waitUntil(isMet: () => boolean, milliseconds: number): Promise<void> {
   if (isMet()) return
   let stopListening = () => {}
