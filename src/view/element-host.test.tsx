@@ -5,7 +5,7 @@ import { mount, refresh } from './refresh'
 
 const nextFrame = () => new Promise(requestAnimationFrame)
 
-test('an element gets records that changed inside, and the page is drawn after its calls', async () => {
+test('an element gets a record again when a field of it has changed, and its callbacks redraw the page', async () => {
   const wine = { name: 'Rioja', sizes: [{ price: 12 }] }
   let bought = ''
   const page = document.createElement('main')

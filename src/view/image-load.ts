@@ -6,8 +6,9 @@ import { runLater } from './run-later'
  */
 
 /**
- * Calls back with an element when a picture in it has loaded. `tag` is the picture's tag, like "img". If the
- * first picture has loaded already, this calls back once, and otherwise after each picture.
+ * Returns a function for the `ref` of an element. It calls back with the element when a picture in the element
+ * has loaded. `tag` is the picture's tag, like "img". If the first picture has loaded already, there is one
+ * call, and otherwise a call after each picture.
  */
 export function onChildLoad(tag: string, callback: (element: Element) => void) {
   return (element: Element | null) => {

@@ -2,12 +2,8 @@ import { type Component, type ComponentChild, options, type VNode } from 'preact
 import { logBug } from '../tools/bugs'
 
 /**
- * A component that throws while it is drawn doesn't stop the rest of the page. It keeps showing what it
- * showed before, the error is logged, and the next refresh draws the component again.
- *
- * Preact alone would stop the whole drawing at such an error and leave the page half drawn. This interface
- * has Preact's hooks for extensions, with the short names of its build: `__r` is "render", `__e` "catch
- * error" and `__c` "component".
+ * Preact's own hooks for extensions, in its `options`. Preact's build shortens their names: `__r` is "render",
+ * `__e` is "catch error", and `__c` is "component".
  */
 interface PreactHooks {
   /** Called before a component renders. */
@@ -27,6 +23,11 @@ interface DrawnComponent extends Component {
   [LAST_OUTPUT]?: ComponentChild
 }
 
+/**
+ * From now on, a component that throws while it is drawn doesn't stop the rest of the page. The component keeps
+ * showing what it showed before, the error is logged, and the next refresh draws the component again. Preact
+ * alone would stop the whole drawing at such an error, and leave the page half drawn.
+ */
 export function keepDrawingAfterFailures() {
   const hooks = options as unknown as PreactHooks
   hooks.__r = ({ __c: component }) => {

@@ -28,18 +28,19 @@ export class Markup extends Component<MarkupProps> {
   }
 }
 
-const HAS_BLOCKS =
+/** Finds a tag that begins a new line, like that of a paragraph or a table. */
+const BLOCK_PATTERN =
   /<(address|article|aside|blockquote|center|details|div|dl|figure|footer|h\d|header|hr|main|nav|ol|p|pre|section|table|ul)\b/
-/** Finds a class, a style, or a tag other than plain formatting within a line. */
-const IS_STYLED = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
+/** Finds a class, a style, or a tag that does more than format words within a line, as `<b>` does. */
+const STYLED_PATTERN = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
 
 /**
  * Chooses the class for the box around a text. Stores can style their texts: with a height of 0 or a huge
  * font, a text would cover what follows it. The box cuts off what extends beyond it.
  */
 function boxClassFor(html: string) {
-  if (HAS_BLOCKS.test(html)) return 'pm-text-block'
-  return IS_STYLED.test(html) ? 'pm-text-box' : ''
+  if (BLOCK_PATTERN.test(html)) return 'pm-text-block'
+  return STYLED_PATTERN.test(html) ? 'pm-text-box' : ''
 }
 
 /** Hides a picture that doesn't load: the browser would show an icon for it. */

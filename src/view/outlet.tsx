@@ -5,8 +5,9 @@ import type { Screen } from './screens'
 const OuterScreen = createContext<Screen | undefined>(undefined)
 
 /**
- * The place where a state shows. Each page has one outlet with its `states`, which shows the outermost state.
- * In the view of a state, an outlet without `states` shows the inner state.
+ * The place on the page where a screen shows. Each page has one outlet with the page's router, `states`: it
+ * shows the outermost screen. In the view of a screen, an outlet without `states` shows the inner screen.
+ * `router.ts` has an example.
  */
 export class Outlet extends Component<{ states?: Router }> {
   static override contextType = OuterScreen

@@ -43,12 +43,13 @@ class Tile extends Component<{ product: Product }> {
 
 const Price = ({ amount }: { amount: number }) => <p class="price">{`$${amount.toFixed(2)}`}</p>
 
+/** The average time of one drawing, with our `refresh()` and with Preact alone. */
 export interface RedrawTimes {
   withRefreshMs: number
   withPreactMs: number
 }
 
-/** A page of 500 product tiles, with one quantity changed each time. */
+/** Measures how long a page of 500 product tiles takes to draw again after the quantity of one has changed. */
 export function timeTiles(): Promise<RedrawTimes> {
   const products = Array.from({ length: 500 }, (_, id) => ({
     id,
@@ -70,8 +71,8 @@ export function timeTiles(): Promise<RedrawTimes> {
 }
 
 /**
- * Draws a page many times, after a change each time: with `refresh()`, and with Preact alone. Returns the
- * average time of one drawing for both, in ms.
+ * Changes a page many times, and draws it after each change in both ways: with `refresh()`, and with Preact
+ * alone.
  */
 export async function timeRedraw(
   Page: ComponentType,
@@ -99,7 +100,7 @@ export async function timeRedraw(
   }
 }
 
-/** Measures the work of the next frame, which `request` asks for. */
+/** Measures how long the browser works in the next animation frame. `request` asks for that work. */
 export function timeFrame(request: () => void): Promise<number> {
   return new Promise(resolve => {
     let began = 0
@@ -111,7 +112,7 @@ export function timeFrame(request: () => void): Promise<number> {
   })
 }
 
-/** Draws without our extensions of Preact (`options`), which both ways of drawing would use otherwise. */
+/** Draws without our extensions of Preact, which are in its `options`. */
 export function withoutPreactOptions(draw: () => void) {
   const hooks = { ...options }
   for (const name in hooks) Object.assign(options, { [name]: undefined })
@@ -119,7 +120,7 @@ export function withoutPreactOptions(draw: () => void) {
   Object.assign(options, hooks)
 }
 
-/** The average of the middle half: browsers round times, and other work disturbs some frames. */
+/** The average without the fastest and the slowest quarter, because other work disturbs some frames. */
 export function averageOfMiddleHalf(times: number[]) {
   const warm = times.slice(WARM_UP_ROUNDS).sort((a, b) => a - b)
   const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))

@@ -24,7 +24,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('a view is drawn again after events, answers and timers, once a frame', async () => {
+test('a view is drawn again after events, announced changes and timers, at most once a frame', async () => {
   const cart = { items: 0 }
   const view = vi.fn(() => (
     <button type="button" onClick={() => cart.items++}>
@@ -97,7 +97,7 @@ test('a component that throws keeps what it showed, and the others are drawn', a
   await nextFrame()
   expect(rows()).toEqual(['RIOJA', 'R 12', 'CAVA', ' 9', 'BAROLO', 'B 40'])
 
-  // The last wine has no name: its row throws while a new row is added after it.
+  // The last wine has no name: its `Name` throws while a new wine is added after it.
   wines[2] = { price: 41 }
   wines.push({ name: 'Port', price: 20 })
   refresh()

@@ -10,8 +10,9 @@ const drawFunctions = new Set<() => void>()
 let isPending = false
 
 /**
- * Draws all views of the page again in the next frame. This happens by itself after an event in a view,
- * an answer of the backend and the work of `runLater`. Call it after a change at any other moment.
+ * Draws all views of the page again in the next animation frame, from the data that they have. This happens by
+ * itself after an event in a view, an answer of the backend, and a timer of `runLater`. Call this function
+ * after a change at any other moment.
  */
 export function refresh() {
   if (isPending) return
@@ -23,8 +24,8 @@ export function refresh() {
 }
 
 /**
- * Like `refresh`, for the long first drawing of a page. The views are drawn between two frames, and the
- * browser lays them out in the next frame. Between these two steps it can react to taps.
+ * Like `refresh`, for the long first drawing of a page. The views are drawn between two repaints, and the
+ * browser lays them out at the next repaint. Between these two steps the browser can react to taps.
  */
 export function refreshBetweenRepaints() {
   runBetweenRepaints(drawAll)
@@ -51,7 +52,8 @@ export function mount(view: ComponentType, element: Element): () => void {
 keepDrawingAfterFailures()
 onAnyChange(refresh)
 options.event = event => {
-  // A page loads dozens of pictures, and isn't drawn again after each. A view that needs it draws itself.
+  // A page loads dozens of pictures, and isn't drawn again after each. A view that changes when its picture has
+  // loaded draws itself, with `forceUpdate`.
   if (event.type !== 'load') refresh()
   return event
 }

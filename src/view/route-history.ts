@@ -1,8 +1,9 @@
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 
 /**
- * Where the route of the shown state is written, with the entries for going back: in the hash of the window's
- * address, or in memory. Links and the merchant's page can change the window's address, too.
+ * Keeps the route of the screen that shows, like "/store/7", and the earlier routes for going back. The route
+ * is in the hash of the window's address, or in memory. In the window's address, links and the merchant's page
+ * can change the route, too.
  */
 export interface RouteHistory {
   currentEntry(): RouteEntry
@@ -21,9 +22,9 @@ export interface RouteEntry {
 }
 
 /**
- * The hash of this window's address. `addsEntries` tells whether a new route gets an entry of its own in the
- * browser's history. It must return false in a frame whose route the merchant's page keeps in its own
- * address: otherwise the shopper would have to go back twice for each step.
+ * Keeps the route in the hash of this window's address. `addsEntries` tells whether a new route gets an entry
+ * of its own in the browser's history. `addsEntries` must return false in a frame whose route the merchant's
+ * page keeps in its own address: otherwise the shopper would have to go back twice for each step.
  */
 export function createHashHistory(addsEntries = () => true): RouteHistory {
   return {
@@ -50,7 +51,7 @@ export function writeHash(text: string, stateId: RouteEntry['id'], adds: boolean
   history.replaceState(withRoutes(routes, { ...others, stateId }), '', address)
 }
 
-/** An address in memory, for views on a page whose own address they must not change. */
+/** Keeps the routes in memory, for views on a page whose own address they must not change. */
 export function createMemoryHistory(): RouteHistory {
   const entries: RouteEntry[] = [{ route: '' }]
   let position = 0

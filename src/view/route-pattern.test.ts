@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { type Params, RoutePattern } from './route-pattern'
 
 const club = { title: 'Reds & Whites, 50% off', plans: [{ id: 1 }] }
-const product = new RoutePattern(['/widget/:store?style', '/product/:id?option&club:json'], {
+const productPattern = new RoutePattern(['/widget/:store?style', '/product/:id?option&club:json'], {
   style: 'tile',
 })
 
@@ -23,8 +23,8 @@ test.each<[what: string, params: Params, address: string]>([
     `/widget/s1/product/7?club=${encodeURIComponent(JSON.stringify(club))}`,
   ],
 ])('%s', (_, params, address) => {
-  expect(product.toRoute(params)).toBe(address)
-  expect(params).toMatchObject(product.readParams(address) ?? { not: 'read' })
+  expect(productPattern.toRoute(params)).toBe(address)
+  expect(params).toMatchObject(productPattern.readParams(address) ?? { not: 'read' })
 })
 
 test.each<[what: string, address: string, params: Params | undefined]>([
@@ -54,10 +54,10 @@ test.each<[what: string, address: string, params: Params | undefined]>([
   ['a longer address', '/widget/s1/product/7/reviews', undefined],
   ['no address', '', undefined],
 ])('reads %s', (_, address, params) => {
-  expect(product.readParams(address)).toEqual(params)
+  expect(productPattern.readParams(address)).toEqual(params)
 })
 
-test('the outermost state can have the address "/"', () => {
+test('the pattern "/" reads an empty route, and adds no slash before the pattern of an inner state', () => {
   expect(new RoutePattern(['/'], {}).readParams('')).toEqual({})
   expect(new RoutePattern(['/', '/views'], {}).toRoute({})).toBe('/views')
 })

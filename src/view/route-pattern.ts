@@ -4,16 +4,19 @@ import { sameContent } from '../tools/same-content'
 export type Params = Record<string, unknown>
 
 /**
- * The pattern of a state's route, like "/product/:product_id?option_id&club:json". A part that begins
- * with ":" is a parameter. Parameters after the "?" are in the route only if they have a value other
- * than their default; with ":json" their values are written as JSON.
+ * The pattern for the routes of a screen, like "/product/:product_id?option_id&club:json". A part that begins
+ * with ":" is a parameter. Parameters after the "?" are in the route only if they have a value other than their
+ * default; with ":json" their values are written as JSON.
  */
 export class RoutePattern {
   private readonly parts: string[]
-  /** The parameters after the "?", and whether their values are written as JSON. */
+  /** The names of the parameters after the "?". The value is true for a parameter that is written as JSON. */
   readonly queryParams: ReadonlyMap<string, boolean>
 
-  /** `patterns` has the `url` of each outer state, from the outermost on, and then that of the state itself. */
+  /**
+   * `patterns` are joined: for a screen inside other screens, they are the patterns of the outermost screen, of
+   * the next one inside it, and so on, up to the screen's own.
+   */
   constructor(
     patterns: string[],
     private readonly defaults: Params,
@@ -27,7 +30,7 @@ export class RoutePattern {
     )
   }
 
-  /** Reads the parameters from a route. Returns undefined if the route belongs to another state. */
+  /** Reads the parameters from a route. Returns undefined if the route doesn't fit the pattern. */
   readParams(route: string): Params | undefined {
     const { params, isWhole } = this.match(route)
     const query = route.slice(`${route}?`.indexOf('?') + 1)

@@ -9,17 +9,18 @@ import type { StateTable } from './state-params'
 
 /** Shows a name and a number, like "cart #5". A screen that was built again has a higher number. */
 class NumberedView extends Component<{ name: string }> {
-  number = ++made
+  number = ++builtCount
   override componentWillUnmount() {
-    removed.push(this.number)
+    removedNumbers.push(this.number)
   }
   override render({ name }: { name: string }) {
     return <i>{`${name} #${this.number}`}</i>
   }
 }
 
-let made = 0
-const removed: number[] = []
+/** How many views have been built since the last `open`. */
+let builtCount = 0
+const removedNumbers: number[] = []
 let unmount = () => {}
 
 afterEach(() => {
@@ -59,8 +60,8 @@ const shop: StateTable<Shop> = {
   cart: { url: '/cart', view: () => <NumberedView name="cart" /> },
 }
 
-function open(options: RouterOptions, address: RouteHistory = createMemoryHistory()) {
-  made = removed.length = 0
+function open(options: RouterOptions, history: RouteHistory = createMemoryHistory()) {
+  builtCount = removedNumbers.length = 0
   const page = document.createElement('main')
   const states = new Router(shop, options)
   unmount = mount(() => <Outlet states={states} />, page)
@@ -71,7 +72,7 @@ function open(options: RouterOptions, address: RouteHistory = createMemoryHistor
       .map(view => view.textContent)
       .join(', ')
   }
-  return { states, shown, start: () => states.start(address) }
+  return { states, shown, start: () => states.start(history) }
 }
 
 test('the view of an outer state stays, with its parameters, while its inner states change', async () => {
@@ -89,7 +90,7 @@ test('the view of an outer state stays, with its parameters, while its inner sta
   })
   await states.go('store.wine', { id: '8' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
-  expect(removed).toEqual([2, 1, 3])
+  expect(removedNumbers).toEqual([2, 1, 3])
 
   const routes: string[] = []
   states.onRouteChange(() => routes.push(states.current!.route))
@@ -205,33 +206,33 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(await go('store.tasting')).toBe('store 7 #1, tasting #3')
   expect(await go('store.club', { plan: 'gold' })).toBe('store 7 #1, club gold #4')
-  expect(removed).toEqual([3])
+  expect(removedNumbers).toEqual([3])
 
   // The store is hidden with the club inside it, and shows again with it.
   expect(await go('cart')).toBe('cart #5')
   states.back()
   expect(await shown()).toBe('store 7 #1, club gold #4')
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
-  expect(removed).toEqual([3])
+  expect(removedNumbers).toEqual([3])
 
   // The cart, the wine and two clubs would now be hidden: one too many. The cart was left first and goes.
   await go('store.club', { plan: 'silver' })
   expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
-  expect(removed).toEqual([3, 5])
+  expect(removedNumbers).toEqual([3, 5])
 
   // The tasting (`keepWhenLeft: false`) is removed when the shopper leaves it. The store around it is kept.
   await go('store.tasting')
   expect(await go('cart')).toBe('cart #9')
-  expect(removed).toEqual([3, 5, 4, 2, 8])
+  expect(removedNumbers).toEqual([3, 5, 4, 2, 8])
 
   // Without `await`, the cart replaces this store before it is drawn. So the store isn't kept, and no other
   // screen is removed for it.
   // @ts-expect-error: the store's id is missing
   states.go('store')
   expect(await go('cart')).toBe('cart #9')
-  const visits = states.entries.length
+  const entryCount = states.entries.length
   expect(await go('cart', {}, { reload: true })).toBe('cart #10')
-  expect(states.entries).toHaveLength(visits)
+  expect(states.entries).toHaveLength(entryCount)
 })
 
 test('after `restartAt` no earlier screen shows again', async () => {

@@ -1,18 +1,18 @@
 /*
- * The router of a page. Its words, for a store whose states are "store" and "store.product":
+ * The router of a page shows the screen that belongs to an address. Its words, for a store whose states are
+ * "store" and "store.product":
  *
  *     /store/7               "store", an outer state
  *     /store/7/product/12    "store.product", its inner state: it shows inside the view of "store"
  *
  * - A *state* is the definition of a screen: its name, its address, its parameters and its view. Each page has
  *   a table of its states.
- * - A *route* is an address as a text, like "/store/7/product/12". It is in the hash of the window's address,
- *   or in memory (`RouteAddress`).
- * - A *visit* is a state that the shopper has opened, with its parameters: here the ids 7 and 12. Each visit
- *   has an entry in the browser's history.
- * - The *path* of a visit lists the states that show together: here "store", then "store.product".
- * - A *screen* is what a state has drawn on the page. After the shopper has left it, it can stay there,
- *   hidden, to show again as it was.
+ * - A *route* is an address as a text, like "/store/7/product/12". `RouteHistory` keeps the route in the hash
+ *   of the window's address, or in memory.
+ * - A *history entry* is a state that the shopper has opened, with its parameters: here the ids 7 and 12.
+ * - The *nested states* of a history entry are those that show together: here "store", then "store.product".
+ * - A *screen* is what a state has drawn on the page. After the shopper has left a screen, it can stay on the
+ *   page, hidden, to show again as it was.
  */
 
 import { logBug } from '../tools/bugs'
@@ -31,18 +31,22 @@ import type {
   StateTable,
 } from './state-params'
 
-/** Allows a change (undefined), refuses it (false), or returns the state to show instead. */
+/**
+ * Is asked before another state shows. Returns undefined to allow that, false to refuse it, or another state,
+ * which then shows instead.
+ */
 type Guard<ParamsByState = AnyParamsByState> = (
   to: HistoryEntryOf<ParamsByState>,
   from?: HistoryEntryOf<ParamsByState>,
 ) => Verdict<ParamsByState> | Promise<Verdict<ParamsByState>>
 type Verdict<ParamsByState> = Redirect<ParamsByState> | false | undefined
 /**
- * Called after each change of the route. If the new route has replaced an entry of the history, `replaced` is
- * the route that this entry had. After a link or the back button `replaced` is the new route itself, because
- * the entry has that route already.
+ * Called after each change of the route. `replaced` is undefined if the new route has got an entry of its own
+ * in the history, and otherwise the route that the entry had before. After a link or the back button,
+ * `replaced` is the new route itself: the browser has already changed the address.
  */
 type RouteListener = (replaced?: string) => void
+/** Called after another state has shown. */
 type StateListener<ParamsByState = AnyParamsByState> = (
   to: HistoryEntryOf<ParamsByState>,
   from?: HistoryEntryOf<ParamsByState>,
@@ -55,7 +59,7 @@ interface GoOptions {
   reload?: boolean
 }
 
-/** The arguments of `go` after the name. `params` can be left out if the state needs none. */
+/** The arguments of `go` after the state's name. `params` can be left out if the state needs no parameters. */
 type GoArguments<ParamsByState, Name extends keyof ParamsByState> =
   object extends ParamsToOpen<ParamsByState, Name>
     ? [params?: ParamsToOpen<ParamsByState, Name>, options?: GoOptions]
@@ -74,12 +78,12 @@ export interface RouterOptions {
 const MAX_REDIRECTS = 20
 
 /**
- * The states of a page. One of them is shown, inside its outer states. Before each change the guards are
- * asked; then the address and the screens change, and the listeners are called.
+ * The router of a page: shows one of the page's states, inside its outer states. Before another state shows,
+ * the guards are asked. Then the address and the screens change, and the listeners are called.
  */
 export class Router<ParamsByState = AnyParamsByState> {
   current?: HistoryEntryOf<ParamsByState>
-  /** The visits in the browser's history; after going back, also those after the current one. */
+  /** The opened states, the oldest first. After going back, the states after `current` are still in this list. */
   readonly entries: HistoryEntryOf<ParamsByState>[] = []
   readonly screens: Screens
   private readonly byName: Map<string, StateWithRoute<keyof ParamsByState & string>>
@@ -90,7 +94,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   private history: RouteHistory = createMemoryHistory()
   private readonly fallback?: RouterOptions['fallback']
   private isStarted = false
-  /** Set while `restartAt` goes back in the history. `follow` then calls this and shows no state. */
+  /** Set while `restartAt` goes back in the history. Then `showAddressedState` only calls this function. */
   private onWentBack?: () => void
 
   constructor(table: StateTable<ParamsByState>, options: RouterOptions = {}) {
@@ -103,11 +107,11 @@ export class Router<ParamsByState = AnyParamsByState> {
    * Shows the state of the address, now and each time that the back button, a link or another script changes
    * the address. If a merchant's router removes our page and shows it again, call this again.
    */
-  start(address = createHashHistory()): Promise<boolean> {
+  start(history = createHashHistory()): Promise<boolean> {
     if (!this.isStarted) {
       this.isStarted = true
-      this.history = address
-      address.watch(() => this.showAddressedState())
+      this.history = history
+      history.watch(() => this.showAddressedState())
     }
     return this.showAddressedState()
   }
@@ -176,7 +180,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     for (const listener of this.routeListeners) listener(current.route)
   }
 
-  /** Shows the state of the address, after the address has changed. */
+  /** Shows the state to which the address belongs. */
   private async showAddressedState(): Promise<boolean> {
     const { onWentBack } = this
     this.onWentBack = undefined
@@ -185,26 +189,30 @@ export class Router<ParamsByState = AnyParamsByState> {
       return false
     }
     const { route, id } = this.history.currentEntry()
-    const known = this.entries.find(visit => visit.id === id)
+    const known = this.entries.find(entry => entry.id === id)
     const { fallback } = this
-    const otherwise = typeof fallback === 'function' ? fallback() : fallback
+    const fallbackRoute = typeof fallback === 'function' ? fallback() : fallback
     const to =
-      known ?? this.findEntry(route) ?? this.findEntry(otherwise) ?? this.createFirstEntry(route)
+      known ??
+      this.findEntry(route) ??
+      this.findEntry(fallbackRoute) ??
+      this.createFirstEntry(route)
     return this.change(to, { replace: true })
   }
 
+  /** The history entry for a route, or undefined if the route belongs to no state. */
   private findEntry(route?: string): HistoryEntryOf<ParamsByState> | undefined {
     if (route === undefined) return undefined
     for (const state of this.byName.values()) {
-      const visit = state.readRoute(route)
-      if (visit) return visit
+      const entry = state.readRoute(route)
+      if (entry) return entry
     }
     return undefined
   }
 
   /**
-   * For a route that belongs to no state: visits the first state of the table that has no inner states. From
-   * "/store/9/nowhere" it still takes the store's id, 9.
+   * For a route that belongs to no state: the history entry for the first state of the table without inner
+   * states. From the route "/store/9/nowhere" the entry still gets the store's id, 9.
    */
   private createFirstEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
     const first = [...this.byName.values()].find(({ hasInnerStates }) => !hasInnerStates)
@@ -252,18 +260,20 @@ export class Router<ParamsByState = AnyParamsByState> {
     return true
   }
 
-  /** Makes a visit the current one, and writes it to the address unless it is there already. */
-  private setCurrent(visit: HistoryEntryOf<ParamsByState>, replace = false) {
+  /**
+   * Makes a history entry the current one, and writes its route to the address, unless it is an earlier entry.
+   */
+  private setCurrent(entry: HistoryEntryOf<ParamsByState>, replace = false) {
     if (!replace) this.restoreRoute()
-    if (!this.entries.includes(visit)) {
+    if (!this.entries.includes(entry)) {
       const { id } = this.history.currentEntry()
-      const index = this.entries.findIndex(visit => visit.id === id)
-      if (replace && index >= 0) this.entries.splice(index, 1, visit)
-      // A new entry, also one made by a link, follows the current visit. The visits after that are gone.
-      else this.entries.splice(this.entries.indexOf(this.current!) + 1, Infinity, visit)
-      this.history.write(visit, !replace)
+      const index = this.entries.findIndex(other => other.id === id)
+      if (replace && index >= 0) this.entries.splice(index, 1, entry)
+      // A new entry, also one made by a link, comes after the current entry, in place of all later entries.
+      else this.entries.splice(this.entries.indexOf(this.current!) + 1, Infinity, entry)
+      this.history.write(entry, !replace)
     }
-    this.current = visit
+    this.current = entry
   }
 
   /**

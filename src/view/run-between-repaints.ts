@@ -1,15 +1,15 @@
 import { inNextFrame } from './next-frame'
 
-/** Time for work between two frames, in ms. A fast machine can draw several pieces in it. */
+/** After this time in ms, the rest of the work waits for the next repaint. */
 const TIME_LIMIT_MS = 1
 
 const waitingWork = new Set<() => void>()
 let isScheduled = false
 
 /**
- * Runs `work` between two animation frames. For long drawings, which are split into many small pieces of
- * work: after a few pieces the browser shows them and reacts to taps. Returns a function that cancels the
- * work.
+ * Runs `work` between two repaints of the page. For long drawings, which are split into many small pieces of
+ * work: after a few pieces the browser shows what they have drawn, and reacts to taps. Returns a function that
+ * cancels the work.
  */
 export function runBetweenRepaints(work: () => void): () => void {
   waitingWork.add(work)
@@ -20,7 +20,7 @@ export function runBetweenRepaints(work: () => void): () => void {
 function schedule() {
   if (isScheduled) return
   isScheduled = true
-  // `setTimeout` runs the work after the frame: in the frame itself the browser has enough to do.
+  // `setTimeout` runs the work after the repaint: during the repaint the browser has enough to do.
   inNextFrame(() => setTimeout(runUntilTimeLimit))
 }
 

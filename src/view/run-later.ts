@@ -1,9 +1,12 @@
 import { refresh } from './refresh'
 
-/** A timer that draws the page again after its work. Returns a function that cancels it. */
+/**
+ * Runs `work` after the given time, and then draws the page again: `work` may change what the page shows.
+ * Returns a function that cancels the timer.
+ */
 export function runLater(ms: number, work: () => void): () => void {
   const timer = setTimeout(() => {
-    refresh()
+    refresh() // draws in the next animation frame, so after `work`
     work()
   }, ms)
   return () => clearTimeout(timer)

@@ -32,8 +32,8 @@ if (DOMPurify.isSupported) {
 }
 
 /**
- * Removes styles that would move an element over the page around the text. If the text uses a class of
- * ours for that, the style sheet cancels it (`.pm-markup *`).
+ * Removes styles that would move an element over the page around the text. One of our own classes in the text
+ * could do the same: against that, our style sheet has a rule for all elements of such a text (`.pm-markup *`).
  */
 function removeMovingStyles(element: Element) {
   const { style } = element as HTMLElement

@@ -4,21 +4,21 @@ import type { Params } from './route-pattern'
 import type { State, StateWithParams } from './state'
 
 /**
- * What a state has drawn on the page. After the shopper has left a screen, it can stay on the page, hidden,
- * to show again as it was.
+ * What a state, which is the definition of a screen, has drawn on the page. After the shopper has left a
+ * screen, it can stay on the page, hidden, to show again as it was.
  */
 export class Screen {
   readonly key = Math.random()
-  /** The shown screen inside this one. */
+  /** The one of the `innerScreens` that isn't hidden. */
   shownInnerScreen?: Screen
   /**
-   * The shown screen and the hidden ones, in the order in which they were made. That order stays, so
-   * that no element moves on the page.
+   * The screens inside this screen, in the order in which they were made. At most one shows, the others are
+   * hidden. Their order never changes, so that no element moves on the page.
    */
   innerScreens: Screen[] = []
   /** The component that draws the inner screens. */
   outlet?: Component
-  /** False if the state changed again before the next frame: then the shopper never saw this screen. */
+  /** False if another screen took this screen's place before the page was drawn: the shopper never saw it. */
   wasDrawn = false
 
   constructor(
@@ -47,16 +47,16 @@ export class Screens {
   constructor(private readonly maxHidden: number) {}
 
   /**
-   * Shows the states of a path, each inside the one before it. If the page still has the screen of a state
-   * with the same parameters, that screen shows again. With `rebuild` the innermost one is built anew.
+   * Shows nested states, each inside the one before it. If the page still has a state's screen with the same
+   * parameters, that screen shows again. With `rebuild`, the innermost screen is always built anew.
    */
-  show(path: StateWithParams[], rebuild = false) {
+  show(nestedStates: StateWithParams[], rebuild = false) {
     let outer = this.root
-    for (const { state, params } of path) {
+    for (const { state, params } of nestedStates) {
       const known = outer.innerScreens.find(
         screen => screen.state === state && sameContent(screen.ownParams, params),
       )
-      const isRebuilt = rebuild && state === path[path.length - 1]?.state
+      const isRebuilt = rebuild && state === nestedStates[nestedStates.length - 1]?.state
       if (known && isRebuilt) this.remove(known)
       const next = known && !isRebuilt ? known : new Screen(state, params, outer)
       this.swap(outer, next)
@@ -66,9 +66,9 @@ export class Screens {
   }
 
   /** Changes the parameters of the shown screens without building them again. */
-  updateParams(path: StateWithParams[]) {
+  updateParams(nestedStates: StateWithParams[]) {
     let screen = this.root.shownInnerScreen
-    for (const { params } of path) {
+    for (const { params } of nestedStates) {
       if (screen) screen.ownParams = params
       screen = screen?.shownInnerScreen
     }

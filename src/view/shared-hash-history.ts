@@ -1,11 +1,11 @@
 import { type RouteHistory, writeHash } from './route-history'
 
 /**
- * The hash of a merchant's page, which our page shares with others. In
- * "#/shelf?style=list&EventsLocationHash=5" the route of our page is "/shelf?style=list", and the last
- * parameter belongs to another widget. The merchant's own links use the hash, too, like "#contact". Our page
- * ignores what isn't its own, and keeps the parameters of other widgets when it writes its route. `start` is
- * the beginning of all our routes.
+ * Keeps the route in the hash of a merchant's page, for a widget that is a part of that page and not in a
+ * frame. Other widgets and the merchant's own links, like "#contact", use the same hash. In
+ * "#/shelf?style=list&EventsLocationHash=5" the widget's route is "/shelf?style=list", and the last parameter
+ * belongs to another widget. The widget ignores what isn't its own, and keeps the parameters of other widgets
+ * when it writes its route. `start` is the beginning of all routes of the widget.
  */
 export function createSharedHashHistory(ownParams: readonly string[], start = '/'): RouteHistory {
   const read = () => {

@@ -1,7 +1,8 @@
 import type { HistoryEntry, State } from './state'
 
 /**
- * The table of a page's states, for the `Router`. `ParamsByState` lists the parameters of each state:
+ * The table of a page's states, for its `Router`. A state is the definition of a screen. `ParamsByState` lists
+ * the parameters of each state:
  *
  *     interface StoreStates {
  *       store: { id: string; style?: string }
@@ -16,12 +17,12 @@ export type StateTable<ParamsByState> = {
   [Name in keyof ParamsByState]: State<ParamsByState[Name], OuterParams<ParamsByState, Name>>
 }
 
-/** For code that works with the states of any page. */
+/** In place of a page's own `ParamsByState`, for code that works with any page. */
 export type AnyParamsByState = Record<string, object>
 
 export type HistoryEntryOf<ParamsByState> = HistoryEntry<keyof ParamsByState & string>
 
-/** The state that a guard shows instead. */
+/** The state that a guard shows in place of the requested one, with its parameters. */
 export type Redirect<ParamsByState> = {
   [Name in keyof ParamsByState]: object extends ParamsToOpen<ParamsByState, Name>
     ? { name: Name; params?: ParamsToOpen<ParamsByState, Name> }
@@ -36,12 +37,12 @@ export type ParamsToOpen<ParamsByState, Name extends keyof ParamsByState> = Clea
     Partial<OuterParams<ParamsByState, Name>>
 >
 
-/** Some of the parameters of any one state. */
+/** For `updateParams`: some parameters of the state that shows, whichever state that is. */
 export type ParamsToUpdate<ParamsByState> = {
   [Name in keyof ParamsByState]: Partial<ParamsToOpen<ParamsByState, Name>>
 }[keyof ParamsByState]
 
-/** The parameters of a state's outer states: for "store.club.plan" those of "store" and "store.club". */
+/** The parameters of the states around a state: for "store.club.plan" those of "store" and "store.club". */
 type OuterParams<
   ParamsByState,
   Name,

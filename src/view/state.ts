@@ -3,11 +3,14 @@ import type { RouteEntry } from './route-history'
 import { type Params, RoutePattern } from './route-pattern'
 
 /**
- * The definition of a screen, by its name in the page's table. "store.product" is an inner state of "store":
- * it shows inside the view of "store", where that has its `Outlet`. `states.ts` explains the router.
+ * The definition of a screen. Each page has a table of its states, by their names. "store.product" is an inner
+ * state of "store": it shows inside the view of "store", where that view has its `Outlet`. `router.ts` has an
+ * example.
  */
 export interface State<OwnParams = unknown, OuterParams = unknown> {
-  /** This state's part of the route, after that of its outer state. `Route` explains the pattern. */
+  /**
+   * The pattern of this state's part of the route, which follows the outer state's part. See `RoutePattern`.
+   */
   url?: string
   /**
    * The name of the outer state, if this state's name doesn't begin with it: "store.product" needs none. The
@@ -19,20 +22,20 @@ export interface State<OwnParams = unknown, OuterParams = unknown> {
   params?: Partial<OwnParams>
   /** Draws the state. Without a view, only its inner state is visible. */
   view?(params: OwnParams & OuterParams): ComponentChild
-  /** False if this screen is always removed when the shopper leaves it, and never kept for a return. */
+  /** False if the screen is removed as soon as the shopper leaves it, and never stays hidden for a return. */
   keepWhenLeft?: boolean
 }
 
-/** A state that the shopper has opened, with its parameters and its entry in the browser's history. */
+/** A state that the shopper has opened, with its parameters. It has an entry in the browser's history. */
 export interface HistoryEntry<Name extends string = string> extends RouteEntry {
   name: Name
-  /** The parameters of all states in `path` together. */
+  /** The parameters of all `nestedStates` together. */
   params: Params
-  /** The states that show together: the outermost first, the visited one last. */
+  /** The states that show together, each inside the one before: the outermost first, the opened state last. */
   nestedStates: StateWithParams[]
 }
 
-/** One state of a path, with its own parameters only. */
+/** A state with its own parameters, without those of its outer states. */
 export interface StateWithParams {
   state: State
   params: Params
@@ -63,19 +66,19 @@ export class StateWithRoute<Name extends string = string> {
     )
   }
 
-  /** Returns the visit for a route, or undefined if the route belongs to another state. */
+  /** Returns the history entry for a route, or undefined if the route belongs to another state. */
   readRoute(route: string): HistoryEntry<Name> | undefined {
     const params = this.state.url === undefined ? undefined : this.pattern.readParams(route)
     return params && { ...this.createEntry(params), route }
   }
 
   /**
-   * Makes a visit of this state with the `given` parameters. All other parameters get their defaults, except
-   * those of outer states that the visit `from` has, too: from a product of store 7 to the store's events, the
-   * store's id stays 7. Null removes a parameter, even if it has a default.
+   * Makes a history entry for this state with the `given` parameters. This state's other parameters get their
+   * defaults. An outer state that shows already, in the entry `from`, keeps its parameters: from a product of
+   * store 7 to the store's events, the store's id stays 7. Null removes a parameter, even if it has a default.
    */
   createEntry(given: Params, from?: HistoryEntry): HistoryEntry<Name> {
-    const path = this.nestedStates.map(({ state, params: defaults }) => {
+    const nestedStates = this.nestedStates.map(({ state, params: defaults }) => {
       const before =
         state === this.state ? undefined : from?.nestedStates.find(outer => outer.state === state)
       const params = { ...defaults, ...before?.params }
@@ -83,11 +86,11 @@ export class StateWithRoute<Name extends string = string> {
         if (given[name] !== undefined) params[name] = given[name] ?? undefined
       return { state, params }
     })
-    const params = allParams(path)
+    const params = allParams(nestedStates)
     return {
       name: this.name,
       params,
-      nestedStates: path,
+      nestedStates,
       route: this.pattern.toRoute(params),
       id: Math.random(),
     }
@@ -111,6 +114,6 @@ export function statesByName(table: Record<string, State>): Map<string, StateWit
   return states
 }
 
-function allParams(path: StateWithParams[]): Params {
-  return Object.assign({}, ...path.map(({ params }) => params))
+function allParams(nestedStates: StateWithParams[]): Params {
+  return Object.assign({}, ...nestedStates.map(({ params }) => params))
 }
