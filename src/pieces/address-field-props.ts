@@ -6,7 +6,7 @@ import type { AddressRecord } from '../client/records/address'
  */
 export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 
-/** The required parts of an address, and the message for each that is missing. */
+/** The required parts of an address, each with the message for a missing text. */
 const MISSING_MESSAGES = {
   street_address: 'Address is invalid',
   city: 'City is invalid',
@@ -16,7 +16,7 @@ const MISSING_MESSAGES = {
 
 type AddressPart = keyof typeof MISSING_MESSAGES | (typeof PERSONAL_ADDRESS_FIELDS)[number]
 
-/** The props of a `Field` for one part of an address, the same in all forms. */
+/** Returns the props for the `Field` in which shoppers type one part of an address, the same in all forms. */
 export function addressFieldProps(
   name: AddressPart,
   address: AddressRecord,

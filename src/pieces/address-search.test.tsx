@@ -33,7 +33,7 @@ test('Enter reports an unknown address, and submits the form once a place is cho
       new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
     )
   type(field, 'Nowhere')
-  // False: the field handles Enter itself, even before the typed text is on the screen.
+  // False: the field handles Enter itself, even before the page has been drawn again after the typing.
   expect(enter()).toBe(false)
   await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
   // The field also handles Enter after the search has found no place.

@@ -91,7 +91,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   /**
    * Handles Enter. Returns false to leave the key to the form around the field. The shopper may press Enter
-   * before the last letter is on the screen, so this compares the texts and not what the list shows.
+   * before there are suggestions for the last letter. So the first suggestion counts only if it was found for
+   * the whole typed text.
    */
   private onEnter() {
     const { text, searchedText, chosenText, predictions } = this
@@ -156,8 +157,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
 }
 
 /**
- * A suggestion, with the street first and the town in small letters. Stores are all in the USA, so "USA" is
- * left out.
+ * The text of a suggestion: the street, and then the town in a smaller font. All stores are in the USA, so
+ * "USA" is left out.
  */
 function PlaceName({ place }: { place: PlacePrediction }) {
   const { main_text, secondary_text = '' } = place.structured_formatting

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { mount } from '../view/refresh'
 import { AsyncContent } from './async-content'
 
-test('data that is already in memory shows without an answer of the backend', async () => {
+test('loaded data shows even if no answer of the backend has redrawn the page', async () => {
   const load = async () => 'Providence'
   mount(
     () => (

@@ -14,8 +14,8 @@ interface AsyncContentProps<Thing> {
 }
 
 /**
- * Loads data and shows it, or an error with a “Try again” button. Its `key` has to name what the data depends
- * on, like the store's id: only with a new key it loads other data.
+ * Loads data and shows it, or an error with a “Try again” button. If the data depends on something, like a
+ * store's id, use that as this component's `key`: it loads other data only when its `key` changes.
  */
 export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
   private loaded?: { thing: Thing }
@@ -32,7 +32,7 @@ export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
     } catch (failure) {
       this.reason = failureText(failure)
     }
-    // The page renders again by itself only after an answer of the backend, and not for data that was already
+    // The page is drawn again by itself only after an answer of the backend. But `load` may have found the data
     // in memory.
     refresh()
   }

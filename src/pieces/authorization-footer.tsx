@@ -1,3 +1,4 @@
+/** Tells the shopper that the card is authorized now, and charged when the store has confirmed the order. */
 export function AuthorizationFooter() {
   return (
     <p class="authorization-footer">

@@ -34,7 +34,7 @@ export function ChoiceLink({ href, onChoose, ...attributes }: ChoiceLinkProps) {
   )
 }
 
-/** Whether the shopper holds a key with which the browser itself opens a link in another tab or window. */
+/** Whether the shopper holds a key while clicking, like Ctrl, so that the browser opens a new tab or window. */
 export function isNewTabClick({ ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) {
   return ctrlKey || metaKey || shiftKey || altKey
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { containerStyle, contentWidth } from './container-measures'
 
+/** The measures of a container that is half as wide as the container around it. */
 const HALF_WIDTH = { width: 50, height: 30, padding_left: 12 }
 
 test('a container has its own width and height only in a row or in tiles', () => {

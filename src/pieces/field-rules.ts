@@ -19,7 +19,7 @@ export function normalizePhone(text: string): string {
   return /[+(]/.test(text) ? text.replace(PHONE_WITH_SIGNS_PATTERN, '$1 $2 $3') : text
 }
 
-/** Removes blanks and hyphens from a code that the shopper has copied from a text message, like "482 13". */
+/** Removes blanks and hyphens from a sign-in code that the shopper has copied from a text message: "482 13". */
 export function normalizeTextedCode(text: string): string {
   return text.replace(/[\s-]/g, '')
 }

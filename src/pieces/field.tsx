@@ -12,8 +12,8 @@ export interface FieldOption {
 
 export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, TextRules {
   /**
-   * A fixed `aria-label` by which merchants' scripts find the field. Screen readers say the placeholder
-   * instead.
+   * A fixed `aria-label` by which merchants' scripts find the field. The shopper neither sees nor hears this
+   * label: the field's caption and its name for screen readers are the `placeholder`.
    */
   label?: string
   value?: string
@@ -37,9 +37,9 @@ const MESSAGE_DELAY_MS = 150
 const INVALID = '[aria-invalid="true"]'
 
 /**
- * An input, a text area or a select, with its caption and its error message. Its rules are the input's own
- * attributes (`required`, `type`, `pattern`, `minLength`, …) and `match`. An error shows once the shopper has
- * left the field or has tried to send its form.
+ * An input, a text area or a select, with its caption and its error message. The rules for its text are
+ * attributes as in HTML (`required`, `type`, `pattern`, `minLength`, …), and `textToRepeat`. An error shows
+ * once the shopper has left the field or has tried to send its form.
  */
 export class Field extends Component<FieldProps> {
   private readonly element = createRef<HTMLInputElement>()
@@ -61,12 +61,13 @@ export class Field extends Component<FieldProps> {
       this.element.current!.focus()
   }
 
+  /** Checks the field's text, and draws the page again if the error message has changed. */
   private readonly updateMessage = () => {
     const message = validateField(this.element.current!, this.props, this.props.messages)
     if (message === this.message) return
     this.message = message
-    // Renders the whole page again. If only this field did so, it would show its last `value`, and lose the
-    // letter that was just typed.
+    // If only this field were drawn again, it would still have its last `value`, and lose the letter that was
+    // just typed.
     refresh()
   }
 
@@ -112,7 +113,8 @@ export class Field extends Component<FieldProps> {
           onInput={event => {
             if (format) formatWhileTyping(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
-            this.updateMessage() // Enter may send the form before the next frame
+            // The next drawing would be too late for this check: the shopper may press Enter before.
+            this.updateMessage()
             onInput?.(event)
           }}
           onBlur={event => {

@@ -10,9 +10,11 @@ const covers = new Set<HTMLElement>()
 
 /**
  * Keeps a view that covers a frame within the part of the frame that the shopper sees. A frame may be as high
- * as its content, and so higher than the screen. Style sheets get the hidden heights above and below as
- * `--pm-above` and `--pm-below`. Modals use `--pm-below-modal`: on a phone held sideways they end at the
- * window's lower edge, while a pop-up reaches below that edge and the shopper scrolls to its buttons.
+ * as its content, and so higher than the screen. Style sheets read how much of the frame is hidden:
+ * `--pm-above` is the height above the visible part, and `--pm-below` the height below. A modal uses
+ * `--pm-below-modal` in place of `--pm-below`. The two differ only if little is visible, as on a phone held
+ * sideways: a modal ends where the visible part ends, and a pop-up reaches further down, so that the shopper
+ * scrolls to its buttons.
  *
  * If less than `MIN_HEIGHT` px are visible, the shopper wouldn't see the view's buttons. Then the page around
  * the frame scrolls to show more of the frame, but only if the focus is in this frame.
@@ -53,13 +55,17 @@ function scrollOuterPage(above: number) {
   marker.remove()
 }
 
-/** Measures the views in `covers` again, because the frame's page may have become higher or lower. */
+/** Fits the views in `covers` again, because the frame may have become higher or lower. */
 function fitAllCovers() {
   for (const cover of covers)
     if (cover.isConnected) fitCover(cover)
     else covers.delete(cover)
 }
 
+/**
+ * Measures which part of a view is visible, and sets the CSS properties that keep the view's content there.
+ * Calls `whenTooSmall` with the height above the visible part, if that part is lower than `MIN_HEIGHT`.
+ */
 function fitCover(cover: HTMLElement, whenTooSmall?: (above: number) => void) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
@@ -78,7 +84,8 @@ function fitCover(cover: HTMLElement, whenTooSmall?: (above: number) => void) {
     style.setProperty('--pm-below-modal', `${belowModal}px`)
     style.setProperty('--pm-stand', isTooSmall ? 'start' : 'center')
     style.setProperty('--pm-overscroll', isCut ? 'auto' : 'contain')
-    // A merchant's header can cover the modal's title. The shopper then scrolls the merchant's page to see it.
+    // A merchant's header can cover the modal's title. With `auto`, the shopper can scroll the merchant's page
+    // from within the modal, and so see the title.
     style.setProperty('--pm-modal-overscroll', isTooSmall ? 'auto' : 'contain')
     style.touchAction = isCut ? 'pan-y pinch-zoom' : ''
     if (isTooSmall) whenTooSmall?.(above)

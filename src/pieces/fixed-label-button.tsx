@@ -3,7 +3,7 @@ import { generateUniqueId } from '../bridge/unique-id'
 import { SpinnerIcon } from './spinner'
 
 interface FixedLabelButtonProps extends ButtonHTMLAttributes {
-  /** The fixed `aria-label` by which merchants' scripts find the button. */
+  /** The fixed `aria-label` by which merchants' scripts find the button. Shoppers don't see or hear it. */
   label: string
   icon?: string
   /** Shows only the icon. Screen readers say the button's text, which has to be a plain string then. */

@@ -8,9 +8,9 @@ export function formatWhileTyping(input: HTMLInputElement, format: (text: string
   if (text === value) return
   input.value = text
   if (selectionStart === value.length) return
-  const lettersBeforeCaret = countLettersAndDigits(value.slice(0, selectionStart ?? 0))
+  const countBeforeCaret = countLettersAndDigits(value.slice(0, selectionStart ?? 0))
   let caret = 0
-  while (caret < text.length && countLettersAndDigits(text.slice(0, caret)) < lettersBeforeCaret)
+  while (caret < text.length && countLettersAndDigits(text.slice(0, caret)) < countBeforeCaret)
     caret++
   input.setSelectionRange(caret, caret)
 }

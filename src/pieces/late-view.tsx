@@ -13,7 +13,7 @@ export type LateView<Props> = ComponentType<Props> & {
 }
 
 /**
- * A view whose script loads when the view first renders:
+ * Makes a view with a late script: the script loads only when the view first renders.
  *
  *     const PaymentScreen = lateView(async () => (await import('./payment-screen')).PaymentScreen)
  *

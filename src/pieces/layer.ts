@@ -11,7 +11,7 @@ export interface LayerOptions {
    * `closesOnOutsideTap` is set. Without this function, the shopper can't close the layer in these ways.
    */
   onDismiss?: () => void
-  /** Whether a tap outside the layer's content dismisses it. */
+  /** Whether a tap beside the layer's content dismisses the layer. */
   closesOnOutsideTap?: boolean
   /** The layer stays open when the screen below changes, because its message still matters there. */
   outlivesScreen?: boolean
@@ -26,8 +26,8 @@ interface Layer extends LayerOptions {
 }
 
 /**
- * Elements that stay usable while a layer is open: toasts, and the suggestions that other scripts show for a
- * field.
+ * The selector of elements that stay usable while a layer is open: toasts, and the suggestions that other
+ * scripts show for a field.
  */
 const NEVER_INERT = '.toast-top-center, .pac-container, [role="listbox"]'
 const FOCUSABLE = 'a[href], button, input, select, textarea, iframe, [tabindex], [contenteditable]'
@@ -62,8 +62,8 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.includes(layer)) return
     const hadFocus = layer === topLayer()
     layers.splice(layers.indexOf(layer), 1)
-    // A newer layer may have been opened from this layer, and would return the focus to an element that is
-    // removed now. So the newer layer returns the focus to where this layer would have returned it.
+    // Another layer, opened from an element inside this layer, would return the focus to that element, which is
+    // now removed. So the other layer gets this layer's own `returnFocusTo`.
     for (const other of layers)
       if (element.contains(other.returnFocusTo)) other.returnFocusTo = layer.returnFocusTo
     if (!layers.length) {
@@ -92,7 +92,7 @@ export function focusWhenUncovered(element: HTMLElement) {
   else element.focus()
 }
 
-/** Whether a layer covers the page, which the shopper has to close first. */
+/** Whether a layer covers the page. The shopper has to close the layer before using the page. */
 export function isPageCovered(): boolean {
   return layers.length > 0
 }
@@ -144,6 +144,7 @@ function updateInertAndFocus(returnTo?: Element | null) {
     focus(top.element.querySelector('[data-autofocus]') ?? findFocusableBox(top))
 }
 
+/** The element that shows the layer's content. It can get the focus, but not by the Tab key. */
 function findFocusableBox(layer: Layer) {
   return layer.element.querySelector('[tabindex="-1"]')
 }
@@ -190,8 +191,9 @@ function keepTabInside(event: KeyboardEvent) {
 }
 
 function dismissOnOutsideTap(layer: Layer) {
-  // A drag that begins inside the layer and ends outside selects text. Browsers report it as a click outside,
-  // but it must not close the layer.
+  // The layer's own element covers the whole page, so a tap on this element is a tap beside the layer's
+  // content. A drag from the content to that area selects text. Browsers report such a drag as a click on the
+  // layer's element, but it must not close the layer.
   let pressedElement: EventTarget | null = null
   layer.element.addEventListener('pointerdown', event => {
     pressedElement = event.target

@@ -20,8 +20,8 @@ export class ListEnd extends Component<ListEndProps> {
   private readonly observer = new IntersectionObserver(entries => {
     if (entries.some(entry => entry.isIntersecting)) this.fetch()
   })
+  /** The list for which the observer was started last, and the list's length at that moment. */
   private observedList?: ListEndProps['list']
-  /** The length of the list when the observer was started last. */
   private observedLength = 0
 
   override componentDidMount() {

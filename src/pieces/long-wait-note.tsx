@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { runLater } from '../view/run-later'
 
-/** In ms: how long the spinner in the order button is enough. */
+/** In ms: until then, the spinner in the order button is enough. */
 const USUAL_WAIT_MS = 6_000
 
 /**

@@ -5,6 +5,7 @@ export type Style = Record<string, string | undefined>
 /** In px: the widest window of a phone. In wider windows, a store's values for desktops count. */
 const PHONE_WIDTH = 480
 
+/** What a store has set for a container, or for a node: one picture, text or product in a container. */
 export type LayoutParams = Partial<ContainerParams & NodeParams>
 type Key = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
@@ -16,14 +17,14 @@ export function paramForWindow(params: LayoutParams, key: Key, windowWidth: numb
   return (windowWidth > PHONE_WIDTH && params[`desktop_${key}`]) || params[key]
 }
 
-/** A plain number like "50" is a percentage. Any other value is a CSS length, also a bare 0. */
+/** Whether a size is a percentage: a plain number like 50, but not 0. Any other size is a CSS length. */
 export const isPercentage = (value: unknown) =>
   Boolean(value) && /^\d+(\.\d+)?$/.test(String(value))
 export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
- * Returns a function that calculates the width or the height of a node for CSS. A node is one picture, text or
- * product in a container. `freeSpace` is the space in px to leave free beside the node.
+ * Returns a function that calculates the width or the height of a node for CSS. That function's `freeSpace` is
+ * the space in px to leave free beside the node.
  *
  * A height in percent also refers to the width of the container's content (`contentWidth`), so that pictures
  * keep their proportions. Until this width is measured it is 0, and the browser calculates the size.

@@ -14,7 +14,7 @@ export type PopupContent<T = unknown> =
 export interface PopupButton<T = unknown> {
   /** HTML, which the pop-up sanitises. */
   text: string
-  /** The button's CSS classes. */
+  /** The button's CSS classes, like "button-pellmora-alt". */
   type?: string
   /** Returns the pop-up's answer. `event.preventDefault()` keeps the pop-up open. */
   onTap?(event: Event): T | undefined
@@ -34,8 +34,8 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   /** Whether a tap outside closes the pop-up, as Escape does. */
   closesOnOutsideTap?: boolean
   /**
-   * For content with its own buttons: with this function, the pop-up adds none. Escape closes the pop-up only
-   * if the function returns true.
+   * Only for content that has buttons of its own: the pop-up then shows no buttons and no cross. Escape closes
+   * the pop-up only if this function returns true.
    */
   mayClose?(): boolean
 }

@@ -11,7 +11,7 @@ interface ProductImageProps {
   size?: Size
   /** A smaller picture, which shows until the one of the right size has loaded. */
   preloadSize?: Size
-  /** Whether the product's name is written beside the picture, which then needs no `alt` text. */
+  /** Whether the product's name is written beside the picture. Then the picture needs no `alt` text. */
   hasNameBeside?: boolean
 }
 

@@ -3,15 +3,15 @@ import { refresh } from '../view/refresh'
 import { setToastPlacement } from './toast'
 
 /**
- * The parts of a page that shoppers scroll: a screen's content and the menu. If several show, the last one is
- * on top.
+ * The selector of the parts of a page that shoppers scroll: a screen's content and the menu. If several show,
+ * the last one in the page covers the others.
  */
 const SCROLLED_PARTS = '.pm-content, .side-menu-container'
 /** In px: the space above a toast and below it. */
 const MARGIN = 8
 
 /**
- * In px from the frame's top: the end of the part that the shopper sees. A frame can be higher than the
+ * In px from the frame's top: the lower edge of the part that the shopper sees. A frame can be higher than the
  * screen.
  */
 let visibleFrameBottom = Number.POSITIVE_INFINITY
@@ -24,7 +24,8 @@ export function makeRoomForToasts() {
   const { style } = document.body
   const observer = new IntersectionObserver(entries => {
     const { isIntersecting, intersectionRect } = entries.at(-1)!
-    // While a panel slides in, none of it is visible yet. Then the whole frame counts as visible.
+    // While a panel with this frame slides in, none of the frame is visible yet. Until then, all of it counts
+    // as visible.
     visibleFrameBottom = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
     refresh()
   })

@@ -8,7 +8,7 @@ interface ScreenFooterProps {
   backText?: string
   mainIcon: string
   mainText: string
-  /** The `aria-label` by which merchants' scripts find the main button. By default its text. */
+  /** The fixed `aria-label` by which merchants' scripts find the main button. By default `mainText`. */
   mainLabel?: string
   mainAction?(): void
   /** The id of a form that the main button sends, instead of calling `mainAction`. */

@@ -7,7 +7,10 @@ type Parser<Data, Entry> = (
   scroller: SkippableScroller<Data, Entry>,
 ) => Entry[] | null | undefined
 
-/** A list that grows page by page as the shopper scrolls down. Another search needs a new list. */
+/**
+ * A list that loads page by page as the shopper scrolls down, by a backend call that can skip the entries
+ * loaded before. Another search needs a new list.
+ */
 export class SkippableScroller<Data, Entry> {
   readonly results: Entry[] = []
   readonly limit: number
@@ -22,6 +25,7 @@ export class SkippableScroller<Data, Entry> {
   private readonly listeners: Partial<Record<'fetching' | 'done' | 'error', () => void>> = {}
 
   constructor(
+    /** The backend call that loads a page. */
     private readonly skippable: PagedCall<Data>,
     private readonly parser: Parser<Data, Entry> = data => data as Entry[] | undefined,
     skip?: number,
@@ -72,6 +76,7 @@ export class SkippableScroller<Data, Entry> {
     return this.moreResults
   }
 
+  /** Whether the list is empty and stays so. While more entries may come, this is false. */
   hasNoResults(): boolean {
     return !this.moreResults && !this.hasResults()
   }
@@ -104,8 +109,8 @@ export class SkippableScroller<Data, Entry> {
   }
 
   /**
-   * Sets the function that is called when a refused page has ended the list. A new function replaces the last
-   * one.
+   * Sets the function that is called when the list has ended because a page was refused or couldn't be read,
+   * but not when the answer was lost. A new function replaces the last one.
    */
   onErrorFetching(callback: () => void) {
     this.listeners.error = callback

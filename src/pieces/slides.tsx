@@ -7,26 +7,25 @@ interface SlidesProps {
   children: ComponentChildren
   /** What the slides are about, for screen readers. */
   label?: string
-  /** The slide to begin with, counted from 0. */
+  /** The index of the slide to begin with. */
   firstIndex?: number
   /** Shows the next slide every so many ms, until the shopper touches the slides. */
   advanceEvery?: number
   /**
-   * Called with the position of the current slide after the shopper has swiped, tapped the slides or used an
-   * arrow, once the slides are at rest.
+   * Called with the index of the current slide when the shopper has swiped, tapped the slides or used an arrow,
+   * and the slides have stopped moving.
    */
-  onInteractionEnd?(shown: number): void
+  onInteractionEnd?(currentIndex: number): void
 }
 
-/** In ms: slides that haven't moved for so long are at rest. */
-const REST_AFTER_MS = 100
+/** In ms: slides that haven't moved for this time have stopped. */
+const STOPPED_AFTER_MS = 100
 
 /**
  * Shows pictures or other content one at a time, as high as the current slide. The browser's own scrolling
  * moves the slides, so that swipes feel familiar and vertical ones scroll the page.
  */
 export class Slides extends Component<SlidesProps> {
-  /** The position of the current slide, counted from 0. */
   private currentIndex = this.props.firstIndex ?? 0
   private readonly strip = createRef<HTMLDivElement>()
   /** Calls back after the browser has calculated the layout, when reading sizes is cheap. */
@@ -37,7 +36,7 @@ export class Slides extends Component<SlidesProps> {
   private fittedSlide?: Element
   /** True while a script, and not the shopper, scrolls the slides. */
   private isScrollingByItself = false
-  /** Whether `onTouched` has to be called once the slides are at rest. */
+  /** Whether `onInteractionEnd` must be called when the slides have stopped. */
   private mustReportInteraction = false
   private announcement = ''
   private stopAdvance = () => {}
@@ -45,8 +44,8 @@ export class Slides extends Component<SlidesProps> {
 
   override componentDidMount() {
     const strip = this.strip.current!
-    // If these listeners were props in `render`, the whole page would render again after each event, and so
-    // many times during a swipe.
+    // These listeners aren't props in `render`, because the whole page is drawn again after each event that
+    // Preact handles (see `refresh`): that would be many times during a swipe.
     strip.addEventListener('scroll', this.onScroll, { passive: true })
     strip.addEventListener('touchstart', this.onTouchStart, { passive: true })
     strip.addEventListener('touchend', this.onTouchEnd, { passive: true })
@@ -98,7 +97,7 @@ export class Slides extends Component<SlidesProps> {
     this.currentIndex = (index + children.length) % children.length
     this.isScrollingByItself = true
     this.strip.current!.scrollTo({ left: this.slide!.offsetLeft })
-    this.reportWhenAtRest()
+    this.reportWhenStopped()
   }
 
   private readonly onTouchStart = () => {
@@ -110,25 +109,26 @@ export class Slides extends Component<SlidesProps> {
 
   private readonly onTouchEnd = () => {
     this.mustReportInteraction = true
-    this.reportWhenAtRest()
+    this.reportWhenStopped()
   }
 
-  private reportWhenAtRest() {
+  /** When the slides have stopped, calls `onInteractionEnd` if the shopper has moved them. */
+  private reportWhenStopped() {
     this.cancelWait()
-    this.cancelWait = runLater(REST_AFTER_MS, () => {
+    this.cancelWait = runLater(STOPPED_AFTER_MS, () => {
       if (this.mustReportInteraction) this.props.onInteractionEnd?.(this.currentIndex)
       this.mustReportInteraction = false
     })
   }
 
   /**
-   * Makes the slide to which the shopper swipes the current one. While a script scrolls, the slides that pass
-   * don't become current.
+   * When the shopper swipes to another slide, that slide becomes the current slide. While a script scrolls, the
+   * slides that pass don't become current.
    */
   private readonly onScroll = () => {
     // Does nothing if the slides were removed: the last scroll event can arrive later.
     if (!this.strip.current) return
-    this.reportWhenAtRest()
+    this.reportWhenStopped()
     const { scrollLeft, clientWidth } = this.strip.current
     const nearest = Math.round(scrollLeft / clientWidth)
     if (nearest === this.currentIndex) this.isScrollingByItself = false

@@ -2,9 +2,10 @@ import { service } from '../tools/service'
 import { runLater } from '../view/run-later'
 import { openLayer } from './layer'
 
+/** After this time in ms the spinner hides itself, if the caller of `start` gives no other time. */
 const DEFAULT_TIMEOUT_MS = 15_000
 
-/** The spinner that covers the page. One `stop` hides it, however often `start` was called before. */
+/** Covers the page with a spinner. One `stop` hides the spinner, however often `start` was called before. */
 class SpinnerService {
   private hide?: () => void
   private cancelTimer?: () => void
@@ -23,6 +24,7 @@ class SpinnerService {
   }
 }
 
+/** The spinner that covers the whole page. For a single turning circle, use `SpinnerIcon`. */
 export const spinner = service(() => new SpinnerService())
 
 function PageSpinner() {

@@ -1,7 +1,7 @@
 import { Component, type ComponentChildren } from 'preact'
 
 interface StepperProps {
-  /** What is counted, for the buttons' names: "Decrease Rosé Quantity". */
+  /** What is counted, like "Rosé". Screen readers say it with the buttons: "Decrease Rosé Quantity". */
   itemName?: string
   /** The full names of both buttons, if the number isn't a quantity. */
   labels?: readonly [less: string, more: string]
@@ -21,7 +21,7 @@ interface StepperProps {
  * for the highest number shows as long as that number is reached, because shoppers can't guess that limit.
  */
 export class Stepper extends Component<StepperProps> {
-  /** Whether the pointer or the focus is on the minus button. Only then `minHint` shows. */
+  /** `minHint` shows only while the pointer or the focus is on the minus button. */
   private showsMinHint = false
   /**
    * The number after all taps so far. On a busy phone, the shopper can tap again before the page shows the
@@ -34,8 +34,8 @@ export class Stepper extends Component<StepperProps> {
     const isAtLimit = () => this.value * by >= limit * by
     const words = [by < 0 ? 'Decrease' : 'Increase', itemName, 'Quantity'].filter(Boolean)
     const label = labels?.[by < 0 ? 0 : 1] ?? words.join(' ')
-    const setIsOnMinus = (isOn: boolean) => () => {
-      if (by < 0) this.showsMinHint = isOn
+    const showMinHint = (isShown: boolean) => () => {
+      if (by < 0) this.showsMinHint = isShown
     }
     return (
       <button
@@ -48,10 +48,10 @@ export class Stepper extends Component<StepperProps> {
           this.value += by
           onStep(this.value, by)
         }}
-        onPointerEnter={setIsOnMinus(true)}
-        onPointerLeave={setIsOnMinus(false)}
-        onFocus={setIsOnMinus(true)}
-        onBlur={setIsOnMinus(false)}
+        onPointerEnter={showMinHint(true)}
+        onPointerLeave={showMinHint(false)}
+        onFocus={showMinHint(true)}
+        onBlur={showMinHint(false)}
       >
         <i class={`fa fa-small ${by < 0 ? 'fa-minus' : 'fa-plus'}`} />
       </button>

@@ -23,14 +23,15 @@ interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'valu
   onEnter(): unknown
 }
 
+/** How many of these fields there have been: each needs another id. */
 let fieldCount = 0
 
 /** A text field with suggestions below it. Arrow keys mark one, Enter chooses it. */
 export class SuggestingField extends Component<SuggestingFieldProps> {
   private readonly id = `pm-suggestions-${++fieldCount}`
   /**
-   * The key of the suggestion that the arrow keys have marked. A position wouldn't do, because it changes
-   * while other suggestions load.
+   * The key of the suggestion that the arrow keys have marked. Its index isn't stored, because other
+   * suggestions may load before it.
    */
   private markedKey?: string
   private hasFocus = false

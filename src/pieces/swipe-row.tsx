@@ -21,8 +21,8 @@ export class SwipeRow extends Component<SwipeRowProps> {
   private canScrollForward = false
 
   override componentDidMount() {
-    // If this listener were a prop in `render`, the whole page would render again after each event, and so
-    // many times during a swipe.
+    // This listener isn't a prop in `render`, because the whole page is drawn again after each event that
+    // Preact handles (see `refresh`): that would be many times during a swipe.
     this.row.current!.addEventListener('scroll', this.updateArrows, { passive: true })
     this.sizeObserver.observe(this.row.current!)
     this.childObserver.observe(this.row.current!, { childList: true })

@@ -11,7 +11,7 @@ interface ToastOptions {
   cssClass?: string
   /** How long the toast shows, in ms. If this is 0 or missing, 7000. */
   timeOut?: number
-  /** Shows a button that closes the toast, which then stays until it is tapped. */
+  /** Shows a button that closes the toast. Such a toast stays until the shopper closes it. */
   closeButton?: boolean
   /** Called with the toast's element after each render, and with null when the toast has closed. */
   onRenderOrClose?(toast: HTMLElement | null): void
@@ -99,7 +99,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   close = () => closeToast(this.props.toast)
 
-  /** Moves the toast out of the screen, in the direction of the swipe. */
+  /** Moves the toast out of the screen in the direction of the swipe, and then closes it. */
   swipeAway(event: PointerEvent) {
     this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
     runLater(SWIPE_DURATION_MS, this.close)
@@ -140,7 +140,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
             ×
           </button>
         )}
-        {/* Scripts find the toast by its `aria-label`. Screen readers say this text instead. */}
+        {/* Merchants' scripts find the toast by its `aria-label`. Screen readers say this text instead. */}
         <div id="popup-message-text" class="pm-unseen" role="alert">
           {title} <Markup text={message} />
         </div>

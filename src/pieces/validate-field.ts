@@ -2,10 +2,10 @@
 type FieldRule =
   'required' | 'type' | 'pattern' | 'minlength' | 'maxlength' | 'match' | 'min' | 'max'
 
-/** A field's own error messages for some rules, in place of the usual ones. */
+/** Error messages that one field has for some rules, in place of the usual messages. */
 export type FieldMessages = Partial<Record<FieldRule, string>>
 
-/** Rules that our code checks, because browsers don't check them reliably. */
+/** Rules for a field's text that our code checks, because browsers don't check them reliably. */
 export interface TextRules {
   /**
    * A regular expression for the whole text, or a function for rules that need more, like a card number's
@@ -18,14 +18,16 @@ export interface TextRules {
 
 type FieldElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
 
-/** The error message for the first rule that a field breaks, or undefined if its text is valid. */
+/**
+ * Checks a field's text, and tells the browser whether it is valid: a form with an invalid field must not be
+ * sent. Returns the error message for the first rule that the text breaks, or undefined if it breaks none.
+ */
 export function validateField(
   field: FieldElement,
   rules: TextRules,
   messages: FieldMessages = {},
 ): string | undefined {
   const rule = failedRule(field, rules)
-  // Tells the browser whether the field is valid, because a form with an invalid field must not be sent.
   field.setCustomValidity(rule ?? '')
   return rule && (messages[rule] ?? usualMessage(rule, field))
 }
@@ -38,8 +40,9 @@ function failedRule(field: FieldElement, rules: TextRules): FieldRule | undefine
 }
 
 /**
- * Checks the rules that browsers don't check reliably. They silently ignore a pattern that is invalid in
- * their newest syntax, like "[-. ]". They check a text's length only if the shopper has typed the text.
+ * Checks the rules that browsers don't check reliably. Browsers read a field's `pattern` with the newest syntax
+ * of regular expressions, and silently ignore a pattern that is invalid there, like "[-. ]". And they check a
+ * text's length only if the shopper has typed the text.
  */
 function failedTextRule(
   field: FieldElement,

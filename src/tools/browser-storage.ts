@@ -4,7 +4,7 @@
  */
 export const browserStorage = createTextStorage(() => localStorage)
 
-/** Like `ownStorage`, but for this tab only. The texts are still there when a frame loads again. */
+/** Like `browserStorage`, but for this tab only. The texts are still there when a frame loads again. */
 export const tabStorage = createTextStorage(() => sessionStorage)
 
 function createTextStorage(storage: () => Storage) {
