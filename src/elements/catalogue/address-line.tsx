@@ -6,7 +6,7 @@ import { logIfBug } from '../../tools/bugs'
 import '../../tools/late-scripts'
 import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
-import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
+import { findShopperAddress, onHomeAddressChange } from '../services/shopper-address'
 
 /**
  * Where the dialog to change the address opens: in the middle of the window, or below the address line. Pages
@@ -37,7 +37,7 @@ export class AddressLine extends Component<AddressLineProps> {
     this.stopListening = onHomeAddressChange(known => {
       if (!this.isRemoved) this.setAddress(known?.full_address ?? '')
     })
-    const known = await shopperAddress().catch(logIfBug)
+    const known = await findShopperAddress().catch(logIfBug)
     this.isLoading = false
     if (known?.full_address && !this.address && !this.isRemoved) this.setAddress(known.full_address)
   }

@@ -15,13 +15,13 @@ import { PRODUCT_TILE_ELEMENT } from './product-tile'
 
 // Few pages have these elements. Each of their scripts loads only on a page that has such an element.
 const loadReviews = () => import('./reviews')
-const CustomerReviewsMain = lateView(async () => (await loadReviews()).CustomerReviewsSection)
-const ExternalReviewsMain = lateView(async () => (await loadReviews()).CriticReviewsSection)
+const CustomerReviewsSection = lateView(async () => (await loadReviews()).CustomerReviewsSection)
+const CriticReviewsSection = lateView(async () => (await loadReviews()).CriticReviewsSection)
 const Container = lateView(async () => (await import('./containers/container')).Container)
-const MerchantForm = lateView(async () => (await import('./merchant-form')).MerchantDefinedForm)
-const ProductOffersWrapper = lateView(
-  async () => (await import('./best-store-offer')).BestStoreOffer,
+const MerchantDefinedForm = lateView(
+  async () => (await import('./merchant-form')).MerchantDefinedForm,
 )
+const BestStoreOffer = lateView(async () => (await import('./best-store-offer')).BestStoreOffer)
 const ProductsFilterContainer = lateView(
   async () => (await import('./products-filter-container')).ProductsFilterContainer,
 )
@@ -34,7 +34,7 @@ const TimeScheduler = lateView(
  * events: never change them.
  */
 export const CATALOGUE_ELEMENTS = [
-  elementSpec({ name: 'pm-elements.form', view: MerchantForm, inputs: ['formId'] }),
+  elementSpec({ name: 'pm-elements.form', view: MerchantDefinedForm, inputs: ['formId'] }),
   PRODUCT_TILE_ELEMENT,
   elementSpec({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
   elementSpec({
@@ -45,12 +45,12 @@ export const CATALOGUE_ELEMENTS = [
   }),
   elementSpec({
     name: 'pm-elements.customer-reviews-main',
-    view: CustomerReviewsMain,
+    view: CustomerReviewsSection,
     inputs: ['product', 'headless'],
   }),
   elementSpec({
     name: 'pm-elements.external-reviews-main',
-    view: ExternalReviewsMain,
+    view: CriticReviewsSection,
     inputs: ['product', 'headless'],
   }),
   elementSpec({
@@ -92,7 +92,7 @@ export const CATALOGUE_ELEMENTS = [
   }),
   elementSpec({
     name: 'pm-elements.product-offers-wrapper',
-    view: ProductOffersWrapper,
+    view: BestStoreOffer,
     inputs: [
       'merchantIds',
       'merchant',

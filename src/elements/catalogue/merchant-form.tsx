@@ -6,7 +6,7 @@ import { whenShopperSignsOut } from '../../models/when-shopper-signs-out'
 import { Alert } from '../../pieces/alert'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
-import type { MerchantFormRecord as FormRecord, MerchantFormField } from '../services/operations'
+import type { MerchantFormField, MerchantFormRecord } from '../services/operations'
 import { orvixApi } from '../services/orvix-api'
 import { shopper } from '../services/shopper'
 import { waitForSiteKey } from '../services/wait-for-site-key'
@@ -25,7 +25,7 @@ export function MerchantDefinedForm({ formId }: Partial<FormProps>) {
 
 /** Loads and shows the form with this id. Some forms ask the shopper to sign in first. */
 class Form extends Component<FormProps> {
-  private form?: FormRecord
+  private form?: MerchantFormRecord
   private values: Record<string, string> = {}
   private isLoading = true
   private hasLoadingFailed = false

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { logIfBug } from '../../tools/bugs'
-import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
+import { findShopperAddress, onHomeAddressChange } from '../services/shopper-address'
 import { BackInStockForm } from './back-in-stock-form'
 import { type ProductInput, ProductModelCache } from './product-model-cache'
 
@@ -17,7 +17,7 @@ export class ProductBackInStockForm extends Component<{ product?: ProductInput }
     this.stopListening = onHomeAddressChange(known => {
       this.address = known
     })
-    const found = await shopperAddress().catch(logIfBug)
+    const found = await findShopperAddress().catch(logIfBug)
     this.address ??= found
   }
 

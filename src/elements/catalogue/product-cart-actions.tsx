@@ -95,14 +95,14 @@ export class ProductCartActions extends Component<CartActionsProps> {
           </>
         )}
         {cartStore.isOutOfStock(model) && (
-          <Unavailable isCallable={cartStore.shouldCallForAvailability(model)} />
+          <UnavailableButton isCallable={cartStore.shouldCallForAvailability(model)} />
         )}
       </div>
     )
   }
 }
 
-function Unavailable({ isCallable }: { isCallable: boolean }) {
+function UnavailableButton({ isCallable }: { isCallable: boolean }) {
   return (
     <button type="button" class="button-pellmora-outline" data-hook="out-of-stock" disabled>
       <i class={`fa ${isCallable ? 'fa-phone' : 'fa-ban'}`} />

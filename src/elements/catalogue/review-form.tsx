@@ -15,8 +15,8 @@ interface ReviewFormProps {
 }
 
 /**
- * A form for a review, for shoppers who have signed in. As long as the page doesn't know whether somebody is
- * signed in, the form can be opened. If it was a guest, the backend refuses the review.
+ * A form for a review, for shoppers who have signed in. While the page doesn't know yet whether somebody is
+ * signed in, the form can be opened, too. If the shopper is a guest, the backend then refuses the review.
  */
 export class ReviewForm extends Component<ReviewFormProps> {
   private isOpen = false

@@ -39,11 +39,11 @@ const products = Array.from({ length: TILE_COUNT }, (_, index): ProductRecord =>
  */
 export async function measureTileSpeed() {
   for (const spec of CATALOGUE_ELEMENTS) defineElement(spec)
-  const first = { elements: [] as number[], plain: [] as number[] }
-  const changed = { elements: [] as number[], plain: [] as number[] }
+  const firstDrawTimes = { elements: [] as number[], plain: [] as number[] }
+  const redrawTimes = { elements: [] as number[], plain: [] as number[] }
 
   const measure = async (
-    kind: keyof typeof first,
+    kind: keyof typeof firstDrawTimes,
     draw: (container: Element) => void,
     round: number,
   ) => {
@@ -51,12 +51,12 @@ export async function measureTileSpeed() {
     cart().cartContent = {}
     const began = performance.now()
     draw(container)
-    first[kind].push(performance.now() - began)
+    firstDrawTimes[kind].push(performance.now() - began)
     const product = products[(round * 7) % TILE_COUNT]!
     const option = product.merchants![0]!.product_options![0]!
     cart().cartContent = { products: [{ ...product, option, quantity: 1 }] }
     const redraw = () => requestAnimationFrame(() => draw(container))
-    changed[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
+    redrawTimes[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
     render(null, container)
     container.remove()
     // Waits until the views are removed, which happens 10 ms after their elements.
@@ -80,8 +80,8 @@ export async function measureTileSpeed() {
     await measure('plain', byPreact, round)
   }
   return {
-    ms: averageOfMiddleHalf(first.elements),
-    first: averageOfMiddleHalf(first.elements) / averageOfMiddleHalf(first.plain),
-    changed: averageOfMiddleHalf(changed.elements) / averageOfMiddleHalf(changed.plain),
+    ms: averageOfMiddleHalf(firstDrawTimes.elements),
+    first: averageOfMiddleHalf(firstDrawTimes.elements) / averageOfMiddleHalf(firstDrawTimes.plain),
+    changed: averageOfMiddleHalf(redrawTimes.elements) / averageOfMiddleHalf(redrawTimes.plain),
   }
 }

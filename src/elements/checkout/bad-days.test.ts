@@ -31,19 +31,19 @@ const ADDRESSES = ['Home', 'Work'].map(title => ({
   title,
   full_address: `${title} Street`,
 }))
-const cardOf = (last_4: string, isDefault: boolean) => ({
+const createCard = (last_4: string, isDefault: boolean) => ({
   payment_method_token: last_4,
   payment_gateway: 'braintree',
   info: { last_4, default: isDefault },
 })
-const shopperNamed = (id: string) => ({
+const createShopper = (id: string) => ({
   id,
   name: id,
   email: `${id}@example.com`,
   phone_number: '(401) 555-0164',
   allAddresses: ADDRESSES,
   default_address: ADDRESSES[0],
-  creditCards: [cardOf(`${id} one`, true), cardOf(`${id} two`, false)],
+  creditCards: [createCard(`${id} one`, true), createCard(`${id} two`, false)],
 })
 
 interface OrderRequest {
@@ -82,16 +82,16 @@ class UnreliableStore {
     if (fate === 'lost') throw { status: 0, statusText: 'error' }
     if (fate === 'refused' && !url.includes('events/') && !url.includes('list'))
       return { result: 1, description: 'Not now.' }
-    const answer = { result: 0, data: this.answerData(url, data as OrderRequest) }
+    const answer = { result: 0, data: this.getAnswerData(url, data as OrderRequest) }
     await pause()
     return answer
   }
 
-  private answerData(url: string, request: OrderRequest) {
+  private getAnswerData(url: string, request: OrderRequest) {
     const mine = this.orders.filter(
       order => order.by === this.shopper && order.listedAt <= clock.now,
     )
-    if (url.includes('preview')) return { payment_details: this.bill(request) }
+    if (url.includes('preview')) return { payment_details: this.getBill(request) }
     if (url.includes('sent'))
       return mine.map(order => ({ ...order, receiver: { node_id: 'store' } }))
     if (url.includes('events/'))
@@ -112,24 +112,24 @@ class UnreliableStore {
     return [{ id: 'thing', total_amount: this.price, subscribed: mine.length > 0, addons }]
   }
 
-  private totalOf({ order_items: [item] = [], order, addons }: OrderRequest): string {
+  private getTotal({ order_items: [item] = [], order, addons }: OrderRequest): string {
     if (item) return `$${(item.item_price ?? this.price) * item.item_quantity}.00`
     const extras =
       (addons?.[0]?.id === 'cheese' ? 5 : 0) + (order?.offer_type === 'delivery' ? 3 : 0)
     return `$${this.price + extras}.00`
   }
 
-  private bill(request: OrderRequest) {
+  private getBill(request: OrderRequest) {
     return {
-      price_descriptors: [{ key: 'total_amount', title: 'Total', value: this.totalOf(request) }],
+      price_descriptors: [{ key: 'total_amount', title: 'Total', value: this.getTotal(request) }],
     }
   }
 
   /** The texts that the screen must have shown for this order. */
-  private expectedTexts(request: OrderRequest): string[] {
+  private getExpectedTexts(request: OrderRequest): string[] {
     const { order_items: [item] = [], customer, order, addons } = request
     const lines = [
-      this.totalOf(request),
+      this.getTotal(request),
       `****${request.payment_method_id ?? customer?.payment_token}`,
     ]
     const to = item?.item_metadata?.to
@@ -151,12 +151,12 @@ class UnreliableStore {
       order => order.by === owner && !this.ordersSeenByShopper.has(order.id),
     )
     if (hasUnknownOrder && !this.wasOrderAgainTapped) this.faults.add('doubleOrders')
-    if (!this.expectedTexts(request).every(line => this.textAtLastTap.includes(line)))
+    if (!this.getExpectedTexts(request).every(line => this.textAtLastTap.includes(line)))
       this.faults.add('otherThanShown')
     const id = Math.floor(random.numberBelow(2 ** 32)).toString(16)
     const listedAt = clock.now + (isBadDayOver ? 0 : random.pick(0, random.numberBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })
-    if (fate === 'taken') return { result: 0, data: { id, payment_details: this.bill(request) } }
+    if (fate === 'taken') return { result: 0, data: { id, payment_details: this.getBill(request) } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }
   }
@@ -179,7 +179,7 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   }
   const signIn = (name: string | null) => {
     store.shopper = name ?? ''
-    void call('Customer_CustomerChanged', name ? (shopperNamed(name) as never) : null)
+    void call('Customer_CustomerChanged', name ? (createShopper(name) as never) : null)
   }
   const wait = async (ms: number) => {
     await clock.advance(ms)
@@ -258,12 +258,12 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
 test('with lost requests and answers, shoppers get what they saw, only once, and are never stuck', async ({
   task,
 }) => {
-  const patterns: Record<string, Fault[]> = {}
+  const faultsByPurchase: Record<string, Fault[]> = {}
   for (let seed = 1; seed <= PURCHASE_COUNT; seed++) {
     const found = await tryToBuy(seed)
-    if (found.length) patterns[`purchase ${seed}`] = found
+    if (found.length) faultsByPurchase[`purchase ${seed}`] = found
     for (const fault of found) faultCounts[fault]++
   }
   Object.assign(task.meta, { faultCounts })
-  expect(patterns).toEqual({})
+  expect(faultsByPurchase).toEqual({})
 })

@@ -57,8 +57,11 @@ const REMOVED_FROM_ACCOUNT_TEXTS = {
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
 
-/** The answers that are stored in the shopper's account. The shopper can add more of them in a form. */
-export type AccountAnswer = 'address' | 'credit_card'
+/**
+ * The names of the answers that are stored in the shopper's account. The shopper can add more addresses and
+ * cards in a form.
+ */
+export type AccountAnswerName = 'address' | 'credit_card'
 
 /**
  * The options until the item has loaded. With these lists, though they are empty, a checkout has all steps that
@@ -75,7 +78,7 @@ class ShopperState {
    * The open forms for a new address and a new card. Each time a form opens, its entry is a new object. If the
    * object has changed after a request, the shopper has closed the form meanwhile.
    */
-  readonly openForms: Partial<Record<AccountAnswer, object>> = {}
+  readonly openForms: Partial<Record<AccountAnswerName, object>> = {}
   /**
    * The open step, or null if all are closed. Until the shopper opens or closes a step, this is undefined,
    * and the first step is open.
@@ -324,11 +327,11 @@ export class CheckoutStore {
     }
   }
 
-  isFormOpen(answer: AccountAnswer): boolean {
+  isFormOpen(answer: AccountAnswerName): boolean {
     return this.shopperState.openForms[answer] !== undefined
   }
 
-  openForm(answer: AccountAnswer) {
+  openForm(answer: AccountAnswerName) {
     if (!this.purchase?.isPlacing) this.shopperState.openForms[answer] = {}
   }
 
@@ -337,11 +340,11 @@ export class CheckoutStore {
    * without having been opened. When another card or address then arrives in the account, a list would replace
    * the form and the typed text.
    */
-  ensureFormOpen(answer: AccountAnswer) {
+  ensureFormOpen(answer: AccountAnswerName) {
     this.shopperState.openForms[answer] ??= {}
   }
 
-  closeForm(answer: AccountAnswer) {
+  closeForm(answer: AccountAnswerName) {
     delete this.shopperState.openForms[answer]
   }
 
@@ -369,7 +372,7 @@ export class CheckoutStore {
    * Adds a card or an address to the account, chooses it for this order, and closes its form. If the shopper
    * has already closed the form or signed out, the new card or address isn't chosen.
    */
-  private async add<Name extends AccountAnswer>(
+  private async add<Name extends AccountAnswerName>(
     name: Name,
     send: (shopperState: ShopperState) => Promise<CheckoutAnswers[Name]>,
   ) {

@@ -5,8 +5,8 @@ import { clubPageElementSpec, wineClubsElementSpec } from './clubs/club-elements
 import { eventsElementSpec } from './events/events-element'
 
 /**
- * Adds the style sheet that all custom elements of this folder share to the script of an element. Few pages
- * have such an element, so both load only on such a page.
+ * Loads the script of a custom element together with the style sheet that all elements of this folder share.
+ * Few pages have such an element, so both load only there.
  */
 const withStyles = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
@@ -15,7 +15,7 @@ const Checkout = lateView(async () => (await withStyles(import('./checkout'))).C
 const loadEventsAndClubs = () => withStyles(import('./lists'))
 // `EventsWithFilter` and `WineClubs` themselves load a store's events and clubs. The lists show events and
 // clubs that the page sets.
-const EventsBrowser = lateView(async () => (await loadEventsAndClubs()).EventsBrowser)
+const EventsWithFilter = lateView(async () => (await loadEventsAndClubs()).EventsWithFilter)
 const EventsList = lateView(async () => (await loadEventsAndClubs()).EventsList)
 const SingleEventRow = lateView(async () => (await loadEventsAndClubs()).SingleEventRow)
 const WineClubs = lateView(async () => (await loadEventsAndClubs()).WineClubs)
@@ -36,7 +36,7 @@ export const CHECKOUT_ELEMENTS = [
     view: Checkout,
     inputs: ['merchantId', 'context', 'contextId'],
   }),
-  eventsElementSpec(EventsBrowser),
+  eventsElementSpec(EventsWithFilter),
   elementSpec({
     name: 'pm-elements.events-container',
     view: EventsList,

@@ -5,13 +5,14 @@ import { customerStore } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
 
 /**
- * In ms: how long this page waits until its request is answered. That can take long, because the bank of a new
- * card can be slow.
+ * In ms: how long this page waits for the answer after it has asked to add a card or an address. That can take
+ * long, because the bank of a new card can be slow.
  */
 const ANSWER_TIMEOUT_MS = 90_000
 /**
- * In ms: how long this page then still waits for the added card or address. The answer doesn't contain it. The
- * window with the shopper's account announces it in a separate call, usually before the answer.
+ * In ms: how long this page waits for the added card or address after the answer, which doesn't contain it. The
+ * window with the shopper's account announces the card or address in a separate call, usually before the
+ * answer.
  *
  * If no such call comes, the backend has refused the card or address. Some versions of the account's window
  * show the reason only to the shopper, and don't report it to this page.

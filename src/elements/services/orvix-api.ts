@@ -59,12 +59,12 @@ type DataCalls<Calls> = {
     : DataCalls<Calls[Name]>
 }
 
-type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
+type SendRequest = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
 
 /**
  * Turns a table of operations into calls that resolve with the answer's data, or fail with the backend's text.
  */
-function createDataCalls<Table extends object>(send: Send, table: Table) {
+function createDataCalls<Table extends object>(send: SendRequest, table: Table) {
   const sendBy = (method: Operation['method']) => (url: string, data?: object) =>
     dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
   const sender = { getJSON: sendBy('GET'), postJSON: sendBy('POST'), deleteJSON: sendBy('DELETE') }
@@ -84,7 +84,7 @@ export function createBackendCalls<Table extends object>(table: Table): BackendC
   )
 }
 
-const sendThroughSdk: Send = async (method, url, data) => {
+const sendThroughSdk: SendRequest = async (method, url, data) => {
   await waitForSiteKey()
   return call('SDK_doJSON', { method, url, data })
 }

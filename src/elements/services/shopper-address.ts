@@ -10,7 +10,7 @@ type AddressText = Pick<AddressRecord, 'full_address'>
  * The address that the shopper has chosen last; or else the home address; or else the town that the backend
  * finds from the network connection.
  */
-export async function shopperAddress(): Promise<AddressText | undefined> {
+export async function findShopperAddress(): Promise<AddressText | undefined> {
   const last = await addressManager.getLastLocation().catch(logIfBug)
   if (last?.address) return { full_address: last.address }
   const homeAddress = customerStore().getCustomer()?.default_address
@@ -38,7 +38,7 @@ export function onHomeAddressChange(
     if (address === lastHome) return
     lastHome = address
     if (address && (await addressManager.isPreferredToHome(address))) return
-    const next = address ? home : await shopperAddress().catch(logIfBug)
+    const next = address ? home : await findShopperAddress().catch(logIfBug)
     if (address === lastHome) onChange(next)
   })
 }

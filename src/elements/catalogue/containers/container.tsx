@@ -88,7 +88,7 @@ function renderNodes({ container, storeUrl, getInnerWidth }: ViewProps): Compone
 }
 
 function renderContainers({ container, storeUrl, getInnerWidth }: ViewProps): ComponentChildren[] {
-  const parent = { type: container.type, getInnerWidth: getInnerWidth }
+  const parent = { type: container.type, getInnerWidth }
   return (container.containers ?? []).map(inner => (
     <Container container={inner} storeUrl={storeUrl} parent={parent} />
   ))
@@ -139,13 +139,13 @@ const VIEW_BY_TYPE: Record<string, (props: ViewProps) => ComponentChildren> = {
   },
   horizontal_list: props => <Row>{[...renderNodes(props), ...renderContainers(props)]}</Row>,
   slider({ container, getInnerWidth }) {
-    const nodes = renderNodes({ container, getInnerWidth: getInnerWidth })
+    const nodes = renderNodes({ container, getInnerWidth })
     return (
       <Slides
         label={container.params?.title}
         advanceEvery={nodes.length > 1 ? SLIDE_TIME_MS : undefined}
       >
-        {nodes.length ? nodes : renderContainers({ container, getInnerWidth: getInnerWidth })}
+        {nodes.length ? nodes : renderContainers({ container, getInnerWidth })}
       </Slides>
     )
   },

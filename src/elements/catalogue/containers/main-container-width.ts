@@ -2,17 +2,17 @@ import { refresh } from '../../../view/refresh'
 
 /** A live collection: the browser searches the page again only after a change. */
 const containers = document.getElementsByTagName('pm-elements.container')
-let observed: Element | undefined
+let observedContainer: Element | undefined
 let width = 0
 
 const sizeObserver = new ResizeObserver(() => {
   const before = width
-  measure()
+  measureWidth()
   if (width !== before) refresh()
 })
 
-function measure() {
-  width = Math.round(observed!.getBoundingClientRect().width)
+function measureWidth() {
+  width = Math.round(observedContainer!.getBoundingClientRect().width)
 }
 
 // Measures as soon as this script has loaded: the browser has just calculated the layout, so this takes no
@@ -28,12 +28,12 @@ watchMainContainerWidth()
  */
 export function watchMainContainerWidth(): number {
   const main = containers[0]?.firstElementChild
-  if (main && main !== observed) {
+  if (main && main !== observedContainer) {
     sizeObserver.disconnect()
-    observed = main
+    observedContainer = main
     sizeObserver.observe(main)
     // A container that replaces another one usually has the same width. If not, the observer reports it.
-    if (!width) measure()
+    if (!width) measureWidth()
   }
   return width
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { NodeRecord } from '../../../client/records/container'
 import { nodeStyle } from './node-style'
 
-const style = (
+const getStyle = (
   params: NodeRecord['params'],
   { windowWidth = 1200, containerWidth = 1000, type = 'image', list = 'vertical_list' } = {},
 ) => {
@@ -37,6 +37,6 @@ test.each([
 ])(
   'the settings %j of a container’s item, shown in %j, become the style %j',
   (params, context, expected) => {
-    expect(style(params, context)).toMatchObject(expected)
+    expect(getStyle(params, context)).toMatchObject(expected)
   },
 )

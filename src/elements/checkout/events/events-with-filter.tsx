@@ -13,7 +13,7 @@ import { ListSkeleton } from '../list-skeleton'
 import { EventFilter, type FilterParams } from './event-filter'
 import { EventFilterForm, type FilterStore } from './event-filter-form'
 import { EventsList } from './events-list'
-import { savedFilter, saveFilter } from './saved-filter'
+import { getSavedFilter, saveFilter } from './saved-filter'
 
 interface EventsWithFilterProps {
   merchantId?: string
@@ -48,7 +48,7 @@ const backend = createBackendCalls({
 
 /** A store's events, with a filter for time, store and words. */
 export class EventsWithFilter extends Component<EventsWithFilterProps> {
-  private readonly filter = new EventFilter(savedFilter())
+  private readonly filter = new EventFilter(getSavedFilter())
   private readonly requests = new LatestOnly()
   private readonly panelId = `pm-events-${generateUniqueId()}`
   /** The store whose events were requested last. */

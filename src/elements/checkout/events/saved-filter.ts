@@ -6,7 +6,7 @@ import type { FilterParams } from './event-filter'
 /**
  * The filter that was saved in this entry of the browser's history, or else the filter in the page's URL.
  */
-export function savedFilter(): FilterParams {
+export function getSavedFilter(): FilterParams {
   return Object(Object(history.state).pm_events ?? getParamsFromUrl().filter_params)
 }
 

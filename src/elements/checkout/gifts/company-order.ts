@@ -86,7 +86,7 @@ export class CompanyOrder {
   /** A draft for each recipient, in the order of the list. */
   get drafts(): readonly RecipientDraft[] {
     if (this.savedOrder !== this.lastDraftsOrder)
-      this.lastDrafts = draftsFor(this.savedOrder, this.lastDrafts)
+      this.lastDrafts = createDrafts(this.savedOrder, this.lastDrafts)
     this.lastDraftsOrder = this.savedOrder
     return this.lastDrafts
   }
@@ -266,7 +266,7 @@ function isRefusal(reason: unknown): boolean {
  * A draft for each recipient of the order. A recipient who had a draft before keeps this draft, and so the text
  * that the shopper has typed.
  */
-function draftsFor(
+function createDrafts(
   order: CorporateOrderModel | undefined,
   before: readonly RecipientDraft[],
 ): RecipientDraft[] {

@@ -78,8 +78,8 @@ class GiftWizardView extends Component<CorporateOrdersProps & { merchantId: stri
           label="Steps"
           tabs={wizard.tabs.map(tab => ({
             ...tab,
-            title: titleOf(tab),
-            class: classOf(tab, step),
+            title: renderTabTitle(tab),
+            class: getTabClass(tab, step),
           }))}
           selected={step}
           onSelect={wizard.openStep}
@@ -91,12 +91,12 @@ class GiftWizardView extends Component<CorporateOrdersProps & { merchantId: stri
   }
 }
 
-function classOf({ value, isDone }: StepTab, step: StepName): string {
+function getTabClass({ value, isDone }: StepTab, step: StepName): string {
   if (value === step) return 'pm-primary-alt-color'
   return isDone ? 'tab-done' : ''
 }
 
-function titleOf({ title, subtitle, isDone }: StepTab) {
+function renderTabTitle({ title, subtitle, isDone }: StepTab) {
   return (
     <>
       <span>

@@ -40,9 +40,9 @@ function ticketsForSale(merchantId: string, event: EventRecord): ItemForSale {
 
 function getUnavailableText(
   title: string,
-  left: number,
+  ticketsLeft: number,
   hasTickets = true,
 ): ItemForSale['unavailableText'] {
   if (!hasTickets) return ['There are no tickets for ', title, '']
-  return left < 1 ? ['', title, ' is sold out'] : undefined
+  return ticketsLeft < 1 ? ['', title, ' is sold out'] : undefined
 }

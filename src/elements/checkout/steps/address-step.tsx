@@ -7,7 +7,7 @@ export function AddressStep({ checkoutStore }: StepProps) {
   return (
     <ChoiceOrForm
       checkoutStore={checkoutStore}
-      accountAnswer="address"
+      answerName="address"
       items={checkoutStore.customer?.allAddresses ?? []}
       current={checkoutStore.allAnswers.address}
       dataHooks={{

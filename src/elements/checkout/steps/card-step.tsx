@@ -12,7 +12,7 @@ export function CardStep({ checkoutStore }: StepProps) {
   return (
     <ChoiceOrForm
       checkoutStore={checkoutStore}
-      accountAnswer="credit_card"
+      answerName="credit_card"
       items={creditCards}
       current={checkoutStore.allAnswers.credit_card}
       dataHooks={{ box: 'current-credit-card-container', option: 'card-option' }}

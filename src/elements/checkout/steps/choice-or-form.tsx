@@ -1,11 +1,11 @@
 import type { ComponentChildren } from 'preact'
 import type { StepProps } from '../checkout-steps'
-import type { AccountAnswer } from '../checkout-store'
+import type { AccountAnswerName } from '../checkout-store'
 import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
 interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addButton'>, StepProps {
   /** Whether the shopper chooses or adds an address or a card here. */
-  accountAnswer: AccountAnswer
+  answerName: AccountAnswerName
   /**
    * The button that opens the form, and the `data-hook` values by which scripts find the button and the form.
    */
@@ -18,21 +18,18 @@ interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'addBut
  * none, the form shows at once.
  */
 export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
-  const { checkoutStore, accountAnswer, addButton, form, ...choice } = props
+  const { checkoutStore, answerName, addButton, form, ...choice } = props
   const hasNone = !choice.items.length && !choice.current
-  if (!hasNone && !checkoutStore.isFormOpen(accountAnswer))
+  if (!hasNone && !checkoutStore.isFormOpen(answerName))
     return (
       <CurrentChoice
         {...choice}
-        addButton={{ ...addButton, onChoose: () => checkoutStore.openForm(accountAnswer) }}
+        addButton={{ ...addButton, onChoose: () => checkoutStore.openForm(answerName) }}
       />
     )
   return (
     <>
-      <div
-        data-hook={addButton.formHook}
-        onInput={() => checkoutStore.ensureFormOpen(accountAnswer)}
-      >
+      <div data-hook={addButton.formHook} onInput={() => checkoutStore.ensureFormOpen(answerName)}>
         {form}
       </div>
       {choice.items.length > 0 && (
@@ -40,7 +37,7 @@ export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
           type="button"
           class="pm-clear-button"
           data-hook="cancel-button"
-          onClick={() => checkoutStore.closeForm(accountAnswer)}
+          onClick={() => checkoutStore.closeForm(answerName)}
         >
           Cancel
         </button>

@@ -7,7 +7,7 @@ import { isEmail } from '../gift'
 export function GiftStep({ checkoutStore }: StepProps) {
   const { gift_data = {} } = checkoutStore.allAnswers
   // Some browsers fill in several fields at once, even with autocomplete off. So each change is added to the
-  // current `checkoutStore.data`: `gift_data` above would lack the changes since the last render.
+  // current `checkoutStore.allAnswers`: `gift_data` above would lack the changes since the last render.
   const change = (answer: GiftInfo) =>
     checkoutStore.choose({ gift_data: { ...checkoutStore.allAnswers.gift_data, ...answer } })
   const fieldProps = (name: 'name' | 'phone_number' | 'email' | 'note') => ({

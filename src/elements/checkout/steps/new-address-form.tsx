@@ -9,23 +9,23 @@ import { autocompleteFormat } from '../../services/address-manager'
 import { BusyButton } from '../busy-button'
 import type { StepProps } from '../checkout-steps'
 
-const EMPTY = { title: '', street_address: '', city: '', state: '', zipcode: '', apt: '' }
+const EMPTY_ADDRESS = { title: '', street_address: '', city: '', state: '', zipcode: '', apt: '' }
 
 /** Finds an address with the maps service, and then asks for its other parts, like the apartment. */
 export class NewAddressForm extends Component<StepProps> {
-  private newAddress = { ...EMPTY }
+  private newAddress = { ...EMPTY_ADDRESS }
   private showsSearch = true
   /** Whether the shopper has left the search field without typing an address. */
   private wasSearchLeftEmpty = false
   private isSaving = false
   private error = ''
 
-  private readonly setPlace = (place: Parameters<typeof autocompleteFormat>[0]) => {
+  private readonly fillFromPlace = (place: Parameters<typeof autocompleteFormat>[0]) => {
     const { street_address, city, state, zipcode } = autocompleteFormat(place) ?? {}
     if (street_address !== undefined) {
       const found = { street_address, city, state, zipcode }
       const known = Object.entries(found).filter(([, text]) => text)
-      this.newAddress = { ...EMPTY, ...Object.fromEntries(known) }
+      this.newAddress = { ...EMPTY_ADDRESS, ...Object.fromEntries(known) }
     }
     this.showsSearch = false
   }
@@ -47,7 +47,7 @@ export class NewAddressForm extends Component<StepProps> {
     this.isSaving = false
   }
 
-  private fieldProps(name: keyof typeof EMPTY, placeholder: string, label: string) {
+  private fieldProps(name: keyof typeof EMPTY_ADDRESS, placeholder: string, label: string) {
     const { newAddress } = this
     return {
       placeholder,
@@ -68,7 +68,7 @@ export class NewAddressForm extends Component<StepProps> {
           <AddressSearch
             label="Please enter the address"
             aria-label="Address"
-            onPlace={this.setPlace}
+            onPlace={this.fillFromPlace}
           />
           {this.wasSearchLeftEmpty && <p class="validation-errors">The address is not valid</p>}
         </div>

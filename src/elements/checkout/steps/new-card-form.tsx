@@ -50,16 +50,16 @@ function takeFormNumber(): number {
  * data.
  */
 export class NewCardForm extends Component<StepProps> {
-  private readonly containers = Object.fromEntries(
+  private readonly fieldElements = Object.fromEntries(
     Object.keys(CARD_FIELDS).map(name => [name, createRef<HTMLDivElement>()]),
   ) as Record<CardFieldName, RefObject<HTMLDivElement>>
   private cardholdersName = ''
   private fields?: CardFields
   /**
-   * The containers of the fields that are marked as invalid. Either no further letter can make the text
+   * The elements around the fields that are marked as invalid. Either no further letter can make the text
    * valid, or the field was incomplete when the shopper saved.
    */
-  private readonly invalid = new Set<HTMLElement | null>()
+  private readonly invalidFields = new Set<HTMLElement | null>()
   private isBusy = true
   private error = ''
   private isRemoved = false
@@ -84,15 +84,15 @@ export class NewCardForm extends Component<StepProps> {
         fields: Object.fromEntries(
           Object.entries(CARD_FIELDS).map(([name, { placeholder }]) => [
             name,
-            { container: this.containers[name as CardFieldName].current!, placeholder },
+            { container: this.fieldElements[name as CardFieldName].current!, placeholder },
           ]),
         ),
         onValidity: (container, canBeValid) => {
           // Once the shopper types, the form has to stay. Other fields report typing by their `input` events,
           // but the processor's frames send none.
           this.props.checkoutStore.ensureFormOpen('credit_card')
-          if (canBeValid) this.invalid.delete(container)
-          else this.invalid.add(container)
+          if (canBeValid) this.invalidFields.delete(container)
+          else this.invalidFields.add(container)
         },
       })
       if (this.isRemoved) return void fields.remove()
@@ -114,7 +114,7 @@ export class NewCardForm extends Component<StepProps> {
    * frames.
    */
   private getFieldStyles() {
-    const style = getComputedStyle(this.containers.number.current!)
+    const style = getComputedStyle(this.fieldElements.number.current!)
     const color = (name: string) => ({ color: style.getPropertyValue(`--pm-${name}`).trim() })
     return {
       input: { 'font-size': '16px', 'font-family': style.fontFamily, ...color('ink') },
@@ -141,9 +141,9 @@ export class NewCardForm extends Component<StepProps> {
   /** Marks the incomplete fields. Returns a message with their names, or an empty text. */
   private markIncompleteFields(fields: CardFields): string {
     const incomplete = fields.incompleteFields()
-    for (const container of incomplete) this.invalid.add(container)
+    for (const container of incomplete) this.invalidFields.add(container)
     const labels = Object.entries(CARD_FIELDS).flatMap(([name, { label }]) =>
-      incomplete.includes(this.containers[name as CardFieldName].current!) ? label : [],
+      incomplete.includes(this.fieldElements[name as CardFieldName].current!) ? label : [],
     )
     return labels.length ? `Please check: ${labels.join(', ')}` : ''
   }
@@ -158,8 +158,8 @@ export class NewCardForm extends Component<StepProps> {
   private renderCardField(name: CardFieldName) {
     const { label, icon } = CARD_FIELDS[name]
     const id = this.toUniqueId(CARD_FIELDS[name].id)
-    const container = this.containers[name]
-    const isInvalid = this.invalid.has(container.current)
+    const container = this.fieldElements[name]
+    const isInvalid = this.invalidFields.has(container.current)
     return (
       <div>
         <label class={`hosted-field--label ${isInvalid ? 'invalid' : ''}`} for={id}>

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { StepProps } from '../checkout-steps'
 
-const OFFER_TYPE_LOOKS = {
+const OFFER_TYPE_BUTTONS = {
   pick_up: { title: 'Pick Up', icon: 'store' },
   delivery: { title: 'Delivery', icon: 'truck' },
   shipping: { title: 'Shipping', icon: 'package' },
@@ -14,7 +14,7 @@ export function OfferTypeStep({ checkoutStore }: StepProps) {
       <p>How would you like to get your order?</p>
       <div class="offer-type-choices">
         {checkoutStore.options.offerTypes?.map(type => {
-          const { title, icon } = OFFER_TYPE_LOOKS[type]
+          const { title, icon } = OFFER_TYPE_BUTTONS[type]
           const isSelected = type === offer_type
           return (
             <button
