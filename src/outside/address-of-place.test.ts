@@ -39,7 +39,7 @@ test.each([
   expect(addressOfPlace(place(parts), '02841')).toMatchObject(address)
 })
 
-test('the position is where drivers stop; a place without a position throws', () => {
+test('the position is where drivers stop; a place with an address but no position throws', () => {
   const access_points = [{ location: { lat: 1, lng: 2 } }]
   expect(addressOfPlace(place({}, { geometry: { access_points } })).location).toEqual({
     lat: 1,

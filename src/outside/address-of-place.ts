@@ -58,12 +58,14 @@ export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
   return address
 }
 
-/** Finds "12A" in "12A Benefit Street", and no number in "5th Avenue". */
+/** The house number at the start of a street: "12A" in "12A Benefit Street", and none in "5th Avenue". */
 export function leadingHouseNumber(street?: string | null): string | undefined {
   return /^\d+(-\d+)?[a-z]?\b/i.exec(street ?? '')?.[0]
 }
 
-/** Matches a street up to its last number, if that is the number of a road, a post box or an apartment. */
+/**
+ * Matches the text before a number that is no house number, but that of a road, a post box or an apartment.
+ */
 const NO_HOUSE_NUMBER_PATTERN =
   /(#|(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl))\W*$/i
 

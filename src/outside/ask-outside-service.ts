@@ -3,9 +3,9 @@ import { redrawAfterAnswer } from './with-redraw'
 const TIMEOUT_MS = 15_000
 
 /**
- * Asks other companies' code, and draws our page again after the answer. With a `timeoutText`, the promise
- * fails with that text after 15 seconds. Leave it out if the shopper has to do something first, like
- * signing in.
+ * Turns a call of another company's code, which answers by callbacks, into a promise. Our page is drawn again
+ * after the answer. With a `timeoutText`, the promise fails with this text after 15 seconds. Leave the text
+ * out if the shopper has to do something first, like signing in.
  */
 export function askOutsideService<Answer>(
   question: (resolve: (answer: Answer) => void, reject: (reason: unknown) => void) => void,

@@ -13,7 +13,7 @@ afterEach(() => {
   delete window.nativeShell
 })
 
-test('the page is drawn after a plug-in’s answers and events', async () => {
+test('the page is drawn again after each answer and each event of a plug-in', async () => {
   let press = () => {}
   installShell({
     network: { type: 'none' },
@@ -69,7 +69,7 @@ test.each([
   await expect(start()).rejects.toThrow(message)
 })
 
-test('signing in with Google disconnects the last account, and takes Android’s server code', async () => {
+test('shoppers can choose another Google account than the last time; without an access token, as on Android, the sign-in returns the server’s code', async () => {
   const disconnect = vi.fn(async () => {})
   const google = { signInSilently: async () => {}, disconnect }
   installShell({

@@ -7,7 +7,7 @@ import { redrawAfterAnswer, withRedraw } from './with-redraw'
  */
 export interface NativeShell {
   device?: DeviceInfo
-  /** Storage that stays when the phone deletes that of the web view. */
+  /** Storage for any values. It stays when the phone deletes the storage of the app's web pages. */
   preferences?: {
     store(key: string, value: unknown): Promise<unknown>
     fetch(key: string): Promise<unknown>
@@ -41,6 +41,7 @@ export interface NativeShell {
     /** Resolves to whether the shopper has sent the message. */
     sms(message: string): Promise<boolean>
     email(message: string, subject: string): Promise<void>
+    /** Opens the phone's own list of apps with which the shopper can send the message. */
     sheet(message: string): Promise<void>
   }
   inAppBrowser?: {
@@ -52,15 +53,17 @@ export interface NativeShell {
     /** `appId` is the package's name on Android, and the app's number in the App Store on iOS. */
     open(appId: string): void
   }
-  /** Opens the phone's app for directions, with the way to an address. */
+  /** Opens the phone's maps app with the way to an address. This isn't the navigation between our screens. */
   navigation?: {
-    /** `names` are shown there in place of the two addresses. */
+    /**
+     * The maps app shows `names` for the destination and for the shopper's position, where the way starts.
+     */
     navigate(
       destination: string,
       names: { destinationName: string; startName: string },
     ): Promise<void>
   }
-  /** When this changes, the document gets an "online" or "offline" event. */
+  /** The phone's connection: `type` is "none" without one. Then the document also gets an "offline" event. */
   network?: { readonly type: string }
   backButton?: {
     /** Sets the only listener. The shell itself does nothing when the shopper presses the button. */
@@ -68,7 +71,7 @@ export interface NativeShell {
     exitApp(): void
   }
   keyboard?: {
-    /** With true, the phone no longer scrolls to a focused field: only the page does. */
+    /** With true, only our page scrolls to a focused field, and the phone doesn't scroll, too. */
     disableScroll(disable: boolean): void
     /** Hides or shows the bar with "Done" above the keyboard of an iPhone. */
     hideAccessoryBar(hide: boolean): void
@@ -79,9 +82,9 @@ export interface NativeShell {
     onHeight(listener: (height: number) => void): void
   }
   statusBar?: {
-    /** With true, the page also fills the space behind the bar. */
+    /** With true, the bar lies over our page. Otherwise the page begins below the bar. */
     overlayWebView(overlay: boolean): void
-    /** Sets the colour of the time and the icons in the bar. */
+    /** Sets no text, but the colour of the time and the icons in the bar. */
     setText(color: 'dark' | 'light'): void
     /** Sets the bar's background. */
     setColor(color: string): void
@@ -97,6 +100,9 @@ export interface NativeShell {
     /** Signs in with the last account, without asking the shopper. Fails if there is none. */
     signInSilently(options: GoogleOptions): Promise<unknown>
     signIn(options: GoogleOptions): Promise<{ accessToken?: string; serverAuthCode?: string }>
+    /**
+     * Ends the app's connection with the last account, so that the next sign-in lets the shopper choose one.
+     */
     disconnect(): Promise<unknown>
   }
   facebook?: {
@@ -104,7 +110,7 @@ export interface NativeShell {
     signIn(permissions: string[]): Promise<{ authResponse?: { accessToken: string } }>
   }
   apple?: {
-    /** Scope 0 asks for the name, 1 for the e-mail address. The whole answer goes to the backend. */
+    /** Scope 0 asks for the shopper's name, 1 for the e-mail address. The backend reads the answer. */
     signIn(requestedScopes: number[]): Promise<object>
   }
 }
@@ -124,12 +130,15 @@ export interface DeviceInfo {
 
 interface PushOptions {
   android: { icon: string }
-  /** Each push to an iPhone names its category, which has the push's button. */
+  /**
+   * An iPhone shows a button below a push message. Which button it is depends on the category that the
+   * message names: `categories` lists them.
+   */
   ios: { alert: 'true'; badge: 'true'; sound: 'true'; categories: Record<string, PushCategory> }
 }
 
 interface PushCategory {
-  /** The only button. `callback` names a global function of the page, like "push.openProduct". */
+  /** The message's only button. `callback` names a global function of the page, like "push.openProduct". */
   yes: { callback: string; title: string; foreground: boolean; destructive: boolean }
 }
 
@@ -196,7 +205,9 @@ interface ApplePayRequest {
 interface GoogleOptions {
   scopes: string
   webClientId: string
-  /** Whether the answer has a `serverAuthCode`, with which the backend can ask Google for the account. */
+  /**
+   * Whether the answer has a `serverAuthCode`, with which the backend itself can ask Google for the account.
+   */
   offline: boolean
 }
 

@@ -8,7 +8,10 @@ export function withRedraw<Given extends unknown[]>(listener: (...given: Given) 
   }
 }
 
-/** Returns the same answer, and draws our page again after the code that waits for it has run. */
+/**
+ * Returns `answer` itself. If it is a promise, our page is drawn again when the promise has settled and the
+ * code that waits for it has run.
+ */
 export function redrawAfterAnswer<Answer>(answer: Answer): Answer {
   const redraw = () => setTimeout(announceChange)
   Promise.resolve(answer).then(redraw, redraw)

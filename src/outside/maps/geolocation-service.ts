@@ -10,6 +10,7 @@ import { ADDRESSES_ONLY, findPlace, predictPlaces } from './places'
 import { positionOfStore } from './position-of-store'
 
 const MILES_PER_METRE = 0.000621371192
+/** How long the device may search for its position. */
 const TIMEOUT_MS = 10_000
 
 /** A position as browsers write it: with `latitude` and `longitude`, and not `lat` and `lng`. */
@@ -19,7 +20,7 @@ type BrowserPosition = Pick<GeolocationCoordinates, 'latitude' | 'longitude'>
 class GeolocationService {
   private storedLocation?: [lat: number, lng: number]
 
-  /** Suggests addresses, streets and towns while the shopper is typing. */
+  /** Suggests addresses, streets and towns for a text that the shopper is still typing. */
   getPlaces(text: string) {
     return predictPlaces(text, ADDRESSES_ONLY)
   }
@@ -63,7 +64,7 @@ class GeolocationService {
     return this.storedLocation
   }
 
-  /** Finds all about the device's location: its position, and the address there. */
+  /** Finds the device's position and the address there. */
   async fetchAll(known?: BrowserPosition) {
     const [lat, lng] = await this.getLocation(known)
     return this.getAddress(lat, lng)
@@ -75,7 +76,10 @@ class GeolocationService {
     return { ...data, lat: data?.latitude, lng: data?.longitude }
   }
 
-  /** The position at which a map opens if the shopper's is unknown: that of the platform's office. */
+  /**
+   * The position at which a map opens if nobody knows where the shopper is. By default it is the office of
+   * this platform.
+   */
   async getOfficeLocation(): Promise<LatLng> {
     return settings.defaultLocation
   }

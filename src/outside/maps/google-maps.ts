@@ -92,7 +92,9 @@ export interface PlacePrediction {
   structured_formatting: { main_text: string; secondary_text?: string }
 }
 
-/** A position from the service. Its functions also accept a plain `LatLng`. */
+/**
+ * A position from the maps service. Where the service needs a position, a plain `LatLng` is also accepted.
+ */
 export interface Position {
   lat(): number
   lng(): number
@@ -119,6 +121,7 @@ export interface GeocoderResult {
 declare global {
   interface Window {
     google?: { maps?: GoogleMaps }
+    /** The maps service calls this function when it has loaded. */
     pellmoraWidgetInitMap?: () => void
   }
 }
@@ -130,7 +133,8 @@ const UNREACHABLE = 'The maps cannot be reached. Please check your connection an
  * library is loaded.
  */
 export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
-  // The service calls this function when it has loaded.
+  // The service calls this function, so the function has to exist. `isLoaded` tells when the service is
+  // ready.
   window.pellmoraWidgetInitMap ??= () => {}
   await loadOutsideScript({
     id: 'pellmora-maps',
@@ -143,6 +147,7 @@ export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
   return mapsService() as GoogleMaps
 }
 
+/** The maps service, if it has loaded. */
 const mapsService = () => window.google?.maps
 
 function scriptAddress() {

@@ -9,7 +9,7 @@ export interface MarkerOptions {
   icon?: MarkerIcon
   /** Markers with a higher number cover those with a lower one. */
   zIndex?: number
-  /** Whether the marker drops onto the map when it is added. */
+  /** Whether the marker falls onto the map when it is added. */
   hasDropAnimation?: boolean
 }
 

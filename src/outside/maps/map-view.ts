@@ -81,14 +81,15 @@ export class MapView {
     return { ...position, zoom: this.map.getZoom() ?? 0, radius }
   }
 
+  /** Moves the map's centre to a position, smoothly if the position is near. */
   panTo(position: LatLng, zoom?: number) {
     if (zoom !== undefined) this.map.setZoom(zoom)
     this.map.panTo(position)
   }
 
   /**
-   * Jumps to a position. If other elements cover the map's edges, name the covered pixels: the position is
-   * then in the middle of the visible part.
+   * Moves the map's centre to a position at once. If other elements cover the map's edges, name the covered
+   * pixels: the position is then in the middle of the visible part.
    */
   jumpTo(position: LatLng, zoom: number, { left = 0, right = 0, top = 0, bottom = 0 } = {}) {
     this.map.setZoom(zoom)
@@ -115,7 +116,7 @@ export class MapView {
     this.map.addListener('click', withRedraw(listener))
   }
 
-  /** Calls back each time that the map has stopped moving. */
+  /** Calls back each time that the map has stopped moving or zooming. */
   onMoveEnd(listener: () => void) {
     this.map.addListener('idle', withRedraw(listener))
   }

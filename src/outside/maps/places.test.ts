@@ -45,7 +45,7 @@ test('a known position is found with the parts of its address', async () => {
   expect(geolocation().getStoredLocation()).toBeUndefined()
 })
 
-test('an unknown place gives no predictions, and fails as a place; a refusal fails for both', async () => {
+test('for an unknown address there are no suggestions, and the search for its place fails; if the service refuses, both fail', async () => {
   expect(await predictPlaces('  ')).toEqual([])
   expect(await predictPlaces('99 Nowhere Road')).toEqual([])
   await expect(findPlace({ address: '99 Nowhere Road' })).rejects.toMatchObject({

@@ -12,7 +12,7 @@ export interface GeocodedPlace extends GeocoderResult, LatLng {
 /** Searches a place by its address, its position, or the id of a prediction that the shopper chose. */
 export type PlaceQuery = { address: string } | { placeId: string } | { location: LatLng }
 
-/** Limits the predictions. Without `types` there are also businesses among them. */
+/** Which places are suggested while the shopper types. Without `types`, businesses are suggested, too. */
 export interface PlaceFilter {
   types?: string[]
   /** The country's code of two letters, like "US". */

@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { settings } from '../../tools/settings'
 
-/** Returns the address of a picture: a street map with a marker at this position. */
+/** The URL of a picture: a street map with a marker at this position. */
 export function staticMapUrl({ lat, lng }: LatLng, width: number, height: number): string {
   const place = `${lat},${lng}`
   const query = [

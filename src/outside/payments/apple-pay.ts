@@ -8,6 +8,7 @@ interface ApplePayment {
   paymentReceiver: string
   /** In dollars, like "42.10". */
   amount: string
+  /** The id under which the app is registered for payments at Apple, and not the id of a store. */
   merchantIdentifier: string
 }
 

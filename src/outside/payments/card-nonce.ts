@@ -17,6 +17,7 @@ export interface CardFormData {
  */
 export type CardFieldErrors = Record<string, string>
 
+/** An error from the payment processor. Errors of fields inside `field` are in `fieldErrors`. */
 interface ProcessorFieldError {
   field: string
   message?: string

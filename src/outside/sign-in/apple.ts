@@ -1,10 +1,13 @@
 import { shellPlugin } from '../native-shell'
 
-// Apple's numbers for what the shopper lets us see.
+// Apple's numbers for what we ask to know about the shopper.
 const NAME_SCOPE = 0
 const EMAIL_SCOPE = 1
 
-/** Lets the shopper sign in with Apple, in the app on an iPhone. The whole answer goes to the backend. */
+/**
+ * Lets the shopper sign in with Apple, in the app on an iPhone. Resolves to Apple's answer, which the caller
+ * sends to the backend as a whole.
+ */
 export async function signInWithApple(): Promise<object> {
   const apple = shellPlugin('apple')
   if (!apple) throw new Error('This device cannot sign in with Apple.')

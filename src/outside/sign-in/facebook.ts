@@ -12,7 +12,7 @@ interface FacebookAuthorisation {
 interface FacebookSdk {
   init(options: {
     appId: string
-    /** Whether the script asks at once if the visitor is signed in at Facebook. */
+    /** Whether the script finds out, as soon as it has loaded, if the visitor is signed in at Facebook. */
     status: boolean
     /** Whether the script keeps the sign-in in a cookie. */
     cookie: boolean

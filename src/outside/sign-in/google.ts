@@ -31,6 +31,7 @@ interface GoogleAuth {
 declare global {
   interface Window {
     gapi?: GooglePlatform
+    /** Google's script calls this function when it has loaded. The function itself loads nothing. */
     loadGoogleJSSDK?: () => void
   }
 }
@@ -45,7 +46,6 @@ const UNREACHABLE = 'it cannot be reached. Please check your connection and try 
  */
 export async function prepareGoogleSignIn(): Promise<void> {
   if (hasNativeShell()) return
-  // Google's script calls this function when it has loaded.
   window.loadGoogleJSSDK ??= () => {}
   await loadOutsideScript({
     id: 'google-jssdk',
