@@ -121,8 +121,8 @@ export class Channel {
   }
 
   /**
-   * Whether a new frame still holds its first, blank page. That page has the origin of this one, so a
-   * message for the widget host would only log an error.
+   * Whether a new frame still holds its first, blank page. That page has the same origin as this page,
+   * so a message for the widget host would only log an error.
    */
   private isBlank(frame: Window) {
     if (this.loadedFrames.has(frame)) return false

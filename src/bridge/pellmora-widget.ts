@@ -24,7 +24,7 @@ export interface PellmoraWidget {
   hostName: string
   /** Always empty. Older merchants' pages may read it. */
   iframeContainer: string
-  /** The windows of all frames that this window has created, oldest first, removed ones included. */
+  /** The windows of all frames that this window has created, oldest first, including removed frames. */
   iframes: Window[]
   /**
    * The elements of the frames, at the same indexes as their windows in `iframes`. When an element is moved

@@ -14,7 +14,7 @@ import type { PrefixedWidgetCalls } from './widget-calls'
 /**
  * Every function that one window can call in another, with its argument and its answer.
  *
- * `call` and `register` accept only these names, because no window would answer a misspelled one. Arguments
+ * `call` and `register` accept only these names, because no window would answer a misspelled name. Arguments
  * and answers are copied between windows, so they are plain data. Any answer can be undefined: that is what a
  * caller gets when a handler throws before it returns a promise.
  */
@@ -68,7 +68,7 @@ export interface SdkFrameFunctions {
   SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
   /** Returns those of the given stores that the backend proposes to the shopper, the best store first. */
   SDK_preferredMerchants(merchantIds: string[]): ApiResult<{ merchants?: MerchantOffer[] }> | null
-  /** Whether the shopper's browser sends our cookies. `init` sets one, `verify` looks for it. */
+  /** Whether the shopper's browser sends our cookies. `init` sets a cookie, `verify` looks for it. */
   SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined
   /** Tells the backend that the shopper has allowed our cookies. */
   SDK_cookiesApproved(): CookieStatus | null | undefined

@@ -225,7 +225,7 @@ interface StoreFrontCalls extends AnyWidgetCalls {
   propertyClick(property: PropertyQuery): void
   /** Turns a product query into the text parameters of the route that shows a search. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
-  /** Shows the store's message for its shoppers, if there is a new one. */
+  /** Shows the store's message to its shoppers, if there is a new message. */
   checkNotifications(): void
   checkAvailabilityInOtherLocations(product: { product: ProductRecord }): void
 }
@@ -264,7 +264,8 @@ interface StoreLocatorCalls extends AnyWidgetCalls {
 
 interface StoreInfoCalls extends AnyWidgetCalls {
   /**
-   * Chooses the layout for a wide window (true) or a narrow one. Without this call the frame's width decides.
+   * Chooses the layout for a wide window (true) or a narrow window (false). Without this call the frame's
+   * width decides.
    */
   setDesktop(desktop: boolean): void
   mapClicked(address: string): void

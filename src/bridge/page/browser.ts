@@ -1,4 +1,4 @@
-/** Detects browsers, for the few places where one of them needs different code. */
+/** Detects browsers, for the few places that need other code in a certain browser. */
 
 const { vendor = '', userAgent = '' } = globalThis.navigator ?? {}
 

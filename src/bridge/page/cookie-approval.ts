@@ -19,8 +19,8 @@ declare module '../pellmora-widget' {
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')
   if (!first) throw new Error('The cookie check got no answer from the backend')
-  // If there was no cookie yet, the first check has set one. The second check shows whether the browser sends
-  // it.
+  // If there was no cookie yet, the first check has set a cookie. The second check shows whether the browser
+  // sends it.
   return first.has_cookies === false ? call('SDK_cookieCheck', 'verify') : first
 }
 

@@ -13,7 +13,7 @@ export function routesIn(state: unknown): string | undefined {
 }
 
 /**
- * Adds the widgets' routes to the state of a history entry. An empty state, or one with only our routes,
+ * Adds the widgets' routes to the state of a history entry. An empty state, or a state with only our routes,
  * becomes the new routes. If the merchant's router has set a list or a string, no field can be added: the
  * state stays as it is, and the routes are only in the page's address.
  */

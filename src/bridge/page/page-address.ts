@@ -97,12 +97,12 @@ export function setSearchParams(
   state?: unknown,
   { hash = '', replaces = false } = {},
 ) {
-  // Our test switches have no "=", but `URLSearchParams` writes one after every name.
+  // Our test switches have no "=", but `URLSearchParams` writes "=" after every name.
   const query = ['debug', 'staging', 'production', 'local'].reduce(
     (rest, name) => rest.replace(`pellmora-${name}=`, `pellmora-${name}`),
     text,
   )
-  // The full address, because a "<base>" in the page's head would change a relative one.
+  // The full address, because a "<base>" in the page's head would change a relative address.
   const address = getCurrentURL().split(/[?#]/)[0] + (query && `?${query}`) + hash
   if (replaces) history.replaceState(state, document.title, address)
   else history.pushState(state, document.title, address)
