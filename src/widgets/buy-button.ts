@@ -216,8 +216,8 @@ export class BuyButton {
     this.mouseCoords = { x, y }
     // Browsers also send this event when the pointer hasn't moved, but something below it has changed.
     if (!this.dragging || !this.gotDragged()) return
-    const center = this.getCenter(x, y)
-    this.move(center.x, center.y)
+    const corner = this.getCenter(x, y)
+    this.move(corner.x, corner.y)
   }
 
   onMouseMove(event: MouseEvent) {

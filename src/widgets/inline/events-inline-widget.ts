@@ -20,7 +20,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
   readonly singleEventWidget: EventsWidget
   override readonly customElement: HTMLElement
   private readonly merchantId: string
-  private readonly siteStores: readonly string[]
+  private readonly siteStoreIds: readonly string[]
 
   constructor(element: string | Element, params: EventsInlineParams, onReady?: () => void) {
     super('Events', element, params, onReady)
@@ -40,7 +40,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     this.singleEventWidget.on('innerHeightChanged', height => {
       wrapper.style.height = `${height}px`
     })
-    this.siteStores = storeIds(associatedMerchants)
+    this.siteStoreIds = storeIds(associatedMerchants)
     this.customElement = this.addElement('pm-events', { merchantId, associatedMerchants })
     // The list may also have events of the site's other stores. `merchant_id` names the store that sells the
     // tickets.
@@ -59,7 +59,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
 
   /** Shows the event that the page's address names. Returns false if the address names no event. */
   showLinkedEvent(noScroll?: boolean): boolean {
-    const linked = findLinkedEvent(this.merchantId, this.siteStores)
+    const linked = findLinkedEvent(this.merchantId, this.siteStoreIds)
     if (!linked) return false
     this.singleEventWidget.showEvent(linked.merchantId, linked.id, linked.isStoreGuessed)
     this.showSingleEventWidget(noScroll)
@@ -77,7 +77,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
    */
   showEvent(merchantId: string, eventId: string, keepUrl?: boolean, noScroll?: boolean) {
     this.singleEventWidget.showEvent(merchantId, eventId)
-    const hasSeveralStores = this.siteStores.length > 1
+    const hasSeveralStores = this.siteStoreIds.length > 1
     if (!keepUrl) addUrlToHistory('Event', merchantId, 'event_id', eventId, hasSeveralStores)
     this.showSingleEventWidget(noScroll)
   }

@@ -76,8 +76,8 @@ export abstract class StorePicker {
     if (!site) return this.element.append(createFailureNotice(this.chooseStore))
     this.webConfig = site
     const { store, isPageUpToDate } = decideStore(stores, chosenStoreId(), getCurrentURL())
-    const own = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)
-    const colors = convertColorScheme(own?.colors ?? site.colors)
+    const storeConfig = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)
+    const colors = convertColorScheme(storeConfig?.colors ?? site.colors)
     BaseWidget.setColorScheme({ ...DEFAULT_COLORS, ...colors } as ColorSchemeMap)
     if (store && isPageUpToDate) return this.finishChoice(store)
     if (store) return this.setCurrentStore(store, stores)
@@ -180,10 +180,10 @@ export abstract class StorePicker {
 
   prepareUrlHashForListStores(): string {
     const { webId, show_initial_selection, store_logo, store_tag_line } = this.initialParams
-    const given = Object.entries({ show_initial_selection, store_logo, store_tag_line })
+    const params = Object.entries({ show_initial_selection, store_logo, store_tag_line })
       .filter(([, value]) => value)
       .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
-    return `#/widget/list/${webId}${given.length ? `?${given.join('&')}` : ''}`
+    return `#/widget/list/${webId}${params.length ? `?${params.join('&')}` : ''}`
   }
 }
 
