@@ -35,10 +35,10 @@ export class Chat implements DeployerWithPanels {
 
   constructor(
     readonly element: HTMLElement,
-    given: ProviderConfig = {},
+    pageConfig: ProviderConfig = {},
   ) {
-    const { merchantId, colorScheme, allow_email_contact } = given
-    const { allow_chat_contact = !allow_email_contact } = given
+    const { merchantId, colorScheme, allow_email_contact } = pageConfig
+    const { allow_chat_contact = !allow_email_contact } = pageConfig
     this.config = { merchantId, colorScheme, allow_email_contact, allow_chat_contact }
     this.merchantId = merchantId
     if (colorScheme) this.setColorScheme(colorScheme)
@@ -92,13 +92,13 @@ export class Chat implements DeployerWithPanels {
 }
 
 function createChatButton() {
-  const floating = new BuyButton(document.body)
-  floating.addClass('pellmora-chat-button')
-  floating.setText('')
+  const chatButton = new BuyButton(document.body)
+  chatButton.addClass('pellmora-chat-button')
+  chatButton.setText('')
   const icon = document.createElement('div')
   icon.append(createSvgIcon('M4 4.5h16v11.5h-9.5L6 20v-4H4zM8 8.5h8M8 12h5'))
-  floating.button.append(icon)
-  floating.button.ariaLabel = 'Chat'
-  floating.onClick(() => void togglePanel('chat', true))
-  return floating
+  chatButton.button.append(icon)
+  chatButton.button.ariaLabel = 'Chat'
+  chatButton.onClick(() => void togglePanel('chat', true))
+  return chatButton
 }

@@ -30,7 +30,7 @@ export class Checkout extends FeaturePage {
     return `app://checkout.${this.getMerchantId()}`
   }
 
-  protected show(onShown: () => void) {
+  protected placeFeature(onShown: () => void) {
     this.sendOrigin()
     const { element } = this
     // On a site with several stores, the page's address also names the store.

@@ -127,7 +127,7 @@ export class Containers extends ShopDeployer {
   }
 
   redirectToEvent(eventId: string, merchantId?: string) {
-    this.openInShop({ 'event-id': eventId, 'merchant-id': this.linkStoreId(merchantId) })
+    this.openInShop({ 'event-id': eventId, 'merchant-id': this.storeIdInLink(merchantId) })
   }
 
   /** Opens a category within a main category, like "red" within "wine". */
@@ -175,11 +175,11 @@ export class Containers extends ShopDeployer {
     const { element, config, initConfig } = this
     const { existingElement: existing_element } = initConfig
     // This element doesn't get our class "pellmora-reset-all": the container has the fonts of the site.
-    const place = document.createElement('div')
-    place.id = 'pellmora-containers-container'
-    restoreWhenCopied(place)
-    if (existing_element) element.append(place)
-    else element.replaceChildren(place)
+    const widgetElement = document.createElement('div')
+    widgetElement.id = 'pellmora-containers-container'
+    restoreWhenCopied(widgetElement)
+    if (existing_element) element.append(widgetElement)
+    else element.replaceChildren(widgetElement)
     const settings = {
       merchant_id: this.getMerchantId(),
       container_id: initConfig.containerId,
@@ -197,22 +197,22 @@ export class Containers extends ShopDeployer {
       }
       const { enableDynamicHeight: enable_dynamic_height } = config
       const containers: AnyContainersWidget = initConfig.enableInlineContainers
-        ? new ContainersInlineWidget(place, { ...settings, existing_element }, onReady)
-        : new ContainersWidget(place, { ...settings, enable_dynamic_height }, onReady)
+        ? new ContainersInlineWidget(widgetElement, { ...settings, existing_element }, onReady)
+        : new ContainersWidget(widgetElement, { ...settings, enable_dynamic_height }, onReady)
       pellmoraWidget.containersWidget = containers
       if (!initConfig.enableInlineContainers && !enable_dynamic_height) ensureMinimumHeight(element)
       this.listenTo(containers)
     })
   }
 
-  /** Whatever the shopper taps in the container opens in the site's shop. */
+  /** What the shopper taps in the container opens on the site's shop page. */
   private listenTo(containers: Pick<ContainersWidget, 'on' | 'element'>) {
     containers.on('openProduct', ({ merchant_id, product_id }) => {
       void this.showProductCard(merchant_id, product_id)
     })
-    containers.on('openCategory', place => {
-      if (place.container_id) this.redirectToContainerPage(place)
-      else this.redirectToCategoryPage(Object(place.query_params).views)
+    containers.on('openCategory', category => {
+      if (category.container_id) this.redirectToContainerPage(category)
+      else this.redirectToCategoryPage(Object(category.query_params).views)
     })
     containers.on('openProductSearch', ({ text }) => this.redirectToSearchPage(text))
     containers.on('openProductsQuery', list => this.redirectToSearchPageWithQuery(list))

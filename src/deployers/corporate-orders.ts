@@ -38,7 +38,7 @@ export class CorporateOrders extends FeaturePage {
     return `app://corporateOrders.${this.getMerchantId()}`
   }
 
-  protected show(onShown: () => void) {
+  protected placeFeature(onShown: () => void) {
     this.sendOrigin()
     const { element, merchantId, containerId } = this
     reportMissing(this.title, { containerId })

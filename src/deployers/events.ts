@@ -31,7 +31,7 @@ export class Events extends FeaturePage {
     this.openInShop(productId)
   }
 
-  protected show(onShown: () => void) {
+  protected placeFeature(onShown: () => void) {
     const { config } = this
     const events = this.createWidget(() => {
       this.trackReady('events')
@@ -42,7 +42,7 @@ export class Events extends FeaturePage {
     pellmoraWidget.eventsWidget = events
     if (hasCheckoutPage(config.enableEventCheckoutRedirection)) events.canUseExternalCheckout(true)
     events.on('goToCheckout', ({ event }) =>
-      goToCheckoutPage('event', event.id, this.linkStoreId(event.merchant_id)),
+      goToCheckoutPage('event', event.id, this.storeIdInLink(event.merchant_id)),
     )
     events.on('openProduct', ({ id }) => this.redirectToProduct(id))
     events.on('innerHeightChanged', this.setHeight)

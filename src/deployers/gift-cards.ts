@@ -22,7 +22,7 @@ export class GiftCards extends FeaturePage {
     super(element, config, GiftCardsProvider)
   }
 
-  protected show(onShown: () => void) {
+  protected placeFeature(onShown: () => void) {
     const settings = {
       merchant_id: this.getMerchantId(),
       disable_location_hash_sync: true,
@@ -39,7 +39,7 @@ export class GiftCards extends FeaturePage {
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
     cards.on('goToCheckout', ({ merchantId, giftCard }) =>
-      goToCheckoutPage('gift-card', giftCard.id, this.linkStoreId(merchantId)),
+      goToCheckoutPage('gift-card', giftCard.id, this.storeIdInLink(merchantId)),
     )
   }
 }

@@ -43,7 +43,7 @@ export class MainWineClub extends ClubPage {
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {
       if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))
-        goToCheckoutPage('wine-club', club.club.id, this.linkStoreId(club.merchantId))
+        goToCheckoutPage('wine-club', club.club.id, this.storeIdInLink(club.merchantId))
       else void sidePanels().showInCart(cart => cart.wineClubCheckout(club))
     })
     clubs.on('showDetails', club => {

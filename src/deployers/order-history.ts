@@ -26,7 +26,7 @@ export class OrderHistory extends FeaturePage {
     this.openInShop(productId)
   }
 
-  protected show(onShown: () => void) {
+  protected placeFeature(onShown: () => void) {
     const settings = {
       merchant_id: this.getMerchantId(),
       disable_location_hash_sync: true,

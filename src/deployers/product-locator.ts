@@ -42,9 +42,9 @@ export class ProductLocator {
   /** Called by `deploy` once our script has sent the site's key. */
   _deploy() {
     const { productElement, mapElement, config } = this
-    const places = [productElement, mapElement]
+    const elements = [productElement, mapElement]
     if (
-      places.some(element =>
+      elements.some(element =>
         reportMissing('ProductLocator', { element, productId: config.productId }),
       )
     )

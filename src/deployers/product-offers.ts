@@ -38,6 +38,10 @@ export class ProductOffers extends PageDeployer {
 
   constructor(
     readonly element: HTMLElement,
+    /**
+     * What the merchant's page has set. `config` gets the site's own settings, too. `existingElement` is an
+     * element with the offers that merchants' code has already placed.
+     */
     readonly initConfig: DeployerConfig & { existingElement?: HTMLElement },
     readonly params: OffersParams = {},
   ) {
@@ -74,9 +78,9 @@ export class ProductOffers extends PageDeployer {
     if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })
     this.beginPage('ProductOffers', 'product_offers')
     // This element has the site's fonts, because it doesn't get our class "pellmora-reset-all".
-    const place = document.createElement('div')
-    place.id = 'pellmora-product-offers-container'
-    element.replaceChildren(place)
+    const widgetElement = document.createElement('div')
+    widgetElement.id = 'pellmora-product-offers-container'
+    element.replaceChildren(widgetElement)
     addPanelSlots('pellmora-product-offers-containers', ['cart', 'customerProfile'])
     this._deployMenu()
     for (const option of params.productOptions ?? [])
@@ -87,7 +91,7 @@ export class ProductOffers extends PageDeployer {
       existing_element: initConfig.existingElement,
       disable_location_hash_sync: true,
     }
-    const offers = new ProductOffersInlineWidget(place, settings, () => {
+    const offers = new ProductOffersInlineWidget(widgetElement, settings, () => {
       this.trackReady('ProductOffers')
       stats.trackLoadEvent('ProductOffersWidget')
       this.placeCartAndAccount()
@@ -98,7 +102,7 @@ export class ProductOffers extends PageDeployer {
     offers.onAddressChanged(async picked => {
       const { saveAsDefaultAddress } = await importWithRetry(
         () => import('./save-as-default-address'),
-        () => place,
+        () => widgetElement,
       )
       await saveAsDefaultAddress(picked)
     })

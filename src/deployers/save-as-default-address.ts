@@ -7,7 +7,7 @@ import { sidePanels } from './panels/side-panels'
 
 /** This address is saved as soon as the shopper signs in. */
 let unsavedAddress: AddressRecord | undefined
-let lastPicked: string | undefined
+let lastPickedAddress: string | undefined
 
 /**
  * The shopper has picked an address, for which the page now shows offers. Saves it as the default address in
@@ -15,15 +15,16 @@ let lastPicked: string | undefined
  */
 export async function saveAsDefaultAddress({ address, addressObj }: PickedAddress) {
   // Several parts of the page may report the same address, which is saved only once.
-  if (!addressObj || address === lastPicked) return
-  lastPicked = address
+  if (!addressObj || address === lastPickedAddress) return
+  lastPickedAddress = address
   unsavedAddress = addressObj
-  await saveForCustomer(await call('Customer_getCustomer'))
+  await saveToAccount(await call('Customer_getCustomer'))
 }
 
-register('Customer_CustomerChanged', saveForCustomer)
+register('Customer_CustomerChanged', saveToAccount)
 
-async function saveForCustomer(customer: RemoteCustomer | null) {
+/** Saves the unsaved address, if there is one, for a customer who is signed in. */
+async function saveToAccount(customer: RemoteCustomer | null) {
   const address = unsavedAddress
   if (!customer?.id || !address) return
   unsavedAddress = undefined

@@ -34,14 +34,14 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-type Mode = 'inline' | 'modal'
-type Query = NonNullable<StoreLocatorWidget['queryParams']>
+type MapMode = 'inline' | 'modal'
+type MapQuery = NonNullable<StoreLocatorWidget['queryParams']>
 
 interface LocatorParams {
   /** The id of the site's configuration at the backend. */
   webId?: string
   /** Ignored with a `webId`: then the map is always `inline`. */
-  mode?: Mode
+  mode?: MapMode
   /**
    * Which stores the map shows, and not how an order reaches the shopper: "supply_chain" for all shops, bars
    * and restaurants that have the products, or "products" for the stores nearby that sell them online.
@@ -59,12 +59,12 @@ const OPEN_PARAM = 'show-map'
 
 /** Places a map of stores on a merchant's page, or over the page, with a cart for the stores' products. */
 export class StoreLocator extends PageDeployer implements DeployerWithPanels {
-  mode: Mode
+  mode: MapMode
   /** The element that contains the panels of the cart and the account. */
   readonly containersParent: Element
   /** Set by `placeProductAndMap`, which shows a product beside the map. */
   onPanelMessage?: DeployerWithPanels['onPanelMessage']
-  private query: SearchParams | Query = {}
+  private query: SearchParams | MapQuery = {}
   private locator?: StoreLocatorWidget
   private panel?: Panel
 
@@ -90,7 +90,7 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   }
 
   /** Places the map of the stores that have the products of `query`. Later calls change the query. */
-  override deploy(query: SearchParams | Query = {}) {
+  override deploy(query: SearchParams | MapQuery = {}) {
     this.query = query
     if (this.locator) this.locator.setQueryParams(this.completeQuery)
     else super.deploy()
@@ -102,10 +102,10 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   }
 
   /** The query in the form that the map's widget expects. */
-  private get completeQuery(): Query {
+  private get completeQuery(): MapQuery {
     const { query } = this
     const isCompleteQuery = 'entity_id' in query || 'products_params' in query
-    return (isCompleteQuery ? query : { products_params: query }) as Query
+    return (isCompleteQuery ? query : { products_params: query }) as MapQuery
   }
 
   /** Called by `deploy` when the site's configuration has loaded. */
@@ -115,12 +115,12 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     if (!params.webId) this.sendOrigin()
     this.beginPage('StoreLocator', 'store_locator')
     const container = createElement('div', 'pellmora-store-locator-container')
-    const place = createElement('div', 'pellmora-store-locator-widget')
-    container.append(place)
+    const widgetElement = createElement('div', 'pellmora-store-locator-widget')
+    container.append(widgetElement)
     element.replaceChildren(container)
     addPanelSlots('pellmora-containers-parent', ['cart', 'customerProfile'], this.containersParent)
     this._deployMenu()
-    const began = performance.now()
+    const startTime = performance.now()
     const settings = {
       disable_location_hash_sync: true,
       display_mode: this.mode,
@@ -130,7 +130,9 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     const isLinked = hasQueryStringParam(OPEN_PARAM)
     const panel = new Panel(container, () => {
       const given = { ...settings, query_params: this.completeQuery }
-      const locator = new StoreLocatorWidget(place, given, () => this.onLocatorReady(began))
+      const locator = new StoreLocatorWidget(widgetElement, given, () =>
+        this.onLocatorReady(startTime),
+      )
       this.locator = locator
       locator.on('closeUs', () => panel.close())
       pellmoraWidget.storeLocatorWidget = locator
@@ -141,12 +143,12 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     pellmoraWidget.storeLocatorContainer = panel
     panel.onOpen(() => {
       addQueryStringParam(OPEN_PARAM, undefined, true)
-      report('opened')
+      trackMapEvent('opened')
     })
     panel.onClose(() => {
       if (!hasQueryStringParam(OPEN_PARAM)) return
       removeQueryStringParam(OPEN_PARAM, true)
-      report('closed')
+      trackMapEvent('closed')
     })
   }
 
@@ -168,20 +170,20 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
     return this.mode === 'inline'
   }
 
-  changeMode(mode: Mode) {
+  changeMode(mode: MapMode) {
     this.mode = mode
     if (this.locator) inBackground(this.locator.setDisplayMode(mode))
     this.panel?.setDisplayMode(mode)
   }
 
-  private async onLocatorReady(began: number) {
-    report(`ready:${this.mode}`)
+  private async onLocatorReady(startTime: number) {
+    trackMapEvent(`ready:${this.mode}`)
     followStoreOfCart()
     stats.trackLoadEvent('StoreLocatorWidget')
     const panels = sidePanels()
     const account = panels.place('customerProfile', this)
     const cart = await panels.place('cart', this)
-    widgetAnalytics.trackEvent('Startup', this.getOrigin(), `${performance.now() - began} Ms`)
+    widgetAnalytics.trackEvent('Startup', this.getOrigin(), `${performance.now() - startTime} Ms`)
     // The card of a store on the map can open the checkout, and change the cart's store.
     cart.on('wentToCheckout', () => panels.open('cart'))
     const tellAccount = async (id: string) => (await account).setMerchant(id)
@@ -190,6 +192,6 @@ export class StoreLocator extends PageDeployer implements DeployerWithPanels {
   }
 }
 
-function report(action: string) {
+function trackMapEvent(action: string) {
   widgetAnalytics.trackEvent('StoreLocator', action, `${getTimePassed()} Ms`)
 }

@@ -34,22 +34,22 @@ interface Visit {
  */
 export async function compareWithAndWithoutUs(world: World, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const shop = await serveOnOtherHost(world, page)
+  const address = await serveOnOtherHost(world, page)
   world.backend.photographer = createPhotographer(browser)
   // During the first visit, which isn't measured, the stand-ins create the products' photographs.
-  await visitPage(browser, world, shop)
-  const visits = await measureVisits(browser, shop, async () => {
+  await visitPage(browser, world, address)
+  const visits = await measureVisits(browser, address, async () => {
     for (let pair = 0; pair < VISIT_PAIRS; pair++) {
-      await visitPage(browser, world, shop)
+      await visitPage(browser, world, address)
       const scripts = world.widgets.folders.splice(0)
-      await visitPage(browser, world, shop)
+      await visitPage(browser, world, address)
       world.widgets.folders.push(...scripts)
     }
   })
   world.backend.photographer = undefined
   await browser.close()
-  const average = (what: keyof Visit, isAlone: boolean) => {
-    const measured = visits.filter((visit, index) => visit && Boolean(index % 2) === isAlone)
+  const average = (what: keyof Visit, isWithoutUs: boolean) => {
+    const measured = visits.filter((visit, index) => visit && Boolean(index % 2) === isWithoutUs)
     return trimmedMean(measured.map(visit => visit![what]))
   }
   const compare = (what: keyof Visit) => ({
@@ -181,9 +181,9 @@ export async function measureFirstProduct(browser: Browser, world: World) {
     const countOurRequests = () => world.widgets.requests.length + world.backend.requests.length
     const before = countOurRequests()
     const start = performance.now()
-    const shown = waitForFirstProduct(page)
+    const productShown = waitForFirstProduct(page)
     await page.goto(address, { waitUntil: 'commit' })
-    await shown
+    await productShown
     visits.push({ ms: performance.now() - start, requests: countOurRequests() - before })
     await context.close()
   }

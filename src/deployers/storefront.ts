@@ -183,9 +183,9 @@ export class Storefront extends ProductsPage {
 
   private placeChat() {
     if (!this.config.enableChat) return
-    const place = createElement('div', 'pellmora-chat-manifest-container')
-    document.body.append(place)
-    pellmoraWidget.chat = new Chat(place, this.config)
+    const chatElement = createElement('div', 'pellmora-chat-manifest-container')
+    document.body.append(chatElement)
+    pellmoraWidget.chat = new Chat(chatElement, this.config)
     pellmoraWidget.chat.deploy()
   }
 

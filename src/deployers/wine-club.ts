@@ -81,10 +81,10 @@ export class WineClub extends ClubPage {
   }
 
   private placeClub() {
-    const place = document.createElement('div')
-    place.id = 'pellmora-wine-club-plan-widget'
-    this.clubElement.append(place)
-    const club = new WineClubPlanInlineWidget(place, { merchantId: this.getMerchantId() })
+    const widgetElement = document.createElement('div')
+    widgetElement.id = 'pellmora-wine-club-plan-widget'
+    this.clubElement.append(widgetElement)
+    const club = new WineClubPlanInlineWidget(widgetElement, { merchantId: this.getMerchantId() })
     club.on('goToCheckout', club => sidePanels().showInCart(cart => cart.wineClubCheckout(club)))
     club.on('showDetails', club =>
       sidePanels().showInCart(cart => cart.wineClubSubscriptionInfo(club)),

@@ -14,10 +14,10 @@ test.each([
   ['Containers', 'containerId', (element, none) => new Containers(element, none)],
   ['ProductLocator', 'productId', (element, none) => new ProductLocator(element, element, none)],
 ] as [string, string, (element: HTMLElement, none: never) => { _deploy(): void }][])(
-  '%s with null for a configuration says that it needs a %s',
-  (name, key, made) => {
+  'without a configuration, %s says in the console that it needs a %s',
+  (name, key, create) => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {})
-    made(document.body, null as never)._deploy()
+    create(document.body, null as never)._deploy()
     expect(log.mock.calls.join()).toContain(`${name} needs "${key}"`)
   },
 )

@@ -51,7 +51,7 @@ export abstract class Deployer {
   }
 
   /** The store's id for a link. Undefined on a site with a single store, which links needn't name. */
-  protected linkStoreId(merchantId?: string) {
+  protected storeIdInLink(merchantId?: string) {
     return this.siteStoreIds.length > 1 ? merchantId || this.getMerchantId() : undefined
   }
 

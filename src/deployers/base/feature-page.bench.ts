@@ -11,12 +11,12 @@ export async function measureLayoutShift(
   browser: Browser,
   address: string,
   viewport: ViewportSize,
-  ownSheet = '',
+  extraStyles = '',
 ): Promise<number> {
   const page = await browser.newPage({ viewport })
   await page.route('**/shop.css', async route => {
     const response = await route.fetch()
-    await route.fulfill({ response, body: (await response.text()) + ownSheet })
+    await route.fulfill({ response, body: (await response.text()) + extraStyles })
   })
   await page.goto(address)
   await page.waitForFunction(compareHeight, undefined, { polling: UNCHANGED_MS })

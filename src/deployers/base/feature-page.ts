@@ -35,6 +35,7 @@ export abstract class FeaturePage extends PageDeployer {
     return location.origin
   }
 
+  /** Called by `deploy` when the site's configuration has loaded. */
   _deploy() {
     const { element, title } = this
     if (reportMissing(title, { element, merchantId: this.merchantId })) return
@@ -45,7 +46,7 @@ export abstract class FeaturePage extends PageDeployer {
     // Called before the feature has loaded, so that the page's buttons and the sign-in work at once.
     sidePanels().addDeployer(this)
     this._deployMenu()
-    this.show(() => {
+    this.placeFeature(() => {
       if (this.isInline) {
         this.trackReady(title)
         stats.trackLoadEvent(`${title}Widget`)
@@ -55,7 +56,7 @@ export abstract class FeaturePage extends PageDeployer {
   }
 
   /** Places the feature, and calls `onShown` once shoppers can see the feature. Then the panels load. */
-  protected abstract show(onShown: () => void): void
+  protected abstract placeFeature(onShown: () => void): void
 
   /** Gives the element some height until the feature's page, in its frame, has reported its own. */
   protected reserveHeight() {

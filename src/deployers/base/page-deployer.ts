@@ -35,7 +35,7 @@ export function ensureMinimumHeight(element: HTMLElement) {
 export abstract class PageDeployer extends Deployer {
   /** Whether the page asks shoppers to allow our cookies, if their browser blocks them. */
   protected readonly asksForCookies: boolean = false
-  private deployed?: Promise<void>
+  private deploying?: Promise<void>
 
   /**
    * Places the page as soon as the site has signed on: our script sends the site's key, without which the
@@ -44,7 +44,7 @@ export abstract class PageDeployer extends Deployer {
    */
   deploy() {
     whenSiteSignedOn(() => {
-      this.deployed ??= this.start()
+      this.deploying ??= this.start()
     })
   }
 
@@ -71,11 +71,11 @@ export abstract class PageDeployer extends Deployer {
   /** Shows the cookie warning, unless the shopper has closed it before. */
   _showCookieWarning(_apiHost: string) {
     if (CookieWarningWidget.wasClosed) return
-    const existing = pellmoraWidget.cookieWarning?.element
-    const place = existing ?? createElement('div', 'pellmora-cookie-warning-container')
+    const existingElement = pellmoraWidget.cookieWarning?.element
+    const element = existingElement ?? createElement('div', 'pellmora-cookie-warning-container')
     // A merchant's router may have removed the element from the page: then it is added again.
-    if (!place.isConnected) document.body.append(place)
-    pellmoraWidget.cookieWarning ??= new CookieWarningWidget(place, {})
+    if (!element.isConnected) document.body.append(element)
+    pellmoraWidget.cookieWarning ??= new CookieWarningWidget(element, {})
   }
 
   /** Creates the method with which merchants' code sets a callback: `events.onEventsReady(callback)`. */
@@ -89,9 +89,11 @@ export abstract class PageDeployer extends Deployer {
    * Makes an element as high as its frame's content. In many site themes, an element's height includes its
    * padding and border.
    */
-  protected fitContent(placed: HTMLElement, height: number) {
+  protected fitContent(placedElement: HTMLElement, height: number) {
     // A site's plug-in may have replaced the element by a copy, which now contains our frame.
-    const element = placed.isConnected ? placed : document.getElementById(placed.id)
+    const element = placedElement.isConnected
+      ? placedElement
+      : document.getElementById(placedElement.id)
     if (!element) return
     const style = getComputedStyle(element)
     const extraHeights =
@@ -128,6 +130,7 @@ export abstract class PageDeployer extends Deployer {
     if (status && !status.has_cookies) await this._initCookieWarning()
   }
 
+  /** Loads the site's configuration, and then places everything that belongs to the page. */
   private async start() {
     const { widgetName, origConfig } = this.provider
     reportMisspelt(widgetName, origConfig)
@@ -135,7 +138,7 @@ export abstract class PageDeployer extends Deployer {
     try {
       await this.configure()
     } catch (reason) {
-      this.deployed = undefined
+      this.deploying = undefined
       return errorLog(
         'Nothing of the store shows: the configuration of its site cannot be had.',
         reason,

@@ -51,11 +51,11 @@ export abstract class ProductsPage extends ShopDeployer {
   _deployAgeVerification() {
     const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
     if (!enable) return false
-    const place = createElement('div', 'pellmora-age-verification-container')
+    const ageCheckElement = createElement('div', 'pellmora-age-verification-container')
     // The question can't be in the products' element, because the store front replaces everything there.
-    document.getElementById(this.panelsId)?.append(place)
+    document.getElementById(this.panelsId)?.append(ageCheckElement)
     this.ageCheckPassed = new Promise(onLegalAge => {
-      pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
+      pellmoraWidget.ageVerification = new AgeVerificationWidget(ageCheckElement, {
         header,
         description,
         webId: this.config.webId,
@@ -94,13 +94,13 @@ export abstract class ProductsPage extends ShopDeployer {
   /** Places the store front in the page's element, which gets as high as the store front. */
   protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
     const { config, element } = this
-    const place = createElement('div', id)
-    place.style.height = '100%'
-    restoreWhenCopied(place)
-    element.replaceChildren(place)
+    const storeFrontElement = createElement('div', id)
+    storeFrontElement.style.height = '100%'
+    restoreWhenCopied(storeFrontElement)
+    element.replaceChildren(storeFrontElement)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
     const storeFront: AnyStoreFrontWidget = new StoreFront(
-      place,
+      storeFrontElement,
       {
         merchant_id: config.merchantId,
         enable_dynamic_height: config.enableDynamicHeight,
@@ -118,7 +118,7 @@ export abstract class ProductsPage extends ShopDeployer {
     }
     storeFront.on('innerHeightChanged', height => {
       // A site's plug-in may have replaced the page's element by a copy, which now contains the store front.
-      this.element = place.parentElement ?? element
+      this.element = storeFrontElement.parentElement ?? element
       if (config.enableDynamicHeight) this.fitContent(this.element, height)
     })
     return storeFront

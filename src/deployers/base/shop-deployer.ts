@@ -51,8 +51,8 @@ export abstract class ShopDeployer extends PageDeployer {
    */
   protected async openEvent(event: EventLink) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
-    const store = event.isStoreGuessed ? undefined : this.linkStoreId(event.merchantId)
-    const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': store })
+    const storeId = event.isStoreGuessed ? undefined : this.storeIdInLink(event.merchantId)
+    const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': storeId })
     // If this page's address names the event, the page leaves the browser's history: a step back would only
     // lead to the event again.
     if (this.getLinkedEvent()) location.replace(address)
@@ -60,8 +60,8 @@ export abstract class ShopDeployer extends PageDeployer {
   }
 
   /** Adds empty elements to the page, in which the panels are placed later. */
-  protected addSlots(blockId: string, others: readonly PanelName[] = []) {
-    addPanelSlots(blockId, ['cart', 'customerProfile', ...others, ...popUpNames()])
+  protected addSlots(blockId: string, otherPanels: readonly PanelName[] = []) {
+    addPanelSlots(blockId, ['cart', 'customerProfile', ...otherPanels, ...popUpNames()])
   }
 
   /** Resolves once the cart's page has loaded, and calls the merchant's callback for that. */

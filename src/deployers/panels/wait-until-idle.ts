@@ -5,9 +5,9 @@ const IDLE_MS = 1000
 /** The longest wait, in ms: some pages always scroll by themselves. */
 const MAX_WAIT_MS = 10_000
 
-let lastActivity = -IDLE_MS
+let lastActivityTime = -IDLE_MS
 const noteActivity = () => {
-  lastActivity = performance.now()
+  lastActivityTime = performance.now()
 }
 
 /** Starts to notice when the shopper scrolls or taps. Taps in our frames can't be noticed here. */
@@ -19,7 +19,7 @@ export function watchActivity() {
 /** Resolves when the shopper is idle, and the phone has nothing else to do. */
 export async function waitUntilIdle() {
   const until = performance.now() + MAX_WAIT_MS
-  while (performance.now() < Math.min(until, lastActivity + IDLE_MS)) await delay(IDLE_MS / 4)
+  while (performance.now() < Math.min(until, lastActivityTime + IDLE_MS)) await delay(IDLE_MS / 4)
   // Safari has no `requestIdleCallback`.
   if ('requestIdleCallback' in globalThis)
     await new Promise(resolve => requestIdleCallback(resolve, { timeout: IDLE_MS }))

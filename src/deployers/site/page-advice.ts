@@ -24,7 +24,7 @@ const KNOWN_KEYS = [
   'existingElement',
 ]
 
-/** Tells merchants' developers what the values are without which we can't place a part of the shop. */
+/** For merchants' developers: what each value is that a part of the shop can't do without. */
 const EXPLANATIONS = {
   element: 'an element of the page, in which it stands',
   merchantId: 'the id of a store, or the webId of a site that has one',
@@ -39,12 +39,12 @@ type GivenValues = Partial<Record<keyof typeof EXPLANATIONS, unknown>>
  * Logs which values are missing, so that merchants' developers know why their page stays empty. Returns
  * whether any is missing.
  */
-export function reportMissing(page: string, given: GivenValues): boolean {
+export function reportMissing(className: string, given: GivenValues): boolean {
   // Only a real element counts, but neither its id nor an object that a library has wrapped around it.
   const isGiven = (key: keyof GivenValues) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
   const missing = (Object.keys(given) as (keyof GivenValues)[]).filter(key => !isGiven(key))
-  for (const key of missing) errorLog(`${page} needs "${key}": ${EXPLANATIONS[key]}.`)
+  for (const key of missing) errorLog(`${className} needs "${key}": ${EXPLANATIONS[key]}.`)
   return missing.length > 0
 }
 
@@ -52,13 +52,13 @@ export function reportMissing(page: string, given: GivenValues): boolean {
  * Logs keys that look like a misspelt key of ours. Other unknown keys are ignored, because a site may keep
  * values of its own in the configuration.
  */
-export function reportMisspelt(page: string, config: object) {
+export function reportMisspelt(className: string, config: object) {
   for (const key of Object.keys(config)) {
     const suggestion =
       KNOWN_KEYS.includes(key) ||
       KNOWN_KEYS.find(known => !(known in config) && isSimilar(known, key))
     if (suggestion && suggestion !== true)
-      errorLog(`${page} knows no "${key}" in its configuration. Is "${suggestion}" meant?`)
+      errorLog(`${className} knows no "${key}" in its configuration. Is "${suggestion}" meant?`)
   }
 }
 

@@ -53,7 +53,7 @@ export class WebProvider {
    * configuration says.
    */
   LIMIT_SIDE_BUTTONS: readonly string[] = []
-  /** Only "cart" has an effect here: the cart's button is then placed, but hidden. */
+  /** Names of buttons to hide. Only "cart" has an effect: the cart's button is then placed, but hidden. */
   HIDE_SIDE_BUTTONS: readonly string[] = []
   /** Whether the deployer places the side menu. */
   SHOW_SIDE_BUTTONS = true
@@ -108,8 +108,8 @@ export class WebProvider {
       getQueryStringParam('utm_medium', address),
       getQueryStringParam('utm_source', address),
     ]
-    dimensions.forEach((data, place) => {
-      if (data) this.analyticsManager.setDimension({ dimension: place + 1, data })
+    dimensions.forEach((data, index) => {
+      if (data) this.analyticsManager.setDimension({ dimension: index + 1, data })
     })
     this.analyticsManager.addGoogleTrackers(asList(this.shouldUseGoogleAnalytics()))
     const ids = asList(this.shouldUseFacebookAnalytics())
@@ -194,14 +194,14 @@ export class WebProvider {
   /** The buttons of this page, in the site's order. */
   getSideMenuButtons(): SideButton[] {
     const { currentMerchant, sideMenu } = this.config
-    const limit = this.LIMIT_SIDE_BUTTONS
+    const onlyButtons = this.LIMIT_SIDE_BUTTONS
     const isShown = ({ name, show }: SideButton) => {
-      if (limit.length) return limit.includes(name)
+      if (onlyButtons.length) return onlyButtons.includes(name)
       return Boolean(show && (name !== 'wineClub' || currentMerchant?.wine_club?.enabled))
     }
     return (sideMenu?.buttons ?? [])
       .map(button => ({ ...button, show: isShown(button) }))
-      .filter(({ name, show }) => show || (name === 'cart' && !limit.length))
+      .filter(({ name, show }) => show || (name === 'cart' && !onlyButtons.length))
       .map((button, position) => ({ ...button, position }))
   }
 
