@@ -15,8 +15,8 @@ import { orvixApi } from '../services/orvix-api'
 import { AddressLine, ModalLocation } from './address-line'
 import { AddressQuestion } from './address-question'
 import { BackInStockForm } from './back-in-stock-form'
-import { findSameOption, ProductOffers } from './product-offers'
 import { ProductOptionsContainer } from './product-options-container'
+import { findSameOption, StoreOffer } from './store-offer'
 
 /** A size that the page sells, in any of its stores. */
 export interface ProductOfferOption {
@@ -40,8 +40,8 @@ interface BestStoreOfferProps {
   /** The chosen size. Pages also set it to undo the shopper's choice. */
   option?: ProductOfferOption
   /**
-   * The stores that can deliver the product, with the best one first. The backend's answer sets this input, not
-   * the page.
+   * The stores that can deliver the product, with the best one first. Pages only read this list: it comes from
+   * the backend.
    */
   availableMerchants?: readonly MerchantOffer[]
   /** Called when another store's offer shows. The custom element then dispatches an event of this name. */
@@ -232,7 +232,7 @@ export class BestStoreOffer extends Component<BestStoreOfferProps> {
           optionSelected={option => this.chooseOption(option as unknown as ProductOfferOption)}
         />
         {product && merchant && (
-          <ProductOffers
+          <StoreOffer
             product={product}
             merchant={merchant}
             address={address}

@@ -113,8 +113,9 @@ interface RenderedOncePerProductProps extends PartProps {
 }
 
 /**
- * Renders a part of the tile again only if the page has set another product. A page can have a hundred tiles,
- * and each change of the cart draws them all again: without these parts, that is faster.
+ * Renders a part of the tile again only if the page has set another product. Each change of the cart draws all
+ * tiles again, and a page can have a hundred of them. Skipping the parts that don't depend on the cart keeps
+ * this fast.
  */
 class RenderedOncePerProduct extends Component<RenderedOncePerProductProps> {
   override shouldComponentUpdate({ product }: RenderedOncePerProductProps) {

@@ -20,10 +20,10 @@ vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
 const changeCustomer = (customer: object | null) =>
   inBackground(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
-const stored = new Map<string, string>()
+const storage = new Map<string, string>()
 register('Storage_dispatchAction', async ({ action_name, action_params }) => {
-  if (action_name === 'store') stored.set(action_params.key, String(action_params.value))
-  return stored.get(action_params.key) ?? null
+  if (action_name === 'store') storage.set(action_params.key, String(action_params.value))
+  return storage.get(action_params.key) ?? null
 })
 
 let unmount = () => {}
@@ -139,7 +139,7 @@ test('the chosen address stays when the same customer record arrives again', asy
 })
 
 test('a product does not count as unavailable when the backend has not answered', async () => {
-  stored.set('lastKnownLocation', '5 Home Street')
+  storage.set('lastKnownLocation', '5 Home Street')
   backend.mockImplementation(({ url }) => {
     if (url.includes('preferred')) throw { status: 0, statusText: 'error' }
     return { result: 8 }
@@ -153,7 +153,7 @@ test('a product does not count as unavailable when the backend has not answered'
 })
 
 test('a size that was chosen for one product is not used for the next one', async () => {
-  stored.set('lastKnownLocation', '5 Home Street')
+  storage.set('lastKnownLocation', '5 Home Street')
   const product = (productId: string, ...volumes: number[]) => ({
     merchantIds: ['m'],
     productId,
@@ -187,7 +187,7 @@ test('a size that was chosen for one product is not used for the next one', asyn
 })
 
 test('a size from the backend that has null for its missing fields is found', async () => {
-  stored.set('lastKnownLocation', '5 Home Street')
+  storage.set('lastKnownLocation', '5 Home Street')
   const size = { pack: null, quantity: 750, measure: 'ml' }
   const option = { option_id: 'o', price: 20, option_params: { size, vintage: null } }
   const product = { id: 'red', merchants: [{ merchant_id: 'm', product_options: [option] }] }
@@ -215,7 +215,7 @@ test('a size from the backend that has null for its missing fields is found', as
 })
 
 test('after a change of the store, the price is that of the new store', async () => {
-  stored.set('lastKnownLocation', '5 Home Street')
+  storage.set('lastKnownLocation', '5 Home Street')
   const size = { quantity: 750, measure: 'ml' }
   const soldBy = (merchant_id: string, price: number) => ({
     merchant_id,

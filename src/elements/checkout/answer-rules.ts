@@ -9,9 +9,9 @@ import type { ItemOptions, StepKey } from './sales/item-for-sale'
 /** How the checkout shows and checks the answer to one question. */
 interface AnswerRules {
   /** The answer in a few words, which the step shows in place of its question. */
-  summary?(data: CheckoutAnswers, options: ItemOptions): string | undefined
+  summary?(answers: CheckoutAnswers, options: ItemOptions): string | undefined
   /** Whether the shopper has to answer, or to correct the answer, before buying. */
-  isMissing?(data: CheckoutAnswers, options: ItemOptions): boolean
+  isMissing?(answers: CheckoutAnswers, options: ItemOptions): boolean
 }
 
 const OFFER_TYPE_TITLES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
@@ -47,9 +47,9 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
     isMissing: ({ gift_data }) => gift_data !== undefined && !isGiftComplete(gift_data),
   },
   gift_card_price: {
-    summary: (data, options) =>
-      isPriceValid(data, options) ? `$${Number(data.gift_price)} Gift Card` : undefined,
-    isMissing: (data, options) => !isPriceValid(data, options),
+    summary: (answers, options) =>
+      isPriceValid(answers, options) ? `$${Number(answers.gift_price)} Gift Card` : undefined,
+    isMissing: (answers, options) => !isPriceValid(answers, options),
   },
   // Any way to pay, for example also with a gift card.
   credit_card: {

@@ -49,15 +49,16 @@ async function openCheckout(context: string, contextId: string) {
   checkoutStore.updatePurchase()
   return checkoutStore
 }
-const titles = (checkoutStore: CheckoutStore) => checkoutStore.steps.map(({ title }) => title)
-const missingAnswers = (checkoutStore: CheckoutStore) =>
+const getStepTitles = (checkoutStore: CheckoutStore) =>
+  checkoutStore.steps.map(({ title }) => title)
+const getMissingAnswers = (checkoutStore: CheckoutStore) =>
   checkoutStore.steps.filter(({ isAnswerMissing }) => isAnswerMissing).map(({ title }) => title)
-const placedOrders = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
+const getPlacedOrders = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
 
 test('a shopper’s answers are gone after the sign-out', async () => {
   const checkoutStore = await openCheckout('gift-card', 'gift-any')
   checkoutStore.choose({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
-  expect(titles(checkoutStore)).toEqual([
+  expect(getStepTitles(checkoutStore)).toEqual([
     "Yes, It's a gift For Ines",
     '$60 Gift Card',
     'Payment: Credit Card ****4242',
@@ -77,9 +78,9 @@ test('a shopper’s answers are gone after the sign-out', async () => {
   tokenize('visa-0341-12-2041')
   await adding
   expect(ada.creditCards).toHaveLength(1)
-  expect(titles(checkoutStore)).toEqual(questions)
+  expect(getStepTitles(checkoutStore)).toEqual(questions)
   await changeCustomer(await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE))
-  expect(titles(checkoutStore)).toEqual([questions[0], '$60 Gift Card', questions[2]])
+  expect(getStepTitles(checkoutStore)).toEqual([questions[0], '$60 Gift Card', questions[2]])
 })
 
 test.each([
@@ -95,13 +96,13 @@ test.each([
     email: 'i@x.example',
   }
   checkoutStore.choose({ gift_data: { ...ines, ...wrong } })
-  expect(missingAnswers(checkoutStore)).toHaveLength(1)
+  expect(getMissingAnswers(checkoutStore)).toHaveLength(1)
   checkoutStore.choose({ gift_data: ines })
-  expect(missingAnswers(checkoutStore)).toEqual([])
+  expect(getMissingAnswers(checkoutStore)).toEqual([])
   checkoutStore.choose({ gift_data: { ...ines, is_a_gift: false } })
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   await checkoutStore.buy()
-  expect(placedOrders()).toMatchObject([{ gift: { to: ADA.name, email: ADA.email } }])
+  expect(getPlacedOrders()).toMatchObject([{ gift: { to: ADA.name, email: ADA.email } }])
 })
 
 test('a new card is used for the payment, and a refused one shows why', async () => {
@@ -110,9 +111,9 @@ test('a new card is used for the payment, and a refused one shows why', async ()
     message: 'The card was declined.',
   })
   await checkoutStore.addCard('visa-0341-12-2041')
-  expect(titles(checkoutStore)).toEqual(['Payment: Credit Card ****0341'])
+  expect(getStepTitles(checkoutStore)).toEqual(['Payment: Credit Card ****0341'])
   await checkoutStore.buy()
-  expect([placedOrders(), checkoutStore.purchase?.problem]).toEqual([
+  expect([getPlacedOrders(), checkoutStore.purchase?.problem]).toEqual([
     [],
     'Your bank did not accept this payment.',
   ])
@@ -136,15 +137,15 @@ test('while the form for a new card is open, the old card does not pay', async (
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   const question = ['Choose payment method']
   checkoutStore.openForm('credit_card')
-  expect([missingAnswers(checkoutStore), checkoutStore.canBuy]).toEqual([question, false])
+  expect([getMissingAnswers(checkoutStore), checkoutStore.canBuy]).toEqual([question, false])
   await expect(checkoutStore.addCard('declined')).rejects.toThrow()
-  expect(missingAnswers(checkoutStore)).toEqual(question)
+  expect(getMissingAnswers(checkoutStore)).toEqual(question)
   const adding = checkoutStore.addCard('visa-1111-12-2041')
   // Pretends that an earlier attempt, for which the page no longer waits, succeeds now.
   const former = { token: 'former', last_4: '9999' }
   void call('Customer_CustomerCreditCardAdded', { data: { new_card: former } } as never)
   await adding
-  expect([titles(checkoutStore), checkoutStore.canBuy]).toEqual([
+  expect([getStepTitles(checkoutStore), checkoutStore.canBuy]).toEqual([
     ['Payment: Credit Card ****1111'],
     true,
   ])
@@ -155,21 +156,21 @@ test('while the form for a new card is open, the old card does not pay', async (
   checkoutStore.closeForm('credit_card')
   checkoutStore.openForm('credit_card')
   await late
-  expect([ada.creditCards.length, missingAnswers(checkoutStore)]).toEqual([3, question])
+  expect([ada.creditCards.length, getMissingAnswers(checkoutStore)]).toEqual([3, question])
   checkoutStore.closeForm('credit_card')
-  expect(titles(checkoutStore)).toEqual(['Payment: Credit Card ****1111'])
+  expect(getStepTitles(checkoutStore)).toEqual(['Payment: Credit Card ****1111'])
 
   // If the chosen card was removed, the default card doesn't replace it.
   ada.creditCards = ada.creditCards.filter(({ last_4 }) => last_4 !== '1111')
   await changeCustomer(ada)
-  expect(missingAnswers(checkoutStore)).toEqual(question)
+  expect(getMissingAnswers(checkoutStore)).toEqual(question)
 })
 
 test('the next club starts with the same offer type, and nobody joins a club twice', async () => {
   const checkoutStore = await openCheckout('wine-club', 'everyday-four')
-  expect(missingAnswers(checkoutStore)).toEqual(['Select offer type'])
+  expect(getMissingAnswers(checkoutStore)).toEqual(['Select offer type'])
   checkoutStore.choose({ offer_type: 'delivery', limited_cycles: 3 })
-  expect(missingAnswers(checkoutStore)).toEqual(['Choose address'])
+  expect(getMissingAnswers(checkoutStore)).toEqual(['Choose address'])
   checkoutStore.choose({ offer_type: 'pick_up' })
   await checkoutStore.savePhone('(401) 555-0199')
   expect(backend.shop.customers[0]?.phone).toBe('401 555 0199')
@@ -177,7 +178,7 @@ test('the next club starts with the same offer type, and nobody joins a club twi
   expect(checkoutStore.purchase?.order).toBeDefined()
 
   const next = await openCheckout('wine-club', 'cellar-two')
-  expect([titles(next)[0], next.allAnswers.limited_cycles]).toEqual(['Pick up', undefined])
+  expect([getStepTitles(next)[0], next.allAnswers.limited_cycles]).toEqual(['Pick up', undefined])
   await changeCustomer(null)
   const again = new CheckoutStore({ merchantId: PROVIDENCE, contextId: 'everyday-four' })
   await orvix().signOut()
@@ -219,5 +220,5 @@ test('a card that was removed on another device is gone here after its refusal',
   checkoutStore.choose({ credit_card: checkoutStore.customer?.creditCards?.[0] })
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   await checkoutStore.buy()
-  expect(placedOrders()).toHaveLength(1)
+  expect(getPlacedOrders()).toHaveLength(1)
 })

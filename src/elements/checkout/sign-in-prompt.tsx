@@ -15,7 +15,7 @@ const PANEL_TIMEOUT_MS = 5_000
 const CHECK_INTERVAL_MS = 150
 
 interface SignInPromptProps {
-  /** The CSS class. Pages that show the prompt beside other buttons set another one. */
+  /** The CSS class. Pages that show the prompt beside other buttons set another class. */
   className?: string
   /** The text beside the button. Empty if the page already says why. */
   reason?: string

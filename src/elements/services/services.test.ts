@@ -13,21 +13,21 @@ import { getParamsFromUrl, setLocationHashParam } from './page-params'
 import { shopper } from './shopper'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0 }))
-const stored = new Map<string, string>()
+const storage = new Map<string, string>()
 
 register('SDK_doJSON', async request => backend(request) as never)
 register('Customer_getCustomer', async () => ({}))
 register('Storage_dispatchAction', async ({ action_name, action_params }) => {
-  if (action_name === 'store') stored.set(action_params.key, String(action_params.value))
-  return stored.get(action_params.key) ?? null
+  if (action_name === 'store') storage.set(action_params.key, String(action_params.value))
+  return storage.get(action_params.key) ?? null
 })
 
 beforeEach(() => {
   backend.mockReset()
-  stored.clear()
+  storage.clear()
 })
 
-test('a call resolves with the data, and fails with the backend’s text, or with our own without an answer', async () => {
+test('a call resolves with the data, and fails with the backend’s text, or with our own text if no answer comes', async () => {
   backend.mockReturnValueOnce({ result: '0', data: { keywords: [] } })
   expect(await orvixApi.getSearchPreview('a,b', 'red')).toEqual({ keywords: [] })
   expect(backend).toHaveBeenCalledWith({
@@ -47,7 +47,7 @@ test('a call resolves with the data, and fails with the backend’s text, or wit
   await expect(orvixApi.currentUser()).rejects.toMatch('try again')
 })
 
-test('a shopper without addresses and cards is known, too', async () => {
+test('a shopper without addresses and cards counts as signed in, too', async () => {
   const customer_user = { id: 'june', customer_info: { addresses: null }, credit_cards: null }
   backend.mockReturnValueOnce({ result: 0, data: { customer_user } })
   await shopper.load()
@@ -106,7 +106,7 @@ test('the last address is stored, but not a place without an address', async () 
   addressManager.storeAddress({ formatted_address: '1 Main St' })
   expect((await addressManager.getLastLocation()).address).toBe('1 Main St')
   expect(listener).toHaveBeenCalledOnce()
-  stored.set('lastKnownLocation', 'undefined')
+  storage.set('lastKnownLocation', 'undefined')
   expect((await addressManager.getLastLocation()).address).toBeNull()
 })
 

@@ -13,9 +13,9 @@ register('SDK_doJSON', async request => backend(request) as never)
 register('Customer_getCustomer', async () => null)
 
 const club = { id: 'c', name: 'Four', amount: 25.5, cycle: 'month', image: '/c.svg' }
-const answer = (subscribed: boolean) => ({ result: 0, data: [{ ...club, subscribed }] })
-const text = () => document.body.textContent
-const button = (hook: string) => document.querySelector<HTMLElement>(`[data-hook=${hook}]`)
+const createAnswer = (subscribed: boolean) => ({ result: 0, data: [{ ...club, subscribed }] })
+const getPageText = () => document.body.textContent
+const findButton = (hook: string) => document.querySelector<HTMLElement>(`[data-hook=${hook}]`)
 
 test('clubs load again after “Try again” and after a sign-in', async () => {
   const select = vi.fn()
@@ -30,20 +30,20 @@ test('clubs load again after “Try again” and after a sign-in', async () => {
     />
   )
   mount(view, document.body)
-  await expect.poll(text).toContain('Closed')
-  backend.mockReturnValueOnce(answer(false))
+  await expect.poll(getPageText).toContain('Closed')
+  backend.mockReturnValueOnce(createAnswer(false))
   document.querySelector<HTMLElement>('[role=alert] button')!.click()
-  await expect.poll(text).toContain('$25.50 /month')
+  await expect.poll(getPageText).toContain('$25.50 /month')
 
-  button('club-subscribe-button')!.click()
+  findButton('club-subscribe-button')!.click()
   expect(subscribe.mock.calls[0]![0]).toMatchObject({ id: 'c', amount: 25.5 })
   expect(subscribe.mock.calls[0]![0]).not.toBeInstanceOf(ClubModel)
   expect(select).not.toHaveBeenCalled()
   document.querySelector<HTMLElement>('.feature-name button')!.click()
   expect(select.mock.calls[0]![0]).toBeInstanceOf(ClubModel)
 
-  backend.mockReturnValueOnce(answer(true))
+  backend.mockReturnValueOnce(createAnswer(true))
   inBackground(call('Customer_CustomerChanged', { id: 'june' } as never))
-  await expect.poll(() => button('club-subscribed-button')).not.toBeNull()
-  expect(button('club-subscribe-button')).toBeNull()
+  await expect.poll(() => findButton('club-subscribed-button')).not.toBeNull()
+  expect(findButton('club-subscribe-button')).toBeNull()
 })

@@ -17,7 +17,7 @@ interface EventCardProps {
   onOpen?(): void
 }
 
-/** An event in a list. A tap on the card opens it: the link in the title is stretched over the card. */
+/** An event in a list. A tap on the card opens the event: the link in the title is stretched over the card. */
 export function EventCard({ event, onOpen }: EventCardProps) {
   const { title, image, description, email, phone_number, event_tickets_config } = event
   const about = stripMarkup(description)

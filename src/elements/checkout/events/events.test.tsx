@@ -37,8 +37,9 @@ function addElement(merchantId?: string) {
   document.body.append(element)
   return element as HTMLElement & EventsWithFilter['props']
 }
-const names = () => [...document.querySelectorAll('.feature-name')].map(name => name.textContent)
-const tab = (name: string) =>
+const getShownTitles = () =>
+  [...document.querySelectorAll('.feature-name')].map(name => name.textContent)
+const findTab = (name: string) =>
   [...document.querySelectorAll<HTMLElement>('[role=tab]')].find(tab => tab.textContent === name)!
 const expectRequests = (count: number) => expect.poll(() => sentRequests.length).toBe(count)
 
@@ -47,17 +48,17 @@ test('only the answer to the last request shows, and a failed request can be rep
   expect(document.querySelector('[role=status]')).not.toBeNull()
   element.merchantId = 'm1'
   await expectRequests(1)
-  tab('Past').click()
+  findTab('Past').click()
   await expectRequests(2)
   sentRequests[1]!.answer(['Harvest'])
-  await expect.poll(names).toEqual(['Harvest'])
+  await expect.poll(getShownTitles).toEqual(['Harvest'])
   sentRequests[0]!.answer(['Tomorrow'])
   await new Promise(resolve => setTimeout(resolve, 50))
-  expect(names()).toEqual(['Harvest'])
+  expect(getShownTitles()).toEqual(['Harvest'])
   element.merchantId = 'm2'
   await expectRequests(3)
   expect(sentRequests[2]!.url).toContain('m2')
-  await expect.poll(names).toEqual([])
+  await expect.poll(getShownTitles).toEqual([])
   sentRequests[2]!.refuse()
   await expect.poll(() => document.body.textContent).toContain('Closed')
   document.querySelector<HTMLElement>('[role=alert] button')!.click()
@@ -81,7 +82,7 @@ test('the page around a card receives taps on the card, but not those on its lin
 test('the filter is saved beside other data in the browser’s history, and used again', async () => {
   history.replaceState({ router: 7 }, '', '/?from=mail')
   addElement('m1')
-  tab('This Week').click()
+  findTab('This Week').click()
   const box = document.querySelector<HTMLInputElement>('[type=search]')!
   box.value = '50%25 off'
   box.dispatchEvent(new Event('input'))
@@ -93,7 +94,7 @@ test('the filter is saved beside other data in the browser’s history, and used
   addElement('m1')
   await expectRequests(4)
   expect(sentRequests[3]!.data).toMatchObject({ text: '50%25 off', end_time: expect.any(String) })
-  expect(tab('This Week').getAttribute('aria-selected')).toBe('true')
+  expect(findTab('This Week').getAttribute('aria-selected')).toBe('true')
 })
 
 test.each([
@@ -128,7 +129,7 @@ test.each([
     '',
   ],
   [undefined, '2026-01-09T06:00Z', '', ''],
-])('the times on a card, from %s to %s', (start_time, end_time, day, hours) => {
+])('the times on an event’s card, from %s to %s', (start_time, end_time, day, hours) => {
   const event = { id: 'e', start_time, end_time }
   expect([eventDateText(event), eventHoursText(event)]).toEqual([day, hours])
 })

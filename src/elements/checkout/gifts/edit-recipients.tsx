@@ -9,8 +9,8 @@ import { WizardStep } from './wizard-step'
 const NO_BUTTONS = { showQuantityControl: false, showProductItemCart: false, showFavorite: false }
 
 /**
- * Whether the navigation buttons show again below a recipient: after every tenth, and after the last one
- * unless other buttons are near.
+ * Whether the navigation buttons show again below a recipient: after every tenth recipient, and after the last
+ * recipient unless other buttons are near.
  */
 function needsButtons(count: number, all: number): boolean {
   const sinceLastButtons = count % 10

@@ -49,7 +49,7 @@ async function changeCustomer(customer: Customer | null) {
   await expect.poll(() => customerStore().getCustomer()?.id ?? null).toBe(customer?.id ?? null)
 }
 
-function upload(...names: string[]) {
+function uploadRecipients(...names: string[]) {
   const rows = names.map(name => `${name},${name}@mail.example,,"1 Elm St, Providence, RI 02903",`)
   const text = ['Name,Email,Phone,Address,Gift Note', ...rows].join('\n')
   return wizard.upload({
@@ -58,31 +58,32 @@ function upload(...names: string[]) {
   })
 }
 
-const companyOrder = () => backend.shop.customers[0]!.companyOrders[0]!
-const savedRecipients = () =>
-  companyOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
-const recipientDrafts = () => wizard.order!.drafts
+const getBackendOrder = () => backend.shop.customers[0]!.companyOrders[0]!
+const getSavedRecipients = () =>
+  getBackendOrder().order.recipients!.map(({ name, address }) => [name, address?.city])
+const getDrafts = () => wizard.order!.drafts
 
 test('no change is lost, and the payment waits until the backend has saved all changes', async () => {
   await wizard.goForward()
-  await upload('Ines', 'Tobias', 'Mara')
-  expect([wizard.step, recipientDrafts().length]).toEqual(['edit_details', 3])
-  recipientDrafts()[0]!.setText('city', 'Newport')
-  recipientDrafts()[1]!.setText('city', 'Bristol')
-  recipientDrafts()[2]!.setText('name', '')
-  await wizard.order!.save(recipientDrafts()[0]!)
-  expect(savedRecipients().map(([, city]) => city)).toEqual(['Newport', 'Providence', 'Providence'])
+  await uploadRecipients('Ines', 'Tobias', 'Mara')
+  expect([wizard.step, getDrafts().length]).toEqual(['edit_details', 3])
+  getDrafts()[0]!.setText('city', 'Newport')
+  getDrafts()[1]!.setText('city', 'Bristol')
+  getDrafts()[2]!.setText('name', '')
+  await wizard.order!.save(getDrafts()[0]!)
+  expect(getSavedRecipients().map(([, city]) => city)).toEqual([
+    'Newport',
+    'Providence',
+    'Providence',
+  ])
 
   await wizard.goBack()
   await wizard.openStep('payment')
-  expect([wizard.step, recipientDrafts()[2]!.refusal]).toEqual([
-    'edit_details',
-    'Who gets this gift?',
-  ])
-  recipientDrafts()[2]!.setText('name', 'Noor')
+  expect([wizard.step, getDrafts()[2]!.refusal]).toEqual(['edit_details', 'Who gets this gift?'])
+  getDrafts()[2]!.setText('name', 'Noor')
   await wizard.goForward()
   expect(wizard.step).toBe('payment')
-  expect(savedRecipients()).toEqual([
+  expect(getSavedRecipients()).toEqual([
     ['Ines', 'Newport'],
     ['Tobias', 'Bristol'],
     ['Noor', 'Providence'],
@@ -103,10 +104,13 @@ test('no change is lost, and the payment waits until the backend has saved all c
   wizard.placeOrder()
   expect([wizard.order?.placedOrder, wizard.order?.isLocked]).toEqual([undefined, true])
   await expect.poll(() => wizard.order?.placedOrder).toBeDefined()
-  expect(companyOrder()).toMatchObject({ gifts: ['1 delorvaux-brut'], total: 134.97 })
+  expect(getBackendOrder()).toMatchObject({ gifts: ['1 delorvaux-brut'], total: 134.97 })
   await wizard.goBack()
   await wizard.goForward()
-  expect([wizard.order?.placedOrder?.id, wizard.canPlace]).toEqual([companyOrder().order.id, false])
+  expect([wizard.order?.placedOrder?.id, wizard.canPlace]).toEqual([
+    getBackendOrder().order.id,
+    false,
+  ])
   expect(wizard.tabs.map(({ subtitle, isDone }) => [subtitle, isDone])).toEqual([
     ['1 Product', true],
     ['3 Recipients', true],
@@ -115,8 +119,8 @@ test('no change is lost, and the payment waits until the backend has saved all c
   ])
 
   // After an order, a new list of recipients belongs to the next order.
-  await upload('Ada')
-  expect([wizard.order?.placedOrder, wizard.order?.isLocked, recipientDrafts().length]).toEqual([
+  await uploadRecipients('Ada')
+  expect([wizard.order?.placedOrder, wizard.order?.isLocked, getDrafts().length]).toEqual([
     undefined,
     false,
     1,
@@ -125,8 +129,8 @@ test('no change is lost, and the payment waits until the backend has saved all c
 })
 
 test('a text that the shopper changes back while it is being saved is saved again before the payment', async () => {
-  await upload('Ines')
-  const [draft] = recipientDrafts()
+  await uploadRecipients('Ines')
+  const [draft] = getDrafts()
   draft!.setText('city', 'Newport')
   const held = backend.faults.hold('corporateOrders.updateRecipient')
   const saving = wizard.order!.save(draft!)
@@ -135,54 +139,54 @@ test('a text that the shopper changes back while it is being saved is saved agai
   const opening = wizard.openStep('payment')
   held.releaseAll()
   await Promise.all([saving, opening])
-  expect([wizard.step, savedRecipients()]).toEqual(['payment', [['Ines', 'Providence']]])
+  expect([wizard.step, getSavedRecipients()]).toEqual(['payment', [['Ines', 'Providence']]])
 })
 
-test('an empty list or a refused one does not replace the last one', async () => {
+test('an empty or refused list of recipients does not replace the last list', async () => {
   await wizard.goForward()
-  await upload('Ines')
+  await uploadRecipients('Ines')
   await wizard.goBack()
-  await upload()
+  await uploadRecipients()
   backend.faults.refuse('corporateOrders.uploadRecipients', { result: 6, description: 'Too long.' })
-  await upload('Tobias')
-  expect([wizard.step, savedRecipients()[0]![0]]).toEqual(['add_recipients', 'Ines'])
+  await uploadRecipients('Tobias')
+  expect([wizard.step, getSavedRecipients()[0]![0]]).toEqual(['add_recipients', 'Ines'])
   await expect
     .poll(() => shownMessages.mock.calls.map(([{ type, message }]) => `${type}: ${message}`))
     .toEqual(['Error: This list has no recipients below its first line.', 'Error: Too long.'])
   backend.faults.heal()
   backend.faults.break('corporateOrders.uploadRecipients', 'dropped')
-  await upload('Tobias')
-  expect([wizard.step, recipientDrafts().length, shownMessages.mock.calls.length]).toEqual([
+  await uploadRecipients('Tobias')
+  expect([wizard.step, getDrafts().length, shownMessages.mock.calls.length]).toEqual([
     'edit_details',
     1,
     2,
   ])
 })
 
-test('a list from another window replaces this one, and a message says that a change is lost', async () => {
-  await upload('Ines', 'Tobias')
-  const before = companyOrder().order.recipients!
-  companyOrder().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
-  recipientDrafts()[0]!.setText('city', 'Newport')
-  recipientDrafts()[1]!.setText('city', 'Newport')
-  expect(await wizard.order!.save(recipientDrafts()[1]!)).toBe(false)
-  expect(recipientDrafts().map(({ values }) => [values.name, values.city])).toEqual([
+test('a list of recipients from another window replaces the list on this page, and a message says that a change is lost', async () => {
+  await uploadRecipients('Ines', 'Tobias')
+  const before = getBackendOrder().order.recipients!
+  getBackendOrder().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
+  getDrafts()[0]!.setText('city', 'Newport')
+  getDrafts()[1]!.setText('city', 'Newport')
+  expect(await wizard.order!.save(getDrafts()[1]!)).toBe(false)
+  expect(getDrafts().map(({ values }) => [values.name, values.city])).toEqual([
     ['Ines', 'Newport'],
     ['Noor', ''],
   ])
   await expect.poll(() => shownMessages.mock.calls.length).toBe(1)
   await wizard.order!.saveAll()
-  expect(savedRecipients()).toEqual([
+  expect(getSavedRecipients()).toEqual([
     ['Ines', 'Newport'],
     ['Noor', undefined],
   ])
 })
 
 test('a shopper’s recipients are gone after the sign-out, also those of a pending upload', async () => {
-  await upload('Ines')
+  await uploadRecipients('Ines')
   await wizard.openStep('edit_details')
   const held = backend.faults.hold('corporateOrders.uploadRecipients')
-  const late = upload('Tobias')
+  const late = uploadRecipients('Tobias')
   await held.waitForRequests()
   await changeCustomer(null)
   expect([wizard.step, wizard.order, wizard.tabs[1]!.subtitle]).toEqual([
@@ -195,7 +199,7 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   await changeCustomer(await Customer.createUser({ ...ADA, email: 'ben@example.com' }, PROVIDENCE))
   wizard.loadOrUpdatePrice()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
-  expect([recipientDrafts().length, wizard.step, shownMessages.mock.calls.length]).toEqual([
+  expect([getDrafts().length, wizard.step, shownMessages.mock.calls.length]).toEqual([
     0,
     'choose_gift',
     0,
@@ -206,8 +210,8 @@ test('an element that is created again keeps what was typed, until the order is 
   wizard = getGiftWizard(PROVIDENCE)
   wizard.load()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
-  await upload('Ines')
-  recipientDrafts()[0]!.setText('city', 'Newport')
+  await uploadRecipients('Ines')
+  getDrafts()[0]!.setText('city', 'Newport')
   expect(getGiftWizard(PROVIDENCE)).toBe(wizard)
   await wizard.openStep('payment')
   wizard.loadOrUpdatePrice()

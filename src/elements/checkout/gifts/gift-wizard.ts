@@ -18,8 +18,8 @@ export interface StepTab {
 }
 
 /**
- * How many more recipients show each time the shopper reaches the end of the list. Each has nine fields, so
- * hundreds at once would be slow.
+ * How many more recipients show each time the shopper reaches the end of the list. Each recipient has nine
+ * fields, so hundreds of them at once would be slow.
  */
 const RECIPIENTS_PER_PAGE = 12
 
@@ -118,14 +118,14 @@ export class GiftWizard {
     // The shopper may have opened another step meanwhile.
     if (order !== this.order || chosenStep !== this.chosenStep) return
     this.chosenStep = isSaved ? step : 'edit_details'
-    // Lengthens the list of recipients, so that it contains the one whose changes the backend has refused.
+    // If the backend has refused a recipient's changes, lengthens the list so that it shows this recipient.
     const refused = order?.refusedDraft ? order.drafts.indexOf(order.refusedDraft) + 1 : 0
     this.shownRecipientCount = Math.max(this.shownRecipientCount, refused)
   }
 
   /**
-   * The recipients, in the form that `ListEnd` expects, the component that lengthens a list while the shopper
-   * scrolls. All recipients have already loaded, so no request can fail.
+   * The recipients for `ListEnd`, the component that lengthens a list while the shopper scrolls. All recipients
+   * have already loaded, so no request can fail.
    */
   readonly recipientList = {
     getResults: () => this.order?.drafts.slice(0, this.shownRecipientCount) ?? [],

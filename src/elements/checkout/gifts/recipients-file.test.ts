@@ -35,7 +35,7 @@ test.each([
   ['UTF-8 with a mark', encode('\uFEFFname;phone_number\nZoë;1')],
   ['UTF-16 with tabs', utf16('E-Mail\tPhone Number\tNAME\n\t1\tZoë')],
   ['Windows-1252', Uint8Array.from('Phone|Name\n1|Zo\xEB', sign => sign.charCodeAt(0)).buffer],
-])('%s', (_, file) => {
+])('a file can be in %s', (_, file) => {
   expect(namesIn(file)).toEqual(['Zoë'])
 })
 

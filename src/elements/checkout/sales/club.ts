@@ -84,15 +84,15 @@ class ClubForSale implements ItemForSale {
 
   readonly reload = () => this.salesApi.reload()
 
-  toSelection(data: CheckoutAnswers): MembershipSelection {
-    const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
+  toSelection(answers: CheckoutAnswers): MembershipSelection {
+    const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = answers
     return {
       order: { offer_type },
       address_id: address?.id,
       fulfiller: fulfiller?.entity_str,
       addons: addons?.map(({ id }) => ({ id })),
       limited_cycles,
-      gift_info: giftInfoToSend(data.gift_data),
+      gift_info: giftInfoToSend(answers.gift_data),
     }
   }
 

@@ -24,6 +24,7 @@ export interface ItemOptions {
   offerTypes?: readonly OfferType[]
   /** The stores at which a member of a wine club can get the bottles. */
   fulfillers?: readonly ClubFulfiller[]
+  /** The plans of a wine club, which the backend calls add-ons. */
   plans?: readonly ClubAddonRecord[]
   /**
    * The choices for the length of a membership, as numbers of cycles. Each cycle is as long as `cycleUnit`
@@ -63,7 +64,7 @@ export interface ItemForSale {
   /** Loads the prices and places the order. */
   readonly salesApi: SalesApi<object, PlacedOrder>
   /** Turns the shopper's answers into what the `salesApi` has to order. */
-  toSelection(data: CheckoutAnswers): object
+  toSelection(answers: CheckoutAnswers): object
   /** Loads the item again after a sign-in, if it depends on the shopper. */
   reload?(): Promise<unknown>
   trackBeginCheckout(): void
@@ -77,7 +78,7 @@ export interface ItemKind {
   /** The text that analytics get if the item doesn't exist. */
   readonly notFoundAnalyticsText: string
   /** The text of each question, in the order of the steps. */
-  getQuestions(data: CheckoutAnswers, options: ItemOptions): Partial<Record<StepKey, string>>
+  getQuestions(answers: CheckoutAnswers, options: ItemOptions): Partial<Record<StepKey, string>>
   /**
    * Loads the item. Returns undefined if the store has no item with this id. Throws an error if the backend
    * doesn't answer.

@@ -14,7 +14,7 @@ import { DeliveryOffers } from './delivery-offers'
 import { ProductCartActions } from './product-cart-actions'
 import { ProductPriceDiscount } from './product-price-discount'
 
-interface ProductOffersProps {
+interface StoreOfferProps {
   product: ProductModel
   address: string
   merchant: MerchantRecord
@@ -27,7 +27,7 @@ interface ProductOffersProps {
  * A store's price for a product, the buttons to buy it, the ways of delivery with their prices, and the other
  * stores that sell the product.
  */
-export function ProductOffers(props: ProductOffersProps) {
+export function StoreOffer(props: StoreOfferProps) {
   const { product, address, merchant, availableMerchants, onStoreChosen, onAddressChosen } = props
   return (
     <div class="product-buy pm-in-order">
@@ -71,7 +71,7 @@ export function ProductOffers(props: ProductOffersProps) {
 }
 
 type OtherStoresProps = Pick<
-  ProductOffersProps,
+  StoreOfferProps,
   'product' | 'merchant' | 'availableMerchants' | 'onStoreChosen'
 >
 
