@@ -29,7 +29,7 @@ test.each([
   ['of no store', '#/widget/map?ids=["12"]', '#/widget/map?ids=[%2212%22]'],
   ['without a screen', '#/widget/', undefined],
   ['to another site', 'https://elsewhere.example', undefined],
-])('a link %s', (_, link, route) => {
+])('the widget’s route for a link %s', (_, link, route) => {
   const routes = new LinkedRoutes()
   routes.setStoreOf(`#/widget/${OUR_STORE}/events`)
   routes.allowStoreOf(`#/widget/${SHOWN_STORE}/event/7`)
