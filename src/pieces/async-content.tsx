@@ -15,7 +15,7 @@ interface AsyncContentProps<Thing> {
 
 /**
  * Loads data and shows it, or an error with a “Try again” button. If the data depends on something, like a
- * store's id, use that as this component's `key`: it loads other data only when its `key` changes.
+ * store's id, use that as this component's `key`: the component loads other data only when its `key` changes.
  */
 export class AsyncContent<Thing> extends Component<AsyncContentProps<Thing>> {
   private loaded?: { thing: Thing }

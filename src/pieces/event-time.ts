@@ -1,7 +1,7 @@
 import { isSameDay, isValid } from 'date-fns'
 import type { EventRecord } from '../client/records/event'
 import { formatTime } from '../tools/format-time'
-import { zoneCode } from '../tools/zone-code'
+import { timeZoneCode } from '../tools/time-zone-code'
 
 type EventTimes = Pick<EventRecord, 'start_time' | 'end_time' | 'all_day'>
 
@@ -16,7 +16,7 @@ export function eventTime(event: EventTimes, isTime = false): string | undefined
   if (isTime && event.all_day) return 'All Day'
   const { start, end } = span
   const text = isTime ? timeRange(start, end) : dateRange(start, end)
-  return `${text} ${zoneCode(start)}`
+  return `${text} ${timeZoneCode(start)}`
 }
 
 /** Start and end of an event. An event without an end time ends when it starts. */

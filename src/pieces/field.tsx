@@ -25,7 +25,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, T
   /** Makes the field a select. */
   options?: readonly (string | FieldOption)[]
   messages?: FieldMessages
-  /** Why the backend has refused the text. The view that sets this clears it when the text changes. */
+  /** Why the backend has refused the text. The view that sets this must clear it when the shopper changes the text. */
   refusal?: string
 }
 
@@ -113,7 +113,7 @@ export class Field extends Component<FieldProps> {
           onInput={event => {
             if (format) formatWhileTyping(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
-            // The next drawing would be too late for this check: the shopper may press Enter before.
+            // Doesn't wait for the next drawing, because the shopper may press Enter before.
             this.updateMessage()
             onInput?.(event)
           }}
@@ -155,7 +155,7 @@ function statusIcon(isInvalid: boolean, isValid: boolean) {
 
 /**
  * Until the shopper has chosen, a hidden empty option is selected. Otherwise the browser would select the
- * first real one, and a required field would count as filled in.
+ * first real option, and a required field would count as filled in.
  */
 function Options({
   options,

@@ -7,7 +7,7 @@ export function highlight(found: unknown, phrase: unknown): ComponentChildren {
   const words = textOf(phrase).split(' ').filter(Boolean).map(escapeForRegExp)
   if (!words.length) return text
   // Because of the group in the regular expression, `split` also returns the matches: every second piece is
-  // one.
+  // a match.
   const pieces = text.split(new RegExp(`(${words.join('|')})`, 'i'))
   return pieces.map((piece, position) =>
     position % 2 ? <span class="highlighted">{piece}</span> : piece,

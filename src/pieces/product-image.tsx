@@ -9,13 +9,13 @@ type Size = keyof ProductImages
 interface ProductImageProps {
   product: Pick<ProductRecord, 'id' | 'name' | 'images' | 'merchants' | 'basic_category' | 'views'>
   size?: Size
-  /** A smaller picture, which shows until the one of the right size has loaded. */
+  /** A smaller picture, which shows until the picture of the right size has loaded. */
   preloadSize?: Size
   /** Whether the product's name is written beside the picture. Then the picture needs no `alt` text. */
   hasNameBeside?: boolean
 }
 
-/** A product's picture. Until the picture has loaded, or without one, a silhouette of this kind of product. */
+/** Shows a product's picture. Until it has loaded, or if there is none, shows a silhouette of such a product. */
 export class ProductImage extends Component<ProductImageProps> {
   /** The URLs of the pictures that have loaded. */
   private readonly loaded = new Set<string>()

@@ -9,8 +9,8 @@ interface SlidesProps {
   label?: string
   /** The index of the slide to begin with. */
   firstIndex?: number
-  /** Shows the next slide every so many ms, until the shopper touches the slides. */
-  advanceEvery?: number
+  /** How long a slide shows before the next one. The slides stop changing when the shopper touches them. */
+  advanceEveryMs?: number
   /**
    * Called with the index of the current slide when the shopper has swiped, tapped the slides or used an arrow,
    * and the slides have stopped moving.
@@ -63,9 +63,9 @@ export class Slides extends Component<SlidesProps> {
   }
 
   private scheduleAdvance() {
-    const { advanceEvery } = this.props
-    if (!advanceEvery) return
-    this.stopAdvance = runLater(advanceEvery, () => {
+    const { advanceEveryMs } = this.props
+    if (!advanceEveryMs) return
+    this.stopAdvance = runLater(advanceEveryMs, () => {
       this.scheduleAdvance()
       if (!this.mustNotAdvance()) this.show(this.currentIndex + 1)
     })

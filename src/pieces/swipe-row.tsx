@@ -5,8 +5,8 @@ interface SwipeRowProps {
   children: ComponentChildren
   class?: string
   /** The names of the two arrows, for screen readers. */
-  back?: string
-  next?: string
+  backLabel?: string
+  nextLabel?: string
   /** In px: how much of the visible part stays in view after a tap on an arrow. */
   overlap?: number
 }
@@ -68,14 +68,14 @@ export class SwipeRow extends Component<SwipeRowProps> {
     row.scrollBy({ left: direction * (row.clientWidth - (this.props.overlap ?? 0)) })
   }
 
-  render({ children, class: className = '', back, next }: SwipeRowProps) {
+  render({ children, class: className = '', backLabel, nextLabel }: SwipeRowProps) {
     return (
       <div class={`pm-swipe-row ${className}`}>
         {this.canScrollBack && (
-          <ScrollButton isBack label={back ?? 'Scroll Left'} onTap={() => this.move(-1)} />
+          <ScrollButton isBack label={backLabel ?? 'Scroll Left'} onTap={() => this.move(-1)} />
         )}
         {this.canScrollForward && (
-          <ScrollButton label={next ?? 'Scroll Right'} onTap={() => this.move(1)} />
+          <ScrollButton label={nextLabel ?? 'Scroll Right'} onTap={() => this.move(1)} />
         )}
         <div ref={this.row} class="scrollable-area pm-swipe">
           {children}

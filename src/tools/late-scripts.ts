@@ -31,9 +31,9 @@ const buildUrl = (path: string) =>
 const addressOf = (file: string) => buildUrl(`scripts/${file}`)
 /** After this time in ms the script counts as failed, and the shopper can try again. */
 const LOAD_TIMEOUT_MS = 20_000
-const pending = new Map<string, Promise<void>>()
+const pendingFiles = new Map<string, Promise<void>>()
 const failedPreloads = new Set<string>()
-const sheets = new Map<string, Promise<void>>()
+const loadedSheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
 globalThis.pellmoraModules[buildName] ??= {}
@@ -60,14 +60,14 @@ async function runPreloaded(file: string) {
   try {
     await run(file)
   } catch (failure) {
-    if (!failedPreloads.delete(file) && !pending.has(file)) throw failure
+    if (!failedPreloads.delete(file) && !pendingFiles.has(file)) throw failure
     await run(file)
   }
 }
 
 /** Loads and runs a file, unless it is loading already. After a failure it can be run again. */
 function run(file: string) {
-  const running = pending.get(file)
+  const running = pendingFiles.get(file)
   if (running) return running
   const script = Object.assign(document.createElement('script'), { src: addressOf(file) })
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -78,17 +78,17 @@ function run(file: string) {
     script.onload = () => resolve()
     script.onerror = async () => {
       // If the shopper taps again during the check for a newer build, the file is loaded again.
-      pending.delete(file)
+      pendingFiles.delete(file)
       if (await isOutdated()) location.reload()
       else fail()
     }
     timer = setTimeout(fail, LOAD_TIMEOUT_MS)
   }).finally(() => {
     clearTimeout(timer)
-    if (pending.get(file) === done) pending.delete(file)
+    if (pendingFiles.get(file) === done) pendingFiles.delete(file)
     script.remove()
   })
-  pending.set(file, done)
+  pendingFiles.set(file, done)
   document.head.append(script)
   return done
 }
@@ -104,18 +104,18 @@ export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): 
  * policy, the screen shows without it.
  */
 function loadSheet(name: string): Promise<void> {
-  const known = sheets.get(name)
+  const known = loadedSheets.get(name)
   if (known) return known
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' })
   const done = new Promise<void>(resolve => {
     link.onload = () => resolve()
     link.onerror = () => {
-      sheets.delete(name)
+      loadedSheets.delete(name)
       resolve()
     }
   })
   link.href = buildUrl(`${name}.css`)
-  sheets.set(name, done)
+  loadedSheets.set(name, done)
   document.head.append(link)
   return done
 }

@@ -20,7 +20,7 @@ interface ElementHostProps {
 export class ElementHost extends Component<ElementHostProps> {
   private readonly element = document.createElement(this.props.name)
   /** The inputs that the element has got so far, each with a copy of its content at that time. */
-  private readonly handedOver = new Map<string, { value: unknown; content: unknown }>()
+  private readonly sentInputs = new Map<string, { value: unknown; content: unknown }>()
   private readonly callbacks = new Map<string, (...given: unknown[]) => unknown>()
 
   constructor(props: ElementHostProps) {
@@ -42,16 +42,16 @@ export class ElementHost extends Component<ElementHostProps> {
 
   override render() {
     for (const [name, value] of Object.entries(this.props.inputs ?? {}))
-      this.handOver(name, typeof value === 'function' ? this.callbackOf(name) : value)
+      this.sendInput(name, typeof value === 'function' ? this.callbackOf(name) : value)
     return <div style="display: contents" ref={this.place} />
   }
 
-  private handOver(name: string, value: unknown) {
-    const last = this.handedOver.get(name)
+  private sendInput(name: string, value: unknown) {
+    const last = this.sentInputs.get(name)
     if (last && sameContent(value, last.content)) return
     // The element ignores a record that it already has, even if the record has changed inside.
     const next = last && value === last.value ? shallowCopy(value) : value
-    this.handedOver.set(name, { value: next, content: deepCopy(value) })
+    this.sentInputs.set(name, { value: next, content: deepCopy(value) })
     Object.assign(this.element, { [name]: next })
   }
 

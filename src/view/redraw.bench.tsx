@@ -78,25 +78,26 @@ export async function timeRedraw(
   Page: ComponentType,
   change: (round: number) => void,
 ): Promise<RedrawTimes> {
-  const ours = document.body.appendChild(document.createElement('main'))
-  const preacts = document.body.appendChild(document.createElement('main'))
-  const unmount = mount(Page, ours)
-  const drawPlain = () => render(createElement(Page, null), preacts)
+  const refreshedPage = document.body.appendChild(document.createElement('main'))
+  const preactPage = document.body.appendChild(document.createElement('main'))
+  const unmount = mount(Page, refreshedPage)
+  const drawPlain = () => render(createElement(Page, null), preactPage)
   withoutPreactOptions(drawPlain)
 
-  const times = { refreshed: [] as number[], plain: [] as number[] }
+  const refreshTimes: number[] = []
+  const preactTimes: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
     change(round)
-    times.refreshed.push(await timeFrame(refresh))
-    times.plain.push(
+    refreshTimes.push(await timeFrame(refresh))
+    preactTimes.push(
       await timeFrame(() => requestAnimationFrame(() => withoutPreactOptions(drawPlain))),
     )
   }
   unmount()
-  render(null, preacts)
+  render(null, preactPage)
   return {
-    withRefreshMs: averageOfMiddleHalf(times.refreshed),
-    withPreactMs: averageOfMiddleHalf(times.plain),
+    withRefreshMs: averageOfMiddleHalf(refreshTimes),
+    withPreactMs: averageOfMiddleHalf(preactTimes),
   }
 }
 

@@ -215,7 +215,7 @@ test('when the shopper leaves screens, a limited number of them stays on the pag
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
   expect(removedNumbers).toEqual([3])
 
-  // The cart, the wine and two clubs would now be hidden: one too many. The cart was left first and goes.
+  // The cart, the wine and two clubs would now be hidden: one too many. The shopper left the cart first, so it is removed.
   await go('store.club', { plan: 'silver' })
   expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
   expect(removedNumbers).toEqual([3, 5])

@@ -146,7 +146,7 @@ export class ContainerView extends Component<ContainerViewProps> {
           <div ref={this.measure}>
             <Slides
               label={stripMarkup(this.props.container.params?.title)}
-              advanceEvery={NEXT_SLIDE}
+              advanceEveryMs={NEXT_SLIDE}
             >
               {this.nodes()}
             </Slides>

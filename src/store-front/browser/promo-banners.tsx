@@ -51,7 +51,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
       <Slides
         label="Promotions"
         firstIndex={first}
-        advanceEvery={SLIDE_DURATION}
+        advanceEveryMs={SLIDE_DURATION}
         onInteractionEnd={this.onTouched}
       >
         {banners.map((_, index) => this.banner(index))}

@@ -104,7 +104,11 @@ function containsColumns({ containers }: ContainerRecord) {
 
 function Row({ children }: { children: ComponentChildren }) {
   return (
-    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" overlap={ARROW_WIDTH_PX}>
+    <SwipeRow
+      backLabel="Switch to Previous Item"
+      nextLabel="Switch to Next Item"
+      overlap={ARROW_WIDTH_PX}
+    >
       <RenderGradually>{children}</RenderGradually>
     </SwipeRow>
   )
@@ -143,7 +147,7 @@ const VIEW_BY_TYPE: Record<string, (props: ViewProps) => ComponentChildren> = {
     return (
       <Slides
         label={container.params?.title}
-        advanceEvery={nodes.length > 1 ? SLIDE_TIME_MS : undefined}
+        advanceEveryMs={nodes.length > 1 ? SLIDE_TIME_MS : undefined}
       >
         {nodes.length ? nodes : renderContainers({ container, getInnerWidth })}
       </Slides>

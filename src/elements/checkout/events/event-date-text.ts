@@ -1,7 +1,7 @@
 import type { EventRecord } from '../../../client/records/event'
 import { eventSpan, isOneDay } from '../../../pieces/event-time'
 import { formatTime } from '../../../tools/format-time'
-import { zoneCode } from '../../../tools/zone-code'
+import { timeZoneCode } from '../../../tools/time-zone-code'
 
 const DAY_FORMAT = 'EEE, MMM, dd'
 
@@ -14,7 +14,7 @@ export function eventDateText(event: EventRecord): string {
   const { start, end } = span
   const lastDay = formatTime(end, `${DAY_FORMAT}, yyyy`)
   if (isOneDay(event)) return lastDay
-  return `${formatTime(start, DAY_FORMAT)} ${hourText(start)} - ${lastDay} ${hourText(end)} ${zoneCode(start)}`
+  return `${formatTime(start, DAY_FORMAT)} ${hourText(start)} - ${lastDay} ${hourText(end)} ${timeZoneCode(start)}`
 }
 
 /** The hours of an event that starts and ends on the same day. Empty for other events. */
@@ -23,7 +23,7 @@ export function eventHoursText(event: EventRecord): string {
   if (!span || !isOneDay(event)) return ''
   if (event.all_day) return 'All Day'
   const times = [span.start, span.end].map(time => formatTime(time, 'h:mm a'))
-  return `${[...new Set(times)].join(' - ')} ${zoneCode(span.start)}`
+  return `${[...new Set(times)].join(' - ')} ${timeZoneCode(span.start)}`
 }
 
 function hourText(time: Date) {

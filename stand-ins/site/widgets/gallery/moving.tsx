@@ -19,7 +19,7 @@ export function Moving() {
       <GalleryPiece title="Slides">
         <Slides
           label="This week"
-          advanceEvery={2000}
+          advanceEveryMs={2000}
           onInteractionEnd={shown => {
             touchedSlide = shown
           }}
