@@ -1,14 +1,17 @@
 import { expect, test } from 'vitest'
 import { addressOfPlace, type PlaceRecord, typedHouseNumber } from './address-of-place'
 
-const place = (parts: Record<string, string>, more: PlaceRecord = {}): PlaceRecord => ({
+const createPlace = (
+  parts: Record<string, string>,
+  otherFields: PlaceRecord = {},
+): PlaceRecord => ({
   address_components: Object.entries(parts).map(([type, name]) => ({
     long_name: name,
     short_name: name.slice(0, 2).toUpperCase(),
     types: [type, 'political'],
   })),
   geometry: { location: { lat: () => 41.5, lng: () => -71.3 } },
-  ...more,
+  ...otherFields,
 })
 
 test.each([
@@ -36,16 +39,16 @@ test.each([
   ],
   [{ route: 'Main St' }, { zipcode: '02841' }],
 ])('%j is the address %j', (parts, address) => {
-  expect(addressOfPlace(place(parts), '02841')).toMatchObject(address)
+  expect(addressOfPlace(createPlace(parts), '02841')).toMatchObject(address)
 })
 
 test('the position is where drivers stop; a place with an address but no position throws', () => {
   const access_points = [{ location: { lat: 1, lng: 2 } }]
-  expect(addressOfPlace(place({}, { geometry: { access_points } })).location).toEqual({
+  expect(addressOfPlace(createPlace({}, { geometry: { access_points } })).location).toEqual({
     lat: 1,
     lng: 2,
   })
-  expect(() => addressOfPlace(place({}, { geometry: undefined }))).toThrow()
+  expect(() => addressOfPlace(createPlace({}, { geometry: undefined }))).toThrow()
   expect(addressOfPlace({})).toMatchObject({ location: { lat: null, lng: null } })
 })
 

@@ -22,7 +22,7 @@ afterEach(() => {
   isLoaded = false
 })
 
-test('a script is loaded once for all callers, and not at all if the window has its global', async () => {
+test('a script is loaded once for all callers, and not at all if the window already has the script’s global variable', async () => {
   const both = Promise.all([load(), load()])
   expect(scripts()).toEqual([`${ADDRESS}?key=ours`])
   isLoaded = true

@@ -5,7 +5,8 @@ interface OutsideScript {
   id: string
   address: string
   /**
-   * Whether the window has the script's global. The merchant's page may have loaded the script before us.
+   * Whether the window has the script's global variable. The merchant's page may have loaded the script
+   * before us.
    */
   isLoaded(): boolean
   /** The error message for the shopper if the script doesn't load. */

@@ -43,17 +43,17 @@ export const cartPanel: PanelDefinition<CartWidget> = {
   connect(cart, panels) {
     // Waits for the account's panel, which may still be loading. The callbacks below return the promises of
     // the account's page: so the cart's page gets the answer, or the error, and can tell the shopper.
-    const account = () => panels.ensureWidget('customerProfile')
-    cart.on('customerPhoneChange', async phone => (await account()).phoneChange(phone.number))
+    const getAccount = () => panels.ensureWidget('customerProfile')
+    cart.on('customerPhoneChange', async phone => (await getAccount()).phoneChange(phone.number))
     for (const change of ACCOUNT_CHANGES)
-      cart.on(change, async given => (await account())[change](given as never))
+      cart.on(change, async given => (await getAccount())[change](given as never))
     cart.on('customerLogin', async () => {
       await panels.signIn('cart')
       widgetAnalytics.trackView('checkout', 'checkout')
       panels.open('cart')
     })
     cart.on('goBack', () => panels.leavePanel('cart'))
-    cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
+    cart.on('customerLogout', async stayOpen => (await getAccount()).logout(stayOpen))
   },
 
   setStore(cart, panels, hasChanged) {

@@ -64,8 +64,8 @@ export function isUnknownPlace(failure: unknown): boolean {
 
 /** Creates an error with a message for the shopper. Its `cause` is the service's status. */
 function errorFor(status: string) {
-  const words = UNKNOWN_PLACE.includes(status)
+  const message = UNKNOWN_PLACE.includes(status)
     ? 'We could not find this address.'
     : 'The address search does not work right now. Please try again later.'
-  return new Error(words, { cause: status })
+  return new Error(message, { cause: status })
 }

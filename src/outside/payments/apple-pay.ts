@@ -24,10 +24,10 @@ export function requestApplePayNonce(clientToken: string, payment: ApplePayment)
   return askOutsideService((resolve, reject) => {
     const applePay = shellPlugin('applePay')
     if (!applePay) return reject(new Error(UNAVAILABLE))
-    // Makes the handler of a failure: `line` goes to the log, `words` are shown to the shopper.
-    const fail = (line: string, words: string) => (failure: unknown) => {
-      console.error(line, failureText(failure))
-      reject(new Error(words))
+    // Creates a handler for failures, with one text for the console and another for the shopper.
+    const fail = (logText: string, shopperText: string) => (failure: unknown) => {
+      console.error(logText, failureText(failure))
+      reject(new Error(shopperText))
     }
     // `request` opens the payment sheet at once, and doesn't wait until `initialise` has finished.
     applePay.initialise(clientToken).catch(fail("Can't initialize apple pay", UNAVAILABLE))

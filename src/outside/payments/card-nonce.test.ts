@@ -15,7 +15,7 @@ const card = {
   zipcode: '02903',
 }
 
-test('answers a nonce for a card, or an error message for each wrong field', async () => {
+test('a card gives a nonce, a one-time code for the payment, or an error message for each wrong field', async () => {
   expect(await requestCardNonce('client-june', card)).toMatch(/^visa-4242-12-2041/)
   const wrong = { ...card, number: '4242 4242 4242 4241', zipcode: '029' }
   await expect(requestCardNonce('client-june', wrong)).rejects.toEqual({

@@ -62,7 +62,7 @@ function fieldErrorsOf(failure: {
 
 /** Collects the messages of all fields, also of those inside others: the postal code is in the address. */
 function collectMessages(fieldErrors: ProcessorFieldError[], errors: CardFieldErrors) {
-  for (const { field, message = '', fieldErrors: inner } of fieldErrors)
-    if (inner) collectMessages(inner, errors)
+  for (const { field, message = '', fieldErrors: innerErrors } of fieldErrors)
+    if (innerErrors) collectMessages(innerErrors, errors)
     else errors[field] = message
 }

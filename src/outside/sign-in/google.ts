@@ -69,7 +69,7 @@ export async function prepareGoogleSignIn(): Promise<void> {
 
 /** Lets the shopper choose a Google account. Resolves to the access token of that account. */
 export function signInWithGoogle(): Promise<string> {
-  return (hasNativeShell() ? signInInApp() : signInOnPage()).catch((failure): never => {
+  return (hasNativeShell() ? signInThroughApp() : signInOnPage()).catch((failure): never => {
     const reason = failure?.message ?? failure?.error ?? JSON.stringify(failure)
     throw new Error(format("We couldn't connect with Google, because: {0}", reason))
   })
@@ -77,23 +77,23 @@ export function signInWithGoogle(): Promise<string> {
 
 async function signInOnPage() {
   await prepareGoogleSignIn()
-  const report = setTimeout(reportNoAnswer, REPORT_DELAY_MS)
+  const reportTimer = setTimeout(reportNoAnswer, REPORT_DELAY_MS)
   const token = await askOutsideService<string>((resolve, reject) => {
     const options = { scope: 'email profile', prompt: 'select_account' }
     const signedIn = window.gapi!.auth2!.getAuthInstance()!.signIn(options)
     signedIn.then(user => resolve(user.getAuthResponse(true).access_token), reject)
   })
-  clearTimeout(report)
+  clearTimeout(reportTimer)
   return token
 }
 
 /** In some browsers Google's window never answers. The backend counts how often. */
 function reportNoAnswer() {
-  const where = { user_agent: navigator.userAgent, url_origin: document.URL }
-  inBackground(orvix().widgetStat.error("Can't login to google", where))
+  const details = { user_agent: navigator.userAgent, url_origin: document.URL }
+  inBackground(orvix().widgetStat.error("Can't login to google", details))
 }
 
-async function signInInApp() {
+async function signInThroughApp() {
   const google = shellPlugin('google')
   if (!google) throw new Error('this device cannot do it.')
   const options = { scopes: 'email profile', webClientId: settings.googleClientId, offline: true }
