@@ -1,4 +1,4 @@
-import { availabilityDialog } from '../app/phone/many-stores/check-availability'
+import { availabilityDialogLoader } from '../app/phone/many-stores/show-availability'
 import { startPhoneApp } from '../app/phone/start'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
@@ -10,7 +10,7 @@ import { orvixObjects } from '../models/orvix-objects'
 Object.assign(globalThis.OrvixObjects!, orvixObjects)
 for (const spec of [...CATALOGUE_ELEMENTS, ...CHECKOUT_ELEMENTS, LATE_SEARCH_BOX_ELEMENT])
   defineElement(spec)
-availabilityDialog.provide(
+availabilityDialogLoader.provide(
   () => async () =>
     (await import('../widgets/check-store-availability-widget')).CheckStoreAvailabilityWidget,
 )

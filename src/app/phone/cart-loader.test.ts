@@ -18,7 +18,7 @@ beforeAll(() => {
   appNavigation.provide(() => new Router(phoneScreens))
   vi.spyOn(merchantsService(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
   storage().initWebMobile()
-  cartLoader().startFollowing()
+  cartLoader().start()
 })
 
 test('the stored cart loads at each new store, and when a shopper signs in', () => {

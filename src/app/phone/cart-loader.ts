@@ -11,9 +11,9 @@ class CartLoader {
   private storeId = ''
   /** Undefined for a guest, and while it isn't known yet who is signed in. */
   private customerId?: string
-  private isShopperKnown = false
+  private isSignInKnown = false
 
-  startFollowing() {
+  start() {
     currentStore().onChange(() => this.loadIfChanged())
     customerService().onChange(() => this.loadIfChanged())
   }
@@ -27,16 +27,16 @@ class CartLoader {
     // A cart has products of one store only.
     if (isOtherStore) cartOwner.setMerchant(id)
     const isOtherShopper = this.updateShopper()
-    if (this.isShopperKnown && (isOtherStore || isOtherShopper)) cartOwner.load(id)
+    if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartOwner.load(id)
   }
 
   /** Reads who is signed in now, and returns whether this shopper's stored cart has to be loaded. */
   private updateShopper(): boolean {
     const shopper = customerService()
-    const { customerId: idBefore, isShopperKnown: wasKnown } = this
-    this.isShopperKnown = shopper.signInStatus() !== 'unknown'
-    this.customerId = this.isShopperKnown ? shopper.getCustomer()?.id : undefined
-    if (this.customerId === idBefore) return this.isShopperKnown !== wasKnown
+    const { customerId: idBefore, isSignInKnown: wasKnown } = this
+    this.isSignInKnown = shopper.signInStatus() !== 'unknown'
+    this.customerId = this.isSignInKnown ? shopper.getCustomer()?.id : undefined
+    if (this.customerId === idBefore) return this.isSignInKnown !== wasKnown
     // When a login expires, the cart on the screen stays as it is.
     return Boolean(this.customerId)
   }

@@ -7,15 +7,15 @@ import type { CartHost } from '../cart-host'
 import { ShellState } from '../shell-state'
 import { productsNavigation } from './browse/products-navigation'
 import { appConfig } from './config/app-config-service'
-import { phonePayments } from './device/phone-payments'
-import { openChangeStore } from './many-stores/late-stores'
+import { getPaymentActions } from './device/payment-actions'
+import { openStoreComparison } from './many-stores/late-stores'
 import { appNavigation } from './phone-states'
-import { share } from './share/share'
+import { shareService } from './share/share-service'
 
 /** What cart and checkout do differently in the phone app than on merchants' sites. */
-const phoneCartHost = (): CartHost => ({
+const createCartHost = (): CartHost => ({
   customerService: customerService(),
-  paymentActions: phonePayments(),
+  paymentActions: getPaymentActions(),
   states: appNavigation(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
@@ -24,10 +24,12 @@ const phoneCartHost = (): CartHost => ({
   },
   openProduct: product => inBackground(productsNavigation().openProduct(product)),
   get recommendShop() {
-    return share().isPluginAvaliable() ? () => inBackground(share().social()) : undefined
+    return shareService().isPluginAvaliable()
+      ? () => inBackground(shareService().social())
+      : undefined
   },
   get changeStore() {
-    return appConfig().getParam('storeIds') && (() => inBackground(openChangeStore()))
+    return appConfig().getParam('storeIds') && (() => inBackground(openStoreComparison()))
   },
   // The target screen itself sends guests to the sign-in.
   signIn: goOn => goOn(),
@@ -41,5 +43,5 @@ const phoneCartHost = (): CartHost => ({
 
 /** The state that cart and checkout share in the app, with the cart itself. */
 export const orderFlow = service(
-  () => new ShellState(new WidgetEndpoint('Cart', true), phoneCartHost()),
+  () => new ShellState(new WidgetEndpoint('Cart', true), createCartHost()),
 )

@@ -18,7 +18,7 @@ export function PhoneApp() {
   const isStarting = name === 'core'
   return (
     <div class="pm-screen" inert={isStarting}>
-      <StatusBar on={name === 'multistore.main' ? 'pm_yellow' : 'pm_header'} />
+      <StatusBar background={name === 'multistore.main' ? 'pm_yellow' : 'pm_header'} />
       {isAtStore && <AppHeader itemsInCart={itemsInCart} />}
       {isStarting && <HomeScreen />}
       <Outlet states={appNavigation()} />

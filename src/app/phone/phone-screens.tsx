@@ -1,26 +1,26 @@
 import { lateView } from '../../pieces/late-view'
 import type { StateTable } from '../../view/state-params'
-import { ContainerScreen } from './browse/container-screen'
 import { HomeScreen } from './browse/home-screen'
 import { ProductScreen } from './browse/product-screen'
 import { ProductsScreen } from './browse/products-screen'
-import { ChooseStore } from './many-stores/late-stores'
+import { ShelvesScreen } from './browse/shelves-screen'
+import { StoreChooser } from './many-stores/late-stores'
 import { orderFlow } from './order-flow'
 import type { PhoneStates } from './phone-states'
-import { clubsInApp } from './screens/clubs-in-app'
+import { clubScreens } from './screens/club-screens'
 import {
   AboutScreen,
   ChatScreen,
   EventsScreen,
   FavoritesScreen,
   GiftCardScreen,
-  MessagesScreen,
   NotInStockScreen,
+  NotificationsScreen,
   OrderHistoryScreen,
   PrivacyScreen,
   RecipesScreen,
+  ReferralScreen,
   SettingsScreen,
-  ShareScreen,
   SingleEventScreen,
   SingleRecipeScreen,
   StoreScreen,
@@ -28,9 +28,9 @@ import {
 } from './screens/late-screens'
 
 const CartScreen = lateView(async () => (await import('../cart/cart-screen')).CartScreen)
-const orderScreens = () => import('../checkout/order-screens')
-const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
-const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
+const loadOrderScreens = () => import('../checkout/order-screens')
+const PaymentScreen = lateView(async () => (await loadOrderScreens()).PaymentScreen)
+const ConfirmationScreen = lateView(async () => (await loadOrderScreens()).ConfirmationScreen)
 const ProfileScreen = lateView(async () => (await import('./account/profile-screen')).ProfileScreen)
 const LoginScreen = lateView(async () => (await import('./account/login-screen')).LoginScreen)
 const RegisterScreen = lateView(async () => (await import('./account/login-screen')).RegisterScreen)
@@ -57,7 +57,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
   'core.container': {
     url: '/container/:title',
     params: { containerId: undefined, queryParams: undefined, canGoBack: true },
-    view: params => <ContainerScreen {...params} />,
+    view: params => <ShelvesScreen {...params} />,
   },
   'core.products': {
     url: '/views/products',
@@ -117,7 +117,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     view: ({ order }) => order && <ConfirmationScreen flow={orderFlow()} order={order} />,
   },
 
-  ...clubsInApp,
+  ...clubScreens,
 
   store: {
     parent: 'core',
@@ -149,13 +149,13 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/share',
     params: { title: 'Share', canGoBack: true },
-    view: () => <ShareScreen />,
+    view: () => <ReferralScreen />,
   },
   messages: {
     parent: 'core',
     url: '/messages',
     params: { title: 'Notifications', canGoBack: true },
-    view: () => <MessagesScreen />,
+    view: () => <NotificationsScreen />,
   },
   events: {
     parent: 'core',
@@ -215,7 +215,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     view: () => <PrivacyScreen />,
   },
 
-  multistore: { url: '/multistore', keepWhenLeft: false, view: () => <ChooseStore /> },
+  multistore: { url: '/multistore', keepWhenLeft: false, view: () => <StoreChooser /> },
   'multistore.main': { url: '/main' },
   'multistore.location': { url: '/location' },
   'multistore.offerType': { url: '/offerType' },

@@ -19,36 +19,36 @@ import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
 import { Router } from '../../view/router'
 import { closeScreensAfterSignOut } from './account/close-screens-after-sign-out'
-import { followSession } from './account/follow-session'
+import { shareSessionWithTabs } from './account/session'
 import { appActions } from './browse/app-actions'
 import { cartLoader } from './cart-loader'
 import { appConfig } from './config/app-config-service'
 import { showLastColors } from './config/last-colors'
-import { offline } from './device/offline-service'
+import { offlineService } from './device/offline-service'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { pushActions } from './messages/push-actions'
+import { closeLayersAndMoveFocus } from './navigation/close-layers-and-move-focus'
 import { guardScreens } from './navigation/guards'
 import { ignoreSecondTaps } from './navigation/second-taps'
-import { settleNewScreens } from './navigation/settle-new-screens'
-import { updatePageFilter } from './navigation/update-page-filter'
+import { syncPageFilter } from './navigation/sync-page-filter'
 import { orderFlow } from './order-flow'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import { appNavigation, type PhoneStates } from './phone-states'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
-import { allowPreview, mayShowApp } from './start/preview'
+import { allowPreview, checkSurroundingSite } from './start/preview'
 import { reportBugs } from './start/report-bugs'
 
 /** Starts the phone app in this page. Called once. */
 export async function startPhoneApp(page: HTMLElement) {
-  if (!(await mayShowApp())) return
+  if (!(await checkSurroundingSite())) return
   appNavigation.provide(
     () => new Router<PhoneStates>(phoneScreens, { fallback: '/', maxHiddenScreens: 3 }),
   )
   cartStore.provide(() => new CartStore('Cart'))
-  loginService.provide(() => new LoginService(() => offline().systemIsDown()))
-  findBackend()
+  loginService.provide(() => new LoginService(() => offlineService().systemIsDown()))
+  configureClient()
   reportBugs()
 
   // On a merchant's site these handlers live in separate frames; the app answers all of them itself.
@@ -58,22 +58,22 @@ export async function startPhoneApp(page: HTMLElement) {
   provideLocation()
   setUpTrackers()
   answerShopperCalls()
-  followSession()
+  shareSessionWithTabs()
   actions.provide(appActions)
   // Creates the service, which answers the calls of the custom elements on the app's screens.
   appActions()
   orderFlow().start()
-  cartLoader().startFollowing()
+  cartLoader().start()
 
   guardScreens(appNavigation())
-  settleNewScreens(appNavigation())
+  closeLayersAndMoveFocus(appNavigation())
   closeScreensAfterSignOut(appNavigation())
   ignoreSecondTaps(appNavigation())
-  updatePageFilter(appNavigation())
+  syncPageFilter(appNavigation())
   makeRoomForToasts()
-  show(page)
+  mountApp(page)
   const opened = openFirstStore()
-  pushActions().addToWindow(opened)
+  pushActions().addWindowPush(opened)
   await opened
 }
 
@@ -89,7 +89,7 @@ async function openFirstStore() {
   else await openStore(appConfig().getParam('storeId'))
 }
 
-function findBackend() {
+function configureClient() {
   const client = orvix()
   client.init({ api_key: backendSettings.defaultApiKey })
   client.setAPIHost(client._getQueryString())
@@ -112,7 +112,7 @@ function setUpStorage() {
   else storage().initWebMobile()
 }
 
-function show(page: HTMLElement) {
+function mountApp(page: HTMLElement) {
   page.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
   showLastColors(appConfig().getParam('bundleId'))
   mount(PhoneApp, page.appendChild(document.createElement('main')))

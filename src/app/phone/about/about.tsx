@@ -3,7 +3,7 @@ import { ScrollKeepingList } from '../../../store-front/scroll-keeping-list'
 import { phoneFormat } from '../../../tools/phone-format'
 import { settings } from '../../../tools/settings'
 import { nativeShell } from '../device/native-shell-service'
-import { feedbackMailAddress } from './feedback-mail'
+import { createFeedbackLink } from './feedback-link'
 import { decodeStoreMessage } from './store-message'
 
 interface AboutProps {
@@ -26,7 +26,7 @@ export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutPr
         <div class="pm-item">
           <span class="pm-item-text">Contact Us</span>
           {email && (
-            <a class="pm-icon-button" href={feedbackMailAddress(sender, email)} aria-label="Email">
+            <a class="pm-icon-button" href={createFeedbackLink(sender, email)} aria-label="Email">
               <i class="fa fa-envelope" />
             </a>
           )}
@@ -40,7 +40,7 @@ export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutPr
         <Row text="Privacy Policy" onClick={onShowPrivacy} />
       </div>
       <div class="pm-card">
-        <a class="pm-item" href={feedbackMailAddress(sender, settings.maker.email)}>
+        <a class="pm-item" href={createFeedbackLink(sender, settings.maker.email)}>
           Send Technical Feedback <i class="fa fa-envelope fa-small pm-item-end" />
         </a>
         <p class="pm-item">

@@ -11,7 +11,7 @@ function openDirections(address: string) {
 }
 
 /** Window width in px from which the map is beside the store's details. */
-const WIDE = 480
+const MIN_WIDTH_WITH_MAP_PX = 480
 
 /** The store's address with a map, its opening hours and its contacts. */
 export class StoreScreen extends Component {
@@ -28,7 +28,7 @@ export class StoreScreen extends Component {
       <div class="pm-content">
         <StoreInfo
           merchant={currentStore().merchant}
-          isMobile={innerWidth < WIDE}
+          isMobile={innerWidth < MIN_WIDTH_WITH_MAP_PX}
           onMapClick={openDirections}
           onPhoneClick={phone => location.assign(`tel:${phone}`)}
           onEmailClick={email => location.assign(`mailto:${email}`)}

@@ -1,8 +1,8 @@
 import { customerService } from '../../../shopper/customer-service'
-import { offline } from '../device/offline-service'
+import { offlineService } from '../device/offline-service'
 import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
-import { forgetLogin } from './keep-login'
+import { forgetLogin } from './saved-login'
 
 /** Signs the shopper out. The next user of this phone starts at the home screen, with an empty cart. */
 export async function logOut() {
@@ -12,7 +12,7 @@ export async function logOut() {
     await customerService().logout()
   } catch (failure) {
     console.error('Tried to logout. Got no or invalid response.', failure)
-    offline().systemIsDown()
+    offlineService().systemIsDown()
     throw failure
   }
   await forgetLogin()

@@ -8,7 +8,7 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { signInRedirect } from './sign-in-redirect'
 
-const leaveSignIn = () => inBackground(signInRedirect().leaveSignIn())
+const goToTarget = () => inBackground(signInRedirect().goToTarget())
 
 /** Changes between sign-in and sign-up. Both share one entry in the history, so that "back" leaves both. */
 const switchTo = (screen: 'login' | 'register') => () =>
@@ -23,7 +23,7 @@ export function LoginScreen() {
         logo={getMerchantLogo(merchant)}
         signupMessage={appConfig().getParam('signupMessage')}
         allowAppleLogin={nativeShell().isIos() && appConfig().getParam('appleSignInEnabled')}
-        onLogin={leaveSignIn}
+        onLogin={goToTarget}
         onGoToRegister={switchTo('register')}
       />
     </div>
@@ -38,7 +38,7 @@ export function RegisterScreen() {
       <CustomerRegister
         merchantId={merchant.id}
         logo={getMerchantLogo(merchant)}
-        onRegister={leaveSignIn}
+        onRegister={goToTarget}
         onClose={switchTo('login')}
       />
     </div>

@@ -5,7 +5,7 @@ import { loginService } from '../../../shopper/login-service'
 import { CustomerProfile } from '../../../shopper/profile/customer-profile'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
-import { phonePayments } from '../device/phone-payments'
+import { getPaymentActions } from '../device/payment-actions'
 import { currentStore } from '../store-in-app'
 import { logOut } from './log-out'
 
@@ -25,7 +25,7 @@ export function ProfileScreen() {
         }
         onLogout={logOut}
         onShowAddresses={showAddresses}
-        onShowCreditCards={() => showCreditCards(phonePayments().scanCard)}
+        onShowCreditCards={() => showCreditCards(getPaymentActions().scanCard)}
       />
       <div class="pm-stack">
         <IdentityBarcode kind="app" id={appConfig().getParam('bundleId')} />

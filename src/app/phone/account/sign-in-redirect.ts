@@ -3,21 +3,21 @@ import { service } from '../../../tools/service'
 import type { HistoryEntryOf } from '../../../view/state-params'
 import { appNavigation, type PhoneStates } from '../phone-states'
 
-type Visit = Pick<HistoryEntryOf<PhoneStates>, 'name' | 'params'>
+type ScreenWithParams = Pick<HistoryEntryOf<PhoneStates>, 'name' | 'params'>
 
 export const SIGN_IN_SCREENS: readonly string[] = ['login', 'register']
 
 /** Remembers the screen that opens after a sign-in: the one that needed it, or the shopper's last screen. */
 class SignInRedirect {
-  private target?: Visit
+  private target?: ScreenWithParams
 
   /** Opens this screen after the sign-in. Called before the sign-in opens. */
-  setTarget(target: Visit) {
+  setTarget(target: ScreenWithParams) {
     this.target = target
   }
 
   /** Has to be called on each change of the screen. Forgets the target if the shopper leaves the sign-in. */
-  follow(to: Visit, from?: Visit) {
+  updateTarget(to: ScreenWithParams, from?: ScreenWithParams) {
     if (!SIGN_IN_SCREENS.includes(to.name)) this.target = undefined
     else if (from && !SIGN_IN_SCREENS.includes(from.name)) this.target ??= from
   }
@@ -26,7 +26,7 @@ class SignInRedirect {
    * After a sign-in: opens the target or, without one, the profile. Removes the sign-in from the history,
    * which then has the target only once.
    */
-  async leaveSignIn() {
+  async goToTarget() {
     const states = appNavigation()
     const { entries, current } = states
     const target = this.target ?? { name: 'profile', params: {} }

@@ -25,7 +25,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const current = () => appNavigation().current
+const currentScreen = () => appNavigation().current
 
 test('an action of the backend opens a screen of the app', async () => {
   const query = { basic_category: ['red'] }
@@ -38,7 +38,7 @@ test('an action of the backend opens a screen of the app', async () => {
   ]
   for (const [action, params, screen, screenParams] of cases) {
     await appActions().performAction(action, params)
-    await expect.poll(current).toMatchObject({ name: screen, params: screenParams })
+    await expect.poll(currentScreen).toMatchObject({ name: screen, params: screenParams })
   }
 })
 
@@ -47,21 +47,21 @@ test('a tapped product opens with the store’s current data, and not if the sto
     call('App_performAction', { action: 'openProduct', params: { id, merchant_id: PROVIDENCE } })
   await open('vellorotta-barolo')
   const barolo = { id: 'vellorotta-barolo', name: 'Cascina Vellorotta Barolo' }
-  expect(current()).toMatchObject({ name: 'core.product', params: { product: barolo } })
+  expect(currentScreen()).toMatchObject({ name: 'core.product', params: { product: barolo } })
   void open('drunk-long-ago')
   await expect.poll(() => document.body.textContent).toContain("Whoops! We can't find the product")
-  expect(current()?.params).toMatchObject({ product: barolo })
+  expect(currentScreen()?.params).toMatchObject({ product: barolo })
 })
 
 test('if the app can’t change to an action’s store, the steps after that don’t run', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const before = current()
+  const before = currentScreen()
   const steps = [
     { type: 'changeMerchant', params: { merchant_id: 'a-store-of-others' } },
     { type: 'openProductSearch', params: { text: 'rioja' } },
   ]
   await expect(appActions().performActions(steps)).rejects.toThrow()
-  expect(current()).toBe(before)
+  expect(currentScreen()).toBe(before)
 })
 
 test('an event of another of the app’s stores opens at that store, which sells its tickets', async () => {
@@ -73,6 +73,8 @@ test('an event of another of the app’s stores opens at that store, which sells
     stores.map(id => ({ merchant: { id } }) as AppMerchantConfig),
   )
   await appActions().performAction('openEvent', { event_id: 'lunch', merchant_id: NEWPORT })
-  await expect.poll(current).toMatchObject({ name: 'singleEvent', params: { event_id: 'lunch' } })
+  await expect
+    .poll(currentScreen)
+    .toMatchObject({ name: 'singleEvent', params: { event_id: 'lunch' } })
   expect(currentStore().merchant.id).toBe(NEWPORT)
 })

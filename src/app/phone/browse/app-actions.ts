@@ -15,7 +15,7 @@ import { productsNavigation } from './products-navigation'
  * Changes to the store of an action. Throws if that isn't possible: the action must not run in another
  * store, and neither must the steps after it.
  */
-async function enterStore(storeId: string) {
+async function enterStoreOfAction(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
   if (!(await multiStoreApp().changeMerchant(storeId)))
     throw new Error('The app is still in another store.')
@@ -30,10 +30,10 @@ class AppActionsService extends BaseActionsService {
     const shop = productsNavigation()
     super({
       openProduct: async ({ id, merchant_id }) => {
-        if (merchant_id) await enterStore(merchant_id)
+        if (merchant_id) await enterStoreOfAction(merchant_id)
         await shop.openProductPreview({ id })
       },
-      changeMerchant: ({ merchant_id }) => enterStore(merchant_id),
+      changeMerchant: ({ merchant_id }) => enterStoreOfAction(merchant_id),
       openProductSearch: ({ text, title }) => void shop.openSearch(title, text),
       openBasicCategory: ({ basic_category }) => void shop.openBasicCategory(basic_category),
       openProductsQuery: ({ title, query_params }) => void shop.openSearch(title, query_params),
@@ -45,7 +45,8 @@ class AppActionsService extends BaseActionsService {
       },
       openEvent: async ({ event_id, merchant_id }) => {
         // The checkout can sell only tickets of the store that the app shows.
-        if (multiStoreApp().getStoreIds().includes(merchant_id)) await enterStore(merchant_id)
+        if (multiStoreApp().getStoreIds().includes(merchant_id))
+          await enterStoreOfAction(merchant_id)
         void appNavigation().go('singleEvent', { event_id })
       },
       goToState: ({ state }) => void appNavigation().go(state as keyof PhoneStates),

@@ -2,8 +2,8 @@ import type { ProductRecord } from '../../../client/records/product'
 import { ProductView } from '../../../products/product-view'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
-import { checkAvailability } from '../many-stores/check-availability'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
+import { showAvailability } from '../many-stores/show-availability'
 import { productsNavigation } from './products-navigation'
 
 export function ProductScreen({ product }: { product: ProductRecord }) {
@@ -16,7 +16,7 @@ export function ProductScreen({ product }: { product: ProductRecord }) {
           multiStoreApp().isMultiStoreApp() &&
           appConfig().getConfigParam('show_check_availability_button')
         }
-        onCheckAvailabilityButtonClick={shown => inBackground(checkAvailability(shown))}
+        onCheckAvailabilityButtonClick={shown => inBackground(showAvailability(shown))}
         onPropertyClick={({ val, queryParamsBase }) =>
           inBackground(productsNavigation().openProducts(val, queryParamsBase))
         }

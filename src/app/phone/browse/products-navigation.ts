@@ -11,11 +11,11 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** The screens of the shop. From all others, like the store's hours, "back" leads to one of these. */
-const IN_SHOP = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
+const SHOP_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
 /**
  * Screens that interrupt the shopper: from these, "back" leads to the previous screen, in the shop or not.
  */
-const INTERRUPTIONS = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
+const INTERRUPTION_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Opens lists of products and product pages, and decides where the header's back button leads. */
 class ProductsNavigationService {
@@ -75,10 +75,13 @@ class ProductsNavigationService {
     const { entries, current } = appNavigation()
     const currentIndex = entries.indexOf(current!)
     const { name: from = '' } = current ?? {}
-    const isOutsideShop = !IN_SHOP.test(from) && !INTERRUPTIONS.test(from)
+    const isOutsideShop = !SHOP_PATTERN.test(from) && !INTERRUPTION_PATTERN.test(from)
     const canReturnTo = entries
       .slice(0, currentIndex)
-      .map(({ name }) => !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || IN_SHOP.test(name)))
+      .map(
+        ({ name }) =>
+          !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || SHOP_PATTERN.test(name)),
+      )
     const target = canReturnTo.lastIndexOf(true)
     if (target < 0) inBackground(this.goBackToHome())
     else appNavigation().back(currentIndex - target)

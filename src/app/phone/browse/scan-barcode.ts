@@ -8,12 +8,12 @@ import { nativeShell } from '../device/native-shell-service'
 import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
-import { showAfterScan } from './after-scan'
+import { showScanResult } from './scan-result'
 
 /** Scans a bottle's barcode. If the store has the product, it goes into the cart. */
 export async function scanBarcode() {
   const barcode = await readBarcode()
-  if (barcode) await findScanned(barcode)
+  if (barcode) await handleBarcode(barcode)
 }
 
 /** Returns the number that the phone's scanner has read. In a browser, the shopper types the number. */
@@ -32,11 +32,11 @@ async function readBarcode(): Promise<string | undefined> {
 const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
 /** How many similar products are shown if the scanned one isn't in stock. */
-const SIMILAR_PRODUCTS = 4
+const MAX_SIMILAR_PRODUCTS = 4
 
-async function findScanned(barcode: string) {
+async function handleBarcode(barcode: string) {
   const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_OFFER_TYPES)
-  search.changeLimit(SIMILAR_PRODUCTS)
+  search.changeLimit(MAX_SIMILAR_PRODUCTS)
   try {
     await withSpinner(() => search.getItems())
   } catch (failure) {
@@ -57,7 +57,7 @@ async function putIntoCart(product: ProductRecord) {
   const { cartOwner } = orderFlow()
   const quantity = (cartOwner.cart.getProduct(product)?.quantity ?? 0) + 1
   const refusal = await cartOwner.tryToAdd({ product, quantity })
-  showAfterScan({
+  showScanResult({
     product,
     refusal: refusal?.message,
     scanBarcode: () => inBackground(scanBarcode()),

@@ -39,7 +39,7 @@ class SearchModal extends Component<ModalProps> {
   }
 
   /** Returns a handler that closes the search before it opens another screen. */
-  private closingFirst<Args extends unknown[]>(open: (...args: Args) => Promise<unknown>) {
+  private closeThen<Args extends unknown[]>(open: (...args: Args) => Promise<unknown>) {
     return (...args: Args) => {
       this.props.hide()
       inBackground(open(...args))
@@ -57,7 +57,7 @@ class SearchModal extends Component<ModalProps> {
             merchantId={currentStore().merchant.id}
             onInputChange={({ query }) => this.updateResults(query)}
             onInputClear={() => preview.reset()}
-            onSearch={this.closingFirst(({ params }) => shop.openSearch(undefined, params))}
+            onSearch={this.closeThen(({ params }) => shop.openSearch(undefined, params))}
             onClose={hide}
           />
         </header>
@@ -65,10 +65,8 @@ class SearchModal extends Component<ModalProps> {
           {preview.results && !preview.isEmpty ? (
             <PreviewResults
               preview={preview}
-              onKeywordClick={this.closingFirst(({ name, params }) =>
-                shop.openProducts(name, params),
-              )}
-              onProductClick={this.closingFirst(product => shop.openProductPreview(product))}
+              onKeywordClick={this.closeThen(({ name, params }) => shop.openProducts(name, params))}
+              onProductClick={this.closeThen(product => shop.openProductPreview(product))}
             />
           ) : (
             this.renderPlaceholder()

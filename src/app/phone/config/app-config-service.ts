@@ -15,10 +15,10 @@ import { isBlank } from '../../../tools/is-blank'
 import { hasNativeShell } from '../../../tools/native-shell'
 import { service } from '../../../tools/service'
 import { settings } from '../../../tools/settings'
-import { offline } from '../device/offline-service'
+import { offlineService } from '../device/offline-service'
 import { type AppConfig, defaultConfig } from './app-config'
 import { configFrom } from './config-from'
-import { keepColors } from './last-colors'
+import { saveColors } from './last-colors'
 
 /** The app's settings: the defaults of its build, and those that the backend sends at the app's start. */
 export class AppConfigService {
@@ -35,7 +35,7 @@ export class AppConfigService {
   /** Loads the backend's settings. Without them the app can't be used, and shows a message. */
   async initConfig(): Promise<void> {
     const record = await this.getGlobalConfig()
-    if (!record || isBlank(record)) return offline().systemIsDown()
+    if (!record || isBlank(record)) return offlineService().systemIsDown()
     this.sharedSettings = record
     Object.assign(this.config, configFrom(record))
     this.showColors(record.colors)
@@ -98,13 +98,13 @@ export class AppConfigService {
   private showColors(colors?: object) {
     color_scheme.resetColorScheme()
     color_scheme.updateFromConfig(colors)
-    keepColors(this.config.bundleId)
+    saveColors(this.config.bundleId)
   }
 
   /** In a browser, the URL can name another app to show, for example one that isn't released yet. */
   private getUrlConfig() {
     if (hasNativeShell()) return
-    keepAppInAddress()
+    moveAppFromHashToQuery()
     const params = getSearchParams()
     const bundleId = params.get('app-id')
     if (!bundleId) return
@@ -137,7 +137,7 @@ export class AppConfigService {
  * Moves the name of the app from the hash of the URL to its query. The first screen overwrites the hash, and
  * after a reload the browser would show the build's own app again.
  */
-function keepAppInAddress() {
+function moveAppFromHashToQuery() {
   if (!getQueryStringParam('app-id')) return
   const params = getSearchParams()
   for (const key of ['app-id', 'app-name']) {

@@ -4,14 +4,14 @@ import { color_scheme } from '../../../bridge/colors/color-scheme'
 import { orvix } from '../../../client/orvix'
 import type { AppConfigRecord, MenuTab } from '../../../client/records/app-config'
 import { settings } from '../../../tools/settings'
-import { offline } from '../device/offline-service'
+import { offlineService } from '../device/offline-service'
 import { AppConfigService } from './app-config-service'
 
-const NONE = { result: 9, description: 'No such app.' }
+const NO_SUCH_APP = { result: 9, description: 'No such app.' }
 
 /** An app for which the backend has this configuration, or none. */
-async function appWith(data?: object) {
-  const getData = vi.fn(async (_key: string) => (data ? { result: 0, data } : NONE))
+async function startAppWith(data?: object) {
+  const getData = vi.fn(async (_key: string) => (data ? { result: 0, data } : NO_SUCH_APP))
   vi.spyOn(orvix().appConfig, 'getData').mockImplementation(getData as never)
   const app = new AppConfigService()
   await app.initConfig()
@@ -30,7 +30,7 @@ afterEach(() => {
 })
 
 test('an app with several stores shows the first one until the shopper chooses', async () => {
-  const one = await appWith({ app_configs: [storeConfig('a')] })
+  const one = await startAppWith({ app_configs: [storeConfig('a')] })
   expect(one.appInformation()).toMatchObject({ storeId: 'a', merchantsData: [{ id: 'a' }] })
   expect(one.getParam('storeIds')).toBeUndefined()
 
@@ -39,7 +39,7 @@ test('an app with several stores shows the first one until the shopper chooses',
     signup_message: 'Ahoy',
     colors: { main_color: 'gold' },
   }
-  const several = await appWith({ app_configs: [storeConfig('a'), storeConfig('b', harbour)] })
+  const several = await startAppWith({ app_configs: [storeConfig('a'), storeConfig('b', harbour)] })
   expect(several.appInformation()).toMatchObject({ storeId: 'a', storeIds: ['a', 'b'] })
   expect(several.switchMerchant('c')).toBeUndefined()
   expect(several.getParam('storeId')).toBe('a')
@@ -89,12 +89,12 @@ test.each<[string, AppConfigRecord, object]>([
     { storeId: 'a', merchantsData: [{ id: 'a' }], googleTrackerIds: [], facebookPixelIds: ['p'] },
   ],
 ])('%s', async (_, record, config) => {
-  const app = await appWith({ app_configs: [], ...record })
+  const app = await startAppWith({ app_configs: [], ...record })
   expect(app.appInformation()).toMatchObject(config)
 })
 
 test('only the flag `false` hides a feature', async () => {
-  const app = await appWith({ behavior_config: CHAT_AS_TEXT })
+  const app = await startAppWith({ behavior_config: CHAT_AS_TEXT })
   expect(['search', 'chat', 'cart'].map(flag => app.getConfigParam(flag))).toEqual([
     false,
     true,
@@ -105,7 +105,7 @@ test('only the flag `false` hides a feature', async () => {
 test('only scripts of known hosts are run', async () => {
   const known = 'https://pixels.example/tag.js'
   settings.scriptHosts = ['https://pixels.example']
-  await appWith({
+  await startAppWith({
     external_scripts: ['https://pixels.example.evil.example/tag.js', 'javascript:alert(1)', known],
   })
   const added = [...document.head.querySelectorAll('script')].map(({ src }) => src)
@@ -113,21 +113,21 @@ test('only scripts of known hosts are run', async () => {
 })
 
 test('an app without a configuration says that the system is down', async () => {
-  const isDown = vi.spyOn(offline(), 'systemIsDown').mockImplementation(() => {})
-  await appWith()
-  await appWith({})
+  const isDown = vi.spyOn(offlineService(), 'systemIsDown').mockImplementation(() => {})
+  await startAppWith()
+  await startAppWith({})
   expect(isDown).toHaveBeenCalledTimes(2)
 })
 
 test('a browser shows the app that its URL names, also after a reload', async () => {
   location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
-  await appWith({ app_configs: [] })
+  await startAppWith({ app_configs: [] })
   location.hash = '#/orders'
-  const app = await appWith({ app_configs: [], assets: { logo_path: '/newport.svg' } })
+  const app = await startAppWith({ app_configs: [], assets: { logo_path: '/newport.svg' } })
   expect(app.askedFor).toBe('newport')
   expect(app.appInformation()).toMatchObject({
     merchantName: 'Tarrow & Finch',
     merchantLogo: '/newport.svg',
   })
-  expect((await appWith({ app_configs: [] })).getParam('useMerchantLogo')).toBe(false)
+  expect((await startAppWith({ app_configs: [] })).getParam('useMerchantLogo')).toBe(false)
 })

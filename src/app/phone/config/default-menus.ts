@@ -2,10 +2,10 @@ import type { MenuTab } from '../../../client/records/app-config'
 import type { TabName } from '../menus/base-menu-service'
 
 /** Fields of a tab that differ from the defaults in `menu()`. */
-type Differences = Partial<Pick<MenuTab, 'show' | 'active' | 'divider'>>
+type TabFlags = Partial<Pick<MenuTab, 'show' | 'active' | 'divider'>>
 
 /** The side menu of apps whose configuration has none. */
-export const DEFAULT_SIDE_MENU: readonly MenuTab[] = menu([
+export const DEFAULT_SIDE_MENU: readonly MenuTab[] = createMenu([
   ['core', 'Home', 'fa-home', { active: true }],
   ['checkout', 'Cart', 'fa-shopping-cart'],
   ['orderHistory', 'Order History', 'fa-receipt'],
@@ -26,7 +26,7 @@ export const DEFAULT_SIDE_MENU: readonly MenuTab[] = menu([
 ])
 
 /** The bottom menu of apps whose configuration has none. */
-export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = menu([
+export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = createMenu([
   ['core', 'Home', 'fa-home', { active: true }],
   ['profile', 'Profile', 'fa-user-circle', { divider: true }],
   ['camera', 'Scan', 'fa-scan', { show: false }],
@@ -34,8 +34,8 @@ export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = menu([
   ['orderHistory', 'Orders', 'fa-history'],
 ])
 
-function menu(
-  tabs: [name: TabName, title: string, icon: string, differences?: Differences][],
+function createMenu(
+  tabs: [name: TabName, title: string, icon: string, differences?: TabFlags][],
 ): MenuTab[] {
   return tabs.map(([name, title, icon, differences], position) => ({
     name,

@@ -12,7 +12,7 @@ export function showLastColors(app: string) {
   }
 }
 
-export function keepColors(app: string) {
+export function saveColors(app: string) {
   try {
     localStorage.setItem(storageKey(app), JSON.stringify(color_scheme.getColorScheme()))
   } catch {

@@ -9,7 +9,7 @@ import { appNavigation } from '../phone-states'
 const HOME_SCREENS: readonly string[] = ['core', 'core.views']
 
 /** Android's back button: closes the top layer, or leads one screen back, or asks whether to exit the app. */
-export function answerBackButton() {
+export function listenToBackButton() {
   shellPlugin('backButton')?.onPress(() => {
     // `dismissTopLayer()` also returns true for a dialog that can't be closed, like the age check: it stays.
     if (dismissTopLayer()) return

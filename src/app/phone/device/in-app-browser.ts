@@ -10,7 +10,7 @@ type Open = NonNullable<NativeShell['inAppBrowser']>['open']
 let originalOpen: Open | undefined
 
 /** Makes `window.open` open pages in the native shell's browser, without options that delete its cookies. */
-export function openPagesInAppBrowser() {
+export function replaceWindowOpen() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return
   const { open } = browser
@@ -30,7 +30,7 @@ export function openPagesInAppBrowser() {
  * Deletes the cookies of the shell's browser, so that the next shopper isn't signed in there. The browser has
  * no function for that: it deletes them when a page opens with these options, here a hidden one.
  */
-export function clearInAppBrowser() {
+export function clearInAppCookies() {
   const page = originalOpen?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())
   setTimeout(() => page?.close(), 100)
 }

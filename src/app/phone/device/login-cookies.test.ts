@@ -10,13 +10,13 @@ const stored = new Map<string, unknown>()
 const cookies = new Map<string, string>()
 const logged: string[] = []
 
-const preferences = {
+const phoneStorage = {
   store: async (key: string, value: unknown) => void stored.set(key, value),
   // For an unknown key, phones answer with the text "null".
   fetch: async (key: string) => stored.get(key) ?? 'null',
   remove: async (key: string) => void stored.delete(key),
 }
-storage().initMobile(preferences)
+storage().initMobile(phoneStorage)
 
 beforeEach(() => {
   for (const kind of ['debug', 'error'] as const)
@@ -24,8 +24,8 @@ beforeEach(() => {
   window.nativeShell = {
     cookies: {
       read: async () => Object.fromEntries(cookies),
-      set: async (hostPage, name, value) =>
-        void (hostPage === orvix().getAPIHost() && cookies.set(name, value)),
+      set: async (host, name, value) =>
+        void (host === orvix().getAPIHost() && cookies.set(name, value)),
       clear: async () => cookies.clear(),
     },
   } as NativeShell
@@ -61,7 +61,7 @@ test('a sign-out removes all cookies but the visitor’s id', async () => {
 
 test('the app starts even if the phone’s storage fails or never answers', async () => {
   vi.useFakeTimers()
-  const fetch = vi.spyOn(preferences, 'fetch')
+  const fetch = vi.spyOn(phoneStorage, 'fetch')
   fetch.mockRejectedValue(new Error('No space left'))
   await loadCookies()
   fetch.mockReturnValue(new Promise(() => {}))

@@ -4,10 +4,10 @@ import { shellPlugin } from '../../../outside/native-shell'
 import { withTimeout } from '../../../tools/with-timeout'
 
 /** Identifies the visitor, also before a sign-in. This cookie stays after a sign-out. */
-const VISITOR = '_Orvix_uuid'
+const VISITOR_COOKIE = '_Orvix_uuid'
 
 /** Timeout in ms: after it, the app starts without the saved cookies. */
-const RESTORE_TIMEOUT = 3000
+const RESTORE_TIMEOUT_MS = 3000
 
 /**
  * Restores the shopper's login cookies, which phones can lose when the app is closed. This has to happen
@@ -17,16 +17,16 @@ const RESTORE_TIMEOUT = 3000
 export async function loadCookies() {
   const cookies = shellPlugin('cookies')
   if (!cookies) return
-  const hostPage = orvix().getAPIHost()
-  const existing = cookies.read(hostPage).catch(() => ({}) as Record<string, string>)
+  const host = orvix().getAPIHost()
+  const existing = cookies.read(host).catch(() => ({}) as Record<string, string>)
   const restore = async (name: string) => {
     if ((await existing)[name]) return
     const value = await storage().fetch(name)
     if (!value) return
-    await cookies.set(hostPage, name, value)
+    await cookies.set(host, name, value)
     console.debug(`Restored the cookie ${name}`)
   }
-  await withTimeout(RESTORE_TIMEOUT, Promise.allSettled(PM_COOKIES.map(restore)))
+  await withTimeout(RESTORE_TIMEOUT_MS, Promise.allSettled(PM_COOKIES.map(restore)))
 }
 
 /** Saves the login cookies in the phone's storage, after a sign-in. */
@@ -46,12 +46,12 @@ export async function saveCookies() {
 
 /** Deletes the login cookies, from the phone's storage too, after a sign-out. */
 export async function forgetCookies() {
-  const loginCookies = PM_COOKIES.filter(name => name !== VISITOR)
+  const loginCookies = PM_COOKIES.filter(name => name !== VISITOR_COOKIE)
   await Promise.allSettled(loginCookies.map(name => storage().remove(name)))
   const cookies = shellPlugin('cookies')
   if (!cookies) return
   const host = orvix().getAPIHost()
-  const { [VISITOR]: visitor } = await cookies.read(host)
+  const { [VISITOR_COOKIE]: visitor } = await cookies.read(host)
   await cookies.clear()
-  if (visitor) await cookies.set(host, VISITOR, visitor)
+  if (visitor) await cookies.set(host, VISITOR_COOKIE, visitor)
 }

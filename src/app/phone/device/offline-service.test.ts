@@ -4,7 +4,7 @@ import type { NativeShell } from '../../../outside/native-shell'
 import { OfflineService } from './offline-service'
 
 const network = { type: 'wifi' }
-let app: OfflineService
+let service: OfflineService
 let resetApp: ReturnType<typeof vi.spyOn>
 
 beforeEach(() => {
@@ -12,9 +12,9 @@ beforeEach(() => {
   vi.spyOn(console, 'debug').mockImplementation(() => {})
   network.type = 'wifi'
   window.nativeShell = { network } as NativeShell
-  app = new OfflineService()
-  resetApp = vi.spyOn(app, 'resetApp').mockImplementation(() => {})
-  app.init()
+  service = new OfflineService()
+  resetApp = vi.spyOn(service, 'resetApp').mockImplementation(() => {})
+  service.init()
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -27,37 +27,37 @@ function changeNetwork(type: 'none' | 'wifi') {
 }
 
 test('after a lost connection the app goes on where it was, once the network is stable', () => {
-  app.markStarted()
+  service.markStarted()
   const listener = vi.fn()
-  app.onChange(listener)
+  service.onChange(listener)
   changeNetwork('none')
   changeNetwork('none')
-  expect(app.outage).toBe('offline')
+  expect(service.outage).toBe('offline')
   // Without a network a failed request doesn't mean that the system is down.
-  app.systemIsDown()
+  service.systemIsDown()
   changeNetwork('wifi')
   changeNetwork('wifi')
-  expect(app.outage).toBe('offline')
+  expect(service.outage).toBe('offline')
   vi.advanceTimersByTime(1000)
-  expect(app.outage).toBeUndefined()
+  expect(service.outage).toBeUndefined()
   expect(listener).toHaveBeenCalledTimes(2)
   expect(resetApp).not.toHaveBeenCalled()
 })
 
 test('a connection that lasts only a moment doesn’t count', () => {
-  app.markStarted()
+  service.markStarted()
   changeNetwork('none')
   changeNetwork('wifi')
   changeNetwork('wifi')
   changeNetwork('none')
   vi.advanceTimersByTime(5000)
-  expect(app.outage).toBe('offline')
+  expect(service.outage).toBe('offline')
 })
 
 test('the app reloads after an interrupted start, and after the system was down', () => {
   network.type = 'none'
   vi.advanceTimersByTime(300)
-  expect(app.outage).toBe('offline')
+  expect(service.outage).toBe('offline')
   changeNetwork('wifi')
   vi.advanceTimersByTime(1000)
   expect(resetApp).toHaveBeenCalledOnce()

@@ -6,7 +6,7 @@ import { runLater } from '../../../view/run-later'
 export type Outage = 'offline' | 'systemDown'
 
 /** Delay in ms: phones report that they are online before requests work. */
-const ONLINE_DELAY = 1000
+const ONLINE_DELAY_MS = 1000
 
 /**
  * Knows whether the app can be used: whether the phone has a network, and the backend answers. After a lost
@@ -28,7 +28,7 @@ export class OfflineService {
     })
     document.addEventListener('online', () => {
       cancel()
-      cancel = runLater(ONLINE_DELAY, () => this.setOnline())
+      cancel = runLater(ONLINE_DELAY_MS, () => this.setOnline())
     })
     runLater(300, () => this.connectionStateCheck())
   }
@@ -89,4 +89,4 @@ export class OfflineService {
   }
 }
 
-export const offline = service(() => new OfflineService())
+export const offlineService = service(() => new OfflineService())

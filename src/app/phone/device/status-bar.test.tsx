@@ -18,7 +18,8 @@ test.each([
   const record = (change: string) => changes.push(change)
   const statusBar = { overlayWebView() {}, setText: record, setColor: record }
   window.nativeShell = { device: { platform }, statusBar } as unknown as NativeShell
-  const draw = (on: 'pm_header' | 'pm_yellow') => render(<StatusBar on={on} />, document.body)
+  const draw = (on: 'pm_header' | 'pm_yellow') =>
+    render(<StatusBar background={on} />, document.body)
   draw('pm_header')
   color_scheme.update({ pm_header: '#182328', pm_yellow: '#ffda0e' })
   draw('pm_header')

@@ -6,7 +6,7 @@ import { nativeShell } from './native-shell-service'
 
 interface StatusBarProps {
   /** The name of the store's colour behind the status bar. */
-  on: 'pm_header' | 'pm_yellow'
+  background: 'pm_header' | 'pm_yellow'
 }
 
 /** Sets the colours of the phone's status bar, so that time and battery are readable on the app's colours. */
@@ -19,7 +19,7 @@ export class StatusBar extends Component<StatusBarProps> {
   }
 
   override componentDidUpdate() {
-    const color = color_scheme.getColor(this.props.on) ?? ''
+    const color = color_scheme.getColor(this.props.background) ?? ''
     if (color === this.shownColor) return
     this.shownColor = color
     const background = rgbOf(color) ?? WHITE

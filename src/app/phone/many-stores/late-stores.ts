@@ -2,10 +2,11 @@ import { lateView } from '../../../pieces/late-view'
 import { loadForTap } from '../../../shopper/load-for-tap'
 import { withStyleSheet } from '../../../tools/late-scripts'
 
-const screens = () => withStyleSheet(import('./store-screens'), 'styles/store_mobile_stores')
+const loadStoreScreens = () =>
+  withStyleSheet(import('./store-screens'), 'styles/store_mobile_stores')
 
-export const ChooseStore = lateView(async () => (await screens()).ChooseStore)
+export const StoreChooser = lateView(async () => (await loadStoreScreens()).StoreChooser)
 
-export async function openChangeStore() {
-  ;(await loadForTap(screens))?.showChangeStore()
+export async function openStoreComparison() {
+  ;(await loadForTap(loadStoreScreens))?.showStoreComparison()
 }

@@ -13,7 +13,7 @@ interface LocationStepProps {
 }
 
 /** Timeout in ms: a browser waits for ever if the shopper ignores its question for her position. */
-const LOCATION_TIMEOUT = 15_000
+const LOCATION_TIMEOUT_MS = 15_000
 
 /** Asks for the shopper's zip code, address or position. */
 export class LocationStep extends Component<LocationStepProps> {
@@ -26,27 +26,27 @@ export class LocationStep extends Component<LocationStepProps> {
   }
 
   /** Goes on with the address of a place. Some places on the map have none. */
-  private readonly sendAddress = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
+  private readonly submitPlace = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
     if (stringAddress) this.props.onAddress(stringAddress)
     else messages().error('Please enter your address')
   }
 
-  private async find(
+  private async searchAndSubmit(
     by: 'zipcode' | 'position',
     search: () => Promise<Pick<GeocodedPlace, 'stringAddress'>>,
   ) {
     const isLatest = this.searches.start()
     this.pending = by
-    const place = await withTimeout(LOCATION_TIMEOUT, search())
+    const place = await withTimeout(LOCATION_TIMEOUT_MS, search())
     if (!isLatest()) return
     this.pending = undefined
-    if (place) this.sendAddress(place)
+    if (place) this.submitPlace(place)
     else messages().error("Can't add your address.")
   }
 
-  private readonly findZipcode = () => {
+  private readonly submitZipcode = () => {
     const address = this.zipcode.trim()
-    if (address) void this.find('zipcode', () => geolocation().geocodeAddress(address))
+    if (address) void this.searchAndSubmit('zipcode', () => geolocation().geocodeAddress(address))
   }
 
   render({ onSkip }: LocationStepProps) {
@@ -62,7 +62,7 @@ export class LocationStep extends Component<LocationStepProps> {
             class="location-field"
             onSubmit={event => {
               event.preventDefault()
-              this.findZipcode()
+              this.submitZipcode()
             }}
           >
             <label for="multistore-zipcode">Enter your zip code</label>
@@ -92,7 +92,7 @@ export class LocationStep extends Component<LocationStepProps> {
               placeholder="e.g 250 greenwich st"
               enterkeyhint="go"
               submitLabel="Go on with this address"
-              onPlace={this.sendAddress}
+              onPlace={this.submitPlace}
             />
           </div>
           <p class="hr-sect">Or</p>
@@ -100,7 +100,7 @@ export class LocationStep extends Component<LocationStepProps> {
             type="button"
             class="button-pellmora-alt"
             aria-busy={pending === 'position'}
-            onClick={() => void this.find('position', () => geolocation().fetchAll())}
+            onClick={() => void this.searchAndSubmit('position', () => geolocation().fetchAll())}
           >
             {pending === 'position' ? <SpinnerIcon /> : <i class="fa fa-location-arrow" />} Use My
             Location

@@ -6,14 +6,14 @@ import { inBackground } from '../../../tools/in-background'
 import { LatestOnly } from '../../../tools/latest-only'
 import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
-import { offline } from '../device/offline-service'
+import { offlineService } from '../device/offline-service'
 import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
 import { openStore } from '../start/open-store'
 import { currentStore } from '../store-in-app'
 
 /** The storage key of the store that the shopper chose last. */
-const CHOSEN_STORE = 'current_merchant'
+const CHOSEN_STORE_KEY = 'current_merchant'
 
 /** Changes between the stores of an app that has several. */
 class MultiStoreAppService {
@@ -31,11 +31,11 @@ class MultiStoreAppService {
   /** At the app's start: opens the shopper's last store, or lets her choose one. */
   async initMultiStore() {
     const id = await storage()
-      .fetch(CHOSEN_STORE)
+      .fetch(CHOSEN_STORE_KEY)
       .catch(() => undefined)
     if (id && this.changeStoreId(id)) return openStore(id)
     await appNavigation().restartAt('multistore.main')
-    offline().markStarted()
+    offlineService().markStarted()
   }
 
   /** Applies the store's colours and settings. Returns false if the app doesn't have this store. */
@@ -47,7 +47,7 @@ class MultiStoreAppService {
   async changeMerchant(id: string): Promise<boolean> {
     const { merchant } = currentStore()
     const leavesCart = merchant.id !== id && !orderFlow().sdkCart.isCartEmpty()
-    if (!(await this.enterStore(id))) return false
+    if (!(await this.changeSilently(id))) return false
     if (leavesCart) messages().success(`Your cart at ${merchant.name} waits for you there.`)
     return true
   }
@@ -56,7 +56,7 @@ class MultiStoreAppService {
    * Changes the whole app to another store, without the message of `changeMerchant`. Resolves with false if
    * the store doesn't load, or if the shopper has tapped on yet another store meanwhile.
    */
-  async enterStore(id: string): Promise<boolean> {
+  async changeSilently(id: string): Promise<boolean> {
     const isLatest = this.requests.start()
     try {
       // Waits until the old store's cart has loaded: only then are products that the shopper has just added
@@ -69,7 +69,7 @@ class MultiStoreAppService {
       return false
     }
     if (!isLatest() || !this.changeStoreId(id)) return false
-    inBackground(storage().store(CHOSEN_STORE, id))
+    inBackground(storage().store(CHOSEN_STORE_KEY, id))
     await openStore(id)
     return isLatest()
   }

@@ -1,5 +1,6 @@
 /**
  * The screens that only apps with several stores need. They share one script, which other apps never load.
  */
-export { showChangeStore } from './change-store'
-export { ChooseStore } from './choose-store'
+
+export { StoreChooser } from './store-chooser'
+export { showStoreComparison } from './store-comparison'

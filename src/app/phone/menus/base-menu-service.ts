@@ -35,7 +35,7 @@ const TAB_OF_SCREEN: { [screen: string]: TabName } = {
 
 /** A menu: the tabs of the app's configuration, and which of them are visible and active at the moment. */
 export abstract class BaseMenuService {
-  protected abstract readonly configured: readonly MenuTab[]
+  protected abstract readonly allTabs: readonly MenuTab[]
 
   /** The visible tabs, in their order. */
   getTabs(): MenuTab[] {
@@ -44,7 +44,7 @@ export abstract class BaseMenuService {
   }
 
   private get byName() {
-    return new Map(this.configured.map(tab => [tab.name, this.withCurrentState(tab)]))
+    return new Map(this.allTabs.map(tab => [tab.name, this.withCurrentState(tab)]))
   }
 
   protected withCurrentState(tab: MenuTab): MenuTab {

@@ -16,7 +16,7 @@ const SCREENS_WITHOUT_MENU: readonly string[] = [
 
 /** The menu at the lower end of the screen, which some stores have besides the side menu. */
 class BottomMenuService extends BaseMenuService {
-  protected get configured() {
+  protected get allTabs() {
     return appConfig().getParam('behaviorConfig').bottom_menu_config ?? []
   }
 

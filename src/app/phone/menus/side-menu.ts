@@ -22,7 +22,7 @@ const CONDITIONAL_TABS: { [Name in TabName]?: () => Partial<MenuTab> | undefined
     const title = amount && !percentage && { title: `Get $${amount}` }
     return { show: Boolean(enabled), ...title }
   },
-  giftCard: () => (sideMenu().isSignedOut ? { show: false } : undefined),
+  giftCard: () => (sideMenu().hasSignedOut ? { show: false } : undefined),
 }
 
 /** The menu that slides in from the left. */
@@ -38,11 +38,11 @@ class SideMenuService extends BaseMenuService {
   }
 
   /** Whether a shopper has signed out since the app's start. False for a guest who hasn't signed in yet. */
-  get isSignedOut(): boolean {
+  get hasSignedOut(): boolean {
     return this.hasBeenSignedIn && !customerService().loggedIn()
   }
 
-  protected get configured() {
+  protected get allTabs() {
     return appConfig().getParam('sideMenuTabs')
   }
 

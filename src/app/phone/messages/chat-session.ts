@@ -23,7 +23,7 @@ class ChatSession {
   }
 
   /** Returns the participants for the chat's screen, which connects them. */
-  open() {
+  rememberParticipants() {
     this.participants = this.currentParticipants
     return this.participants
   }

@@ -9,7 +9,7 @@ import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
 import { mount } from '../../../view/refresh'
 import { NotificationSettings } from './notification-settings'
-import { push } from './push'
+import { pushManager } from './push-manager'
 
 const PUSH = 'Enable push notifications'
 const SMS = 'Enable SMS messages'
@@ -29,13 +29,13 @@ afterEach(() => {
   delete window.nativeShell
 })
 
-const show = (isSignedIn: boolean) => {
+const showSettings = (isSignedIn: boolean) => {
   const settings = { merchantId: PROVIDENCE, isSignedIn }
   unmount = mount(() => <NotificationSettings {...settings} />, document.body)
 }
 const switches = () => [...document.querySelectorAll<HTMLInputElement>('[role="switch"]')]
 const captionOf = (input: HTMLInputElement) => input.closest('label')!.textContent.trim()
-const on = () =>
+const captionsTurnedOn = () =>
   switches()
     .filter(({ checked }) => checked)
     .map(captionOf)
@@ -43,39 +43,39 @@ const tap = (caption: string) =>
   switches()
     .find(input => captionOf(input) === caption)!
     .click()
-const stored = () => backend.shop.customers.at(-1)!.channels.get(PROVIDENCE)
+const storedChannels = () => backend.shop.customers.at(-1)!.channels.get(PROVIDENCE)
 
-async function signIn() {
+async function signUp() {
   await customerService().createUser(ADA, PROVIDENCE)
   return backend.shop.customers.at(-1)!
 }
 
 test('the switches show the stored choice, and a tap on one doesn’t change the others', async () => {
-  const ada = await signIn()
+  const ada = await signUp()
   ada.channels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
   // Push notifications are on for the shopper's phone, but this browser can't receive them.
   backend.faults.refuse('settings.getNotificationPreference', { result: 2, description: 'Busy.' })
-  show(true)
+  showSettings(true)
   await expect
     .poll(() => document.body.textContent)
     .toContain('loading notification settings: Busy.')
   expect(switches()).toEqual([])
   backend.faults.heal()
   document.querySelector('button')!.click()
-  await expect.poll(on).toEqual([EMAIL])
+  await expect.poll(captionsTurnedOn).toEqual([EMAIL])
 
   tap(SMS)
-  await expect.poll(stored).toEqual(['push_notification', 'sms', 'email'])
+  await expect.poll(storedChannels).toEqual(['push_notification', 'sms', 'email'])
   await expect.poll(() => document.body.textContent).toContain('were updated succeesfully')
 })
 
 test('if the phone refuses notifications, a message says why, and the switch goes off again', async () => {
-  await signIn()
-  show(true)
-  await expect.poll(on).toEqual([EMAIL])
+  await signUp()
+  showSettings(true)
+  await expect.poll(captionsTurnedOn).toEqual([EMAIL])
   tap(PUSH)
   await expect.poll(() => document.body.textContent).toContain('go to your phone settings')
-  await expect.poll(on).toEqual([EMAIL])
+  await expect.poll(captionsTurnedOn).toEqual([EMAIL])
 })
 
 test('a guest’s choice is for this phone only', async () => {
@@ -83,15 +83,15 @@ test('a guest’s choice is for this phone only', async () => {
   const register = async () => ({ registrationId: 'token', unregister })
   const shell = { push: { hasPermission: async () => true, register }, device: {} }
   window.nativeShell = shell as never
-  await push().init()
-  show(false)
-  await expect.poll(on).toEqual([PUSH])
+  await pushManager().init()
+  showSettings(false)
+  await expect.poll(captionsTurnedOn).toEqual([PUSH])
   expect(switches()).toHaveLength(1)
   tap(PUSH)
   await expect.poll(() => unregister.mock.calls.length).toBe(1)
-  expect(await push().init()).toBe(false)
+  expect(await pushManager().init()).toBe(false)
   tap(PUSH)
-  await expect.poll(() => push().getPushToken()).toBe('token')
+  await expect.poll(() => pushManager().getPushToken()).toBe('token')
   expect(backend.requests.map(({ operation }) => operation)).not.toContain(
     'settings.updateNotificationPreference',
   )

@@ -3,12 +3,12 @@ import { orvix } from '../../../client/orvix'
 import { messages } from '../../../common/message-service'
 import { createQueue } from '../../../tools/create-queue'
 import { sendAppPing } from '../start/app-pings'
-import { push } from './push'
+import { pushManager } from './push-manager'
 
 const CHANNELS = ['push_notification', 'sms', 'email'] as const
 export type Channel = (typeof CHANNELS)[number]
 
-const NOT_ALLOWED =
+const PUSH_FORBIDDEN_MESSAGE =
   'To turn on push notifications go to your phone settings and allow push notifications for this app'
 
 /**
@@ -19,7 +19,7 @@ export class PromotionalChannels {
   private chosen: readonly Channel[] = ['push_notification']
   /** Whether this phone receives push notifications, independent of the shopper's choice. */
   private receivesPush = false
-  private readonly changes = createQueue()
+  private readonly runInTurn = createQueue()
 
   constructor(
     private readonly merchantId: string,
@@ -32,7 +32,7 @@ export class PromotionalChannels {
 
   async load() {
     const [receivesPush, stored] = await Promise.all([
-      push().receivesPush(),
+      pushManager().receivesPush(),
       this.isCustomer &&
         dataOrThrow(
           orvix().settings.getNotificationPreference(this.merchantId),
@@ -50,17 +50,17 @@ export class PromotionalChannels {
   async change(channel: Channel, isOn: boolean) {
     // A customer's phone stays registered when she turns push off: the stored choice is enough.
     const changesPhone = channel === 'push_notification' && (isOn || !this.isCustomer)
-    const phoneChanged = changesPhone && this.changePhone(isOn)
+    const phoneChanged = changesPhone && this.switchPush(isOn)
     if (this.isCustomer) {
       this.chosen = CHANNELS.filter(other =>
         other === channel ? isOn : this.chosen.includes(other),
       )
-      await this.changes(() => this.store())
+      await this.runInTurn(() => this.save())
     }
     await phoneChanged
   }
 
-  private async store() {
+  private async save() {
     try {
       await dataOrThrow(
         orvix().settings.updateNotificationPreference([...this.chosen], this.merchantId),
@@ -72,12 +72,12 @@ export class PromotionalChannels {
     }
   }
 
-  private async changePhone(isOn: boolean) {
+  private async switchPush(isOn: boolean) {
     this.receivesPush = isOn
-    if (!isOn) return push().unregister()
+    if (!isOn) return pushManager().unregister()
     // The ping has the phone's push token, which the store needs to send notifications.
-    if (await push().setPush()) return sendAppPing()
-    void messages().alert(NOT_ALLOWED)
+    if (await pushManager().setPush()) return sendAppPing()
+    void messages().alert(PUSH_FORBIDDEN_MESSAGE)
     this.receivesPush = false
   }
 }

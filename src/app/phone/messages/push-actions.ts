@@ -23,7 +23,7 @@ declare global {
 }
 
 /** In ms: for this long after a tap on a notification, a store that opens doesn't show its message. */
-const QUIET_TIME = 20_000
+const QUIET_TIME_MS = 20_000
 
 /** Performs the actions of a store's notifications, which the phone or the app shows. */
 class PushService {
@@ -31,14 +31,14 @@ class PushService {
 
   /** True just after a tap on a notification: the opening store's message would interrupt the shopper. */
   get stopAppNotification(): boolean {
-    return Date.now() - this.lastActionAt < QUIET_TIME
+    return Date.now() - this.lastActionAt < QUIET_TIME_MS
   }
 
   /**
    * Adds the functions of `window.push`, which the native shell calls when the shopper taps a notification. If
    * the tap has started the app, the action waits for `appOpened`, because it needs a store.
    */
-  addToWindow(appOpened: Promise<unknown>) {
+  addWindowPush(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(
       ACTIONS.map(({ name }): [ActionName, Handler] => [
         name,

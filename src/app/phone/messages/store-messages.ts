@@ -9,16 +9,16 @@ import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 
 /** In ms: a message that arrives this soon after another one isn't shown, because two would be a nuisance. */
-const MIN_PAUSE = 10_000
+const MIN_PAUSE_MS = 10_000
 
 /**
  * Shows messages of a store in a dialog over the app: the store's welcome message when the shopper opens the
  * store in the app, and push notifications that arrive while the app is open.
  */
 export class StoreMessages {
-  private lastShown = -Infinity
+  private shownAt = -Infinity
   /** Welcome messages that the shopper has already got, because she may open the same store again. */
-  private readonly received = new Set<string>()
+  private readonly welcomes = new Set<string>()
 
   /**
    * Shows the store's welcome message once. Just after a tap on a notification the message isn't shown, but
@@ -26,8 +26,8 @@ export class StoreMessages {
    */
   showWelcomeMessage({ id, app_notification }: MerchantRecord) {
     const key = `${id} ${app_notification?.id}`
-    if (!app_notification || this.received.has(key)) return
-    this.received.add(key)
+    if (!app_notification || this.welcomes.has(key)) return
+    this.welcomes.add(key)
     const message = { ...app_notification, merchant_id: id, notification_id: app_notification.id }
     if (!pushActions().stopAppNotification) this.show(message, 'AppMessage')
     trackNotification('received_in_app_message', message)
@@ -36,8 +36,8 @@ export class StoreMessages {
   /** Shows a message, and reports it to analytics and to the backend when the shopper closes it. */
   show(message: AppNotificationRecord, source: 'AppMessage' | 'Push') {
     const now = Date.now()
-    if (now - this.lastShown < MIN_PAUSE) return
-    this.lastShown = now
+    if (now - this.shownAt < MIN_PAUSE_MS) return
+    this.shownAt = now
     const closed = appNotification(message, button =>
       pushActions().actionToFunction(button, message, 'appNotification'),
     )

@@ -7,7 +7,7 @@ import { loginService } from '../../../shopper/login-service'
 import { createMemoryHistory } from '../../../view/route-history'
 import { Router } from '../../../view/router'
 import type { ConfirmedOrder } from '../../checkout/checkout-flow'
-import { findSignedInShopper } from '../account/follow-session'
+import { signInWithCookie } from '../account/session'
 import { signInRedirect } from '../account/sign-in-redirect'
 import { productsNavigation } from '../browse/products-navigation'
 import { orderFlow } from '../order-flow'
@@ -17,19 +17,20 @@ import { guardScreens } from './guards'
 
 const june = { id: 'june', email: 'june@example.com' } as Customer
 const states = new Router<PhoneStates>(phoneScreens, { fallback: '/' })
-const address = createMemoryHistory()
-const currentName = () => states.current?.name
-const isAt = (name: keyof PhoneStates) => vi.waitFor(() => expect(currentName()).toBe(name))
+const addressBar = createMemoryHistory()
+const currentScreen = () => states.current?.name
+const waitForScreen = (name: keyof PhoneStates) =>
+  vi.waitFor(() => expect(currentScreen()).toBe(name))
 
 beforeAll(async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
   appNavigation.provide(() => states)
   guardScreens(states)
-  address.write({ route: '/orderHistory' }, false)
-  await states.start(address)
+  addressBar.write({ route: '/orderHistory' }, false)
+  await states.start(addressBar)
   // After a reload the app starts with its first screen, although the URL names another one.
-  expect(currentName()).toBe('core')
+  expect(currentScreen()).toBe('core')
   customerService().markSignedOut()
 })
 beforeEach(async () => {
@@ -39,20 +40,20 @@ beforeEach(async () => {
 
 async function signIn() {
   customerService().customerLoggedIn(june, 'cookie')
-  await signInRedirect().leaveSignIn()
+  await signInRedirect().goToTarget()
 }
 
 test('after the start, `core` opens the home screen', async () => {
   await states.go('store')
   await states.go('core')
-  expect(currentName()).toBe('core.views')
+  expect(currentScreen()).toBe('core.views')
 })
 
 test('a link to the app can’t show its own text as a title', async () => {
   await states.go('core.container', { title: 'Red wine', containerId: 'red' })
-  expect(currentName()).toBe('core.container')
+  expect(currentScreen()).toBe('core.container')
   const title = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
-  address.write({ route: `/container/${title}` }, true)
+  addressBar.write({ route: `/container/${title}` }, true)
   await states.start()
   expect(states.current).toMatchObject({ name: 'core.views', params: {} })
 })
@@ -60,21 +61,21 @@ test('a link to the app can’t show its own text as a title', async () => {
 test('after a sign-in on the way to a screen, that screen opens', async () => {
   await states.go('checkout')
   await states.go('paymentForm')
-  expect(currentName()).toBe('login')
+  expect(currentScreen()).toBe('login')
   await states.go('register', {}, { replace: true })
   await signIn()
-  expect(currentName()).toBe('paymentForm')
+  expect(currentScreen()).toBe('paymentForm')
   states.back()
-  await isAt('checkout')
+  await waitForScreen('checkout')
 })
 
 test('after a sign-in that no screen asked for, the shopper is back where she was', async () => {
   await states.go('favorites')
   await states.go('login')
   await signIn()
-  await isAt('favorites')
+  await waitForScreen('favorites')
   states.back()
-  await isAt('core.views')
+  await waitForScreen('core.views')
 })
 
 test('the sign-in closes if it turns out that the shopper is signed in', async () => {
@@ -84,8 +85,8 @@ test('the sign-in closes if it turns out that the shopper is signed in', async (
   })
   await states.go('orderHistory')
   await states.go('login')
-  await findSignedInShopper('providence')
-  await isAt('orderHistory')
+  await signInWithCookie('providence')
+  await waitForScreen('orderHistory')
 })
 
 test('a sign-in that was left is forgotten: the next one leads to its own target', async () => {
@@ -93,7 +94,7 @@ test('a sign-in that was left is forgotten: the next one leads to its own target
   await states.go('core.views')
   await states.go('profile')
   await signIn()
-  expect(currentName()).toBe('profile')
+  expect(currentScreen()).toBe('profile')
 })
 
 test('“back” leads from the cart to the shop, also after the payment was open', async () => {
@@ -102,13 +103,13 @@ test('“back” leads from the cart to the shop, also after the payment was ope
     await states.go(screen)
   await orderFlow().goToCheckout()
   productsNavigation().goBack()
-  await isAt('core.products')
+  await waitForScreen('core.products')
 })
 
 test('after the start, `core` opens the home screen also from a screen outside the shop', async () => {
   await states.go('about')
   await states.go('core')
-  expect(currentName()).toBe('core.views')
+  expect(currentScreen()).toBe('core.views')
 })
 
 test('after an order “back” leads home, and every other link to its own screen', async () => {
@@ -117,11 +118,11 @@ test('after an order “back” leads home, and every other link to its own scre
   await states.go('checkout')
   await states.go('confirmation', { order })
   await states.go('core.products', { title: 'Red wine' })
-  expect(currentName()).toBe('core.products')
+  expect(currentScreen()).toBe('core.products')
   await states.go('confirmation', { order })
   await orderFlow().goToCheckout()
-  expect(currentName()).toBe('checkout')
+  expect(currentScreen()).toBe('checkout')
   await states.go('confirmation', { order })
   states.back()
-  await isAt('core.views')
+  await waitForScreen('core.views')
 })

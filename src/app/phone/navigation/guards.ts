@@ -12,12 +12,12 @@ import { orderFlow } from '../order-flow'
 import type { PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
-type Name = keyof PhoneStates
+type ScreenName = keyof PhoneStates
 
 /** The screens with which the app can start. */
-const START_SCREENS: readonly Name[] = ['core', 'core.views']
+const START_SCREENS: readonly ScreenName[] = ['core', 'core.views']
 /** Screens that need a sign-in. */
-const CUSTOMER_SCREENS: readonly Name[] = [
+const SCREENS_WITH_SIGN_IN: readonly ScreenName[] = [
   ...PAYMENT_SCREENS,
   'confirmation',
   'profile',
@@ -30,7 +30,7 @@ const HOME = { name: 'core.views' } as const
  * For each of these screens, the parameter without which it is empty. The parameter isn't in the URL, so it
  * is gone after a reload. The app then shows the home screen.
  */
-const NEEDED_PARAMS: { [Own in Name]?: keyof PhoneStates[Own] } = {
+const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneStates[Own] } = {
   // The title alone isn't enough: it comes from the URL, so any link to the app could show its own text.
   'core.container': 'containerId',
   'core.product': 'product',
@@ -46,10 +46,10 @@ const NEEDED_PARAMS: { [Own in Name]?: keyof PhoneStates[Own] } = {
 /**
  * Screens for the shopper who has ordered or joined a club. The next shopper on this phone must not see them.
  */
-const PERSONAL_SCREENS: readonly Name[] = ['confirmation', 'wineClubConfirmation']
+const CONFIRMATION_SCREENS: readonly ScreenName[] = ['confirmation', 'wineClubConfirmation']
 
 /** Timeout in ms: how long a tap waits for the answer whether the shopper is still signed in. */
-const SIGN_IN_TIMEOUT = 3000
+const SIGN_IN_TIMEOUT_MS = 3000
 
 /** Leads the shopper to another screen where the requested one can't be shown, for example to the sign-in. */
 export function guardScreens(states: Router<PhoneStates>) {
@@ -63,8 +63,8 @@ export function guardScreens(states: Router<PhoneStates>) {
     if (to.name === 'core') return HOME
     // A visit in the history means "back", which would lead from a placed order to its payment.
     if (from.name === 'confirmation' && states.entries.includes(to)) return HOME
-    if (isEmptyOrForeign(to)) return HOME
-    if (CUSTOMER_SCREENS.includes(to.name) && !(await isSignedIn())) {
+    if (hasNothingForShopper(to)) return HOME
+    if (SCREENS_WITH_SIGN_IN.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
       signInRedirect().setTarget(to)
       return { name: 'login' }
@@ -77,17 +77,17 @@ export function guardScreens(states: Router<PhoneStates>) {
   customerService().onChange(customer => {
     if (!customer && states.current?.name === 'profile') inBackground(states.go(HOME.name))
   })
-  states.onStateChange((to, from) => signInRedirect().follow(to, from))
+  states.onStateChange((to, from) => signInRedirect().updateTarget(to, from))
 }
 
 /** Whether the screen would be empty, or show another shopper's order or membership. */
-function isEmptyOrForeign({ name, params }: HistoryEntryOf<PhoneStates>) {
+function hasNothingForShopper({ name, params }: HistoryEntryOf<PhoneStates>) {
   const needed = NEEDED_PARAMS[name]
   if (!needed) return false
   const value = params[needed]
   return (
     !value ||
-    (PERSONAL_SCREENS.includes(name) &&
+    (CONFIRMATION_SCREENS.includes(name) &&
       !orderFlow().belongsToShopper(value as PhoneStates['confirmation']['order']))
   )
 }
@@ -95,6 +95,6 @@ function isEmptyOrForeign({ name, params }: HistoryEntryOf<PhoneStates>) {
 async function isSignedIn() {
   const shopper = customerService()
   if (shopper.signInStatus() === 'unknown')
-    await withSpinner(() => withTimeout(SIGN_IN_TIMEOUT, shopper.waitUntilKnown()))
+    await withSpinner(() => withTimeout(SIGN_IN_TIMEOUT_MS, shopper.waitUntilKnown()))
   return shopper.loggedIn()
 }

@@ -11,16 +11,16 @@ interface RecipeRatingProps {
   recipe: RecipeRecord
 }
 
-const COUNTED = 'Your rating counts'
+const COUNTED_LABEL = 'Your rating counts'
 
 /** The average rating of a recipe, until the shopper rates it herself, which she can do once. */
 export class RecipeRating extends Component<RecipeRatingProps> {
   private ownRating?: number
   private isCounted = false
-  private readonly choices = new LatestOnly()
+  private readonly requests = new LatestOnly()
 
   private readonly send = async (rate: number) => {
-    const isLatest = this.choices.start()
+    const isLatest = this.requests.start()
     this.ownRating = rate
     try {
       await dataOrThrow(orvix().postRecipeRating(this.props.recipe.id, rate))
@@ -38,7 +38,13 @@ export class RecipeRating extends Component<RecipeRatingProps> {
         <Stars rating={ownRating} onRate={isCounted ? undefined : this.send} />
         {isCounted && (
           // The pressed star is no longer a button, so the focus moves here.
-          <i ref={recoverFocus} tabIndex={-1} class="fa fa-check" role="img" aria-label={COUNTED} />
+          <i
+            ref={recoverFocus}
+            tabIndex={-1}
+            class="fa fa-check"
+            role="img"
+            aria-label={COUNTED_LABEL}
+          />
         )}
       </p>
     )

@@ -13,7 +13,7 @@ import { RecipePage } from '../recipes/recipe-page'
 import { Recipes } from '../recipes/recipes'
 import { ReferralProgram } from '../share/referral-program'
 import { currentStore } from '../store-in-app'
-import { PerVisit } from './per-visit'
+import { FreshUnlessBack } from './fresh-unless-back'
 
 export { StoreScreen } from '../about/store-screen'
 
@@ -38,14 +38,14 @@ export function RecipesScreen() {
 
 export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
   return (
-    <PerVisit>
+    <FreshUnlessBack>
       {recipe && (
         <RecipePage
           recipe={recipe}
           onOpenProduct={product => inBackground(actions().performAction('openProduct', product))}
         />
       )}
-    </PerVisit>
+    </FreshUnlessBack>
   )
 }
 
@@ -91,15 +91,15 @@ export function SettingsScreen() {
   )
 }
 
-export function ShareScreen() {
+export function ReferralScreen() {
   return <ReferralProgram onLogin={() => inBackground(appNavigation().go('login'))} />
 }
 
-export function MessagesScreen() {
+export function NotificationsScreen() {
   return (
-    <PerVisit>
+    <FreshUnlessBack>
       <Notifications key={storeId()} merchantId={storeId()} onActionsClick={performAll} />
-    </PerVisit>
+    </FreshUnlessBack>
   )
 }
 

@@ -15,7 +15,7 @@ import { nativeShell } from '../device/native-shell-service'
 import { chatSession } from '../messages/chat-session'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
-import { PerVisit } from './per-visit'
+import { FreshUnlessBack } from './fresh-unless-back'
 
 /* The screens for orders, events, gift cards and the chat. Their script loads when the first of them opens. */
 
@@ -24,14 +24,14 @@ const goToLogin = () => inBackground(appNavigation().go('login'))
 
 export function OrderHistoryScreen() {
   return (
-    <PerVisit>
+    <FreshUnlessBack>
       <OrderHistory
         key={storeId()}
         merchantId={storeId()}
         onGoToLogin={goToLogin}
         onOpenViews={() => inBackground(productsNavigation().goBackToHome())}
       />
-    </PerVisit>
+    </FreshUnlessBack>
   )
 }
 
@@ -84,5 +84,5 @@ async function buy(card: GiftCardRecord) {
 }
 
 export function ChatScreen() {
-  return <ConversationPage {...chatSession().open()} onGoToLogin={goToLogin} />
+  return <ConversationPage {...chatSession().rememberParticipants()} onGoToLogin={goToLogin} />
 }

@@ -1,6 +1,6 @@
 import { customerService } from '../../../shopper/customer-service'
 import { Markup } from '../../../view/markup'
-import { share } from './share'
+import { shareService } from './share-service'
 
 /** The store's rewards for invited friends, the shopper's code, and buttons to send it. */
 export function ReferralProgram({ onLogin }: { onLogin(): void }) {
@@ -9,11 +9,11 @@ export function ReferralProgram({ onLogin }: { onLogin(): void }) {
     <>
       <div class="pm-content">
         <div class="pm-stack referral-program">
-          <h2>{share().getTitle()}</h2>
+          <h2>{shareService().getTitle()}</h2>
           <i class="fa fa-heart-full" />
           <h3>Share your code</h3>
           <p class="referral-code" translate={false}>
-            {share().getCode()}
+            {shareService().getCode()}
           </p>
           {isSignedIn ? (
             <p>Tell your friends to use this code at checkout page</p>
@@ -26,19 +26,27 @@ export function ReferralProgram({ onLogin }: { onLogin(): void }) {
             </p>
           )}
           <div class="referral-message">
-            <Markup text={share().getMessage()} />
+            <Markup text={shareService().getMessage()} />
           </div>
         </div>
       </div>
-      {isSignedIn && share().isPluginAvaliable() && (
+      {isSignedIn && shareService().isPluginAvaliable() && (
         <div class="referral-ways">
-          <button type="button" class="button-pellmora-outline" onClick={() => share().email()}>
+          <button
+            type="button"
+            class="button-pellmora-outline"
+            onClick={() => shareService().email()}
+          >
             <i class="fa fa-envelope fa-small" /> Email
           </button>
-          <button type="button" class="button-pellmora-outline" onClick={() => share().sendSms()}>
+          <button
+            type="button"
+            class="button-pellmora-outline"
+            onClick={() => shareService().sendSms()}
+          >
             <i class="fa fa-comments fa-small" /> Sms
           </button>
-          <button type="button" class="button-pellmora-alt" onClick={() => share().social()}>
+          <button type="button" class="button-pellmora-alt" onClick={() => shareService().social()}>
             <i class="fa fa-share fa-small" /> Social
           </button>
         </div>

@@ -3,7 +3,7 @@ import { AgeVerification } from '../../../common/age-verification'
 import { modals } from '../../../common/modal-service'
 import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
-import { showUnder21 } from '../dead-ends/under-21'
+import { showUnder21 } from '../covering-messages/under-21'
 
 /** Asks a guest for her age. The answer counts until she quits the app. */
 class AgeCheck {

@@ -3,14 +3,14 @@ import { pings } from '../../../common/send-ping-service'
 import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
-import { push } from '../messages/push'
+import { pushManager } from '../messages/push-manager'
 
 /** Sets the details that every later usage report (ping) has: the app, the store and the phone. */
 export function setPingDetails() {
   const shell = nativeShell()
   const details = {
     ...appConfig().pingInformation(),
-    push_token: push().getPushToken(),
+    push_token: pushManager().getPushToken(),
     device_info: shell.deviceInfo(),
   }
   if (shell.isPhone()) return pings().init('MobileApp', details)
@@ -25,7 +25,7 @@ export function setPingDetails() {
 
 /** Reports to the backend that this phone has the app, with the token for push notifications. */
 export function sendAppPing() {
-  const token = push().getPushToken()
+  const token = pushManager().getPushToken()
   console.debug(`Sending ping ${token ? 'with' : 'without'} a push token.`)
   const { appId, appVersion } = appConfig().appInformation()
   const device = nativeShell().deviceInfo()

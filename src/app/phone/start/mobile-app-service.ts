@@ -4,21 +4,21 @@ import { showWithoutInterrupting } from '../../../pieces/show-without-interrupti
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
-import { findSignedInShopper } from '../account/follow-session'
-import { keepLogin } from '../account/keep-login'
+import { saveEachLogin } from '../account/saved-login'
+import { signInWithCookie } from '../account/session'
 import { appConfig } from '../config/app-config-service'
-import { showOutages } from '../dead-ends/show-outages'
+import { coverAppInOutages } from '../covering-messages/cover-app-in-outages'
 import { loadCookies } from '../device/login-cookies'
 import { prepareDevice } from '../device/prepare-device'
-import { push } from '../messages/push'
+import { pushManager } from '../messages/push-manager'
 import { storeMessages } from '../messages/store-messages'
 import { currentStore } from '../store-in-app'
 import { ageCheck } from './age-check'
 import { sendAppPing, setPingDetails } from './app-pings'
-import { trackAppStart } from './track-app-start'
+import { startTracking } from './start-tracking'
 
 /** Delay in ms of the store's welcome message, so that the shopper sees the store first. */
-const MESSAGE_DELAY = 1500
+const MESSAGE_DELAY_MS = 1500
 
 /** The steps at the app's start, and each time a store opens in the app. */
 class MobileAppService {
@@ -26,17 +26,17 @@ class MobileAppService {
 
   /** Runs once, at the app's start: restores the login cookies, and then loads the app's configuration. */
   async initAppInfo() {
-    showOutages()
+    coverAppInOutages()
     prepareDevice()
     await loadCookies()
     await appConfig().initConfig()
-    keepLogin(() => this.hasSentPing && sendAppPing())
+    saveEachLogin(() => this.hasSentPing && sendAppPing())
     customerService().onChange(customer => pings().addCustomerData(customer))
-    push().onLatePushToken(sendAppPing)
-    push().onPushNotificationReceived(message =>
+    pushManager().onLatePushToken(sendAppPing)
+    pushManager().onPushNotificationReceived(message =>
       showWithoutInterrupting(() => storeMessages().show(message, 'Push')),
     )
-    trackAppStart()
+    startTracking()
   }
 
   /**
@@ -45,19 +45,19 @@ class MobileAppService {
    */
   async initClient(storeId: string) {
     await restoreSignIn(storeId)
-    inBackground(this.welcome(storeId))
+    inBackground(this.finishOpening(storeId))
   }
 
-  private async welcome(storeId: string) {
+  private async finishOpening(storeId: string) {
     if (!customerService().loggedIn() && !(await ageCheck().confirmAge())) return
     setPingDetails()
-    await push().init().catch(console.error)
+    await pushManager().init().catch(console.error)
     sendAppPing()
     this.hasSentPing = true
     await merchantsService().getMerchant(storeId)
     showWithoutInterrupting(
       () => storeMessages().showWelcomeMessage(currentStore().merchant),
-      MESSAGE_DELAY,
+      MESSAGE_DELAY_MS,
     )
   }
 }
@@ -67,7 +67,7 @@ export const mobileApp = service(() => new MobileAppService())
 /** Finds out whether the shopper is still signed in, and makes her a customer of this store. */
 async function restoreSignIn(storeId: string) {
   const shopper = customerService()
-  if (!shopper.loggedIn() && !(await findSignedInShopper(storeId)))
+  if (!shopper.loggedIn() && !(await signInWithCookie(storeId)))
     console.debug('No user, checking age.')
   if (shopper.loggedIn()) inBackground(shopper.getCustomer()!.associateToMerchant(storeId))
 }

@@ -1,6 +1,6 @@
 import { customerService } from '../../../shopper/customer-service'
 import { inBackground } from '../../../tools/in-background'
-import { offline } from '../device/offline-service'
+import { offlineService } from '../device/offline-service'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { mobileApp } from './mobile-app-service'
@@ -14,10 +14,10 @@ export async function openStore(id: string) {
     const merchant = await record
     // The shopper may have changed to another store meanwhile.
     if (currentStore().merchant.id === id) customerService().setMerchant(merchant)
-    offline().markStarted()
+    offlineService().markStarted()
   } catch (failure) {
     console.error("Can't get merchnat:", failure)
-    offline().systemIsDown()
+    offlineService().systemIsDown()
   }
   await isShown
 }

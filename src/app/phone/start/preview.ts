@@ -10,7 +10,7 @@ import { appConfig } from '../config/app-config-service'
  * Whether the app may show itself in this window. In a frame it shows only on sites of a list that we keep.
  * Any other site could lay a picture over the app, and make the shopper tap buttons that she doesn't see.
  */
-export async function mayShowApp(): Promise<boolean> {
+export async function checkSurroundingSite(): Promise<boolean> {
   if (isMainWindow()) return true
   const parent = likelyParentOrigin()
   if (parent && (await mayEmbed(parent))) {

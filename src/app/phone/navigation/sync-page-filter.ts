@@ -4,7 +4,7 @@ import type { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 
 /** Passes the app's current search to the filter of the page around the app, if that page has one. */
-export function updatePageFilter(states: Router<PhoneStates>) {
+export function syncPageFilter(states: Router<PhoneStates>) {
   // Async, so that an error in that filter doesn't stop the app.
   states.onStateChange(async ({ name, params }) => {
     if (!name.startsWith('core')) return

@@ -1,16 +1,16 @@
 import { Component, type ComponentType } from 'preact'
 import { spinner } from '../../../pieces/spinner'
 import { runLater } from '../../../view/run-later'
-import { type Outage, offline } from '../device/offline-service'
-import { DeadEnd, openDeadEnd } from './dead-end'
+import { type Outage, offlineService } from '../device/offline-service'
+import { CoveringMessage, coverApp } from './cover-app'
 
 /** Covers the app with a message while it is offline, or while the system is down. */
-export function showOutages() {
+export function coverAppInOutages() {
   let close: (() => void) | undefined
-  offline().onChange(() => {
-    const { outage } = offline()
+  offlineService().onChange(() => {
+    const { outage } = offlineService()
     close?.()
-    close = outage && openDeadEnd(SCREENS[outage], true)
+    close = outage && coverApp(MESSAGES[outage], true)
     // The request behind the spinner won't be answered.
     if (outage) spinner().stop()
   })
@@ -24,12 +24,12 @@ class Offline extends Component {
     runLater(3000, () => {
       this.spin = false
     })
-    offline().connectionStateCheck()
+    offlineService().connectionStateCheck()
   }
 
   render() {
     return (
-      <DeadEnd title="You are offline">
+      <CoveringMessage title="You are offline">
         <i class="icon fa fa-heart-broken" />
         <h1 tabIndex={-1} data-autofocus>
           You are offline
@@ -37,25 +37,25 @@ class Offline extends Component {
         <button type="button" class="button-pellmora-alt" onClick={this.checkConnection}>
           <i class={`fa fa-refresh ${this.spin ? 'is-turning' : ''}`} /> Reload
         </button>
-      </DeadEnd>
+      </CoveringMessage>
     )
   }
 }
 
 function SystemDown() {
   return (
-    <DeadEnd title="We are having some issues.">
+    <CoveringMessage title="We are having some issues.">
       <p class="two-and-two">2+2=5</p>
       <i class="icon fa fa-frown" />
       <h1 tabIndex={-1} data-autofocus>
         We are having some issues.
       </h1>
       <p>Try again in a few minutes.</p>
-      <button type="button" class="button-pellmora-alt" onClick={() => offline().resetApp()}>
+      <button type="button" class="button-pellmora-alt" onClick={() => offlineService().resetApp()}>
         <i class="fa fa-refresh" /> Try again
       </button>
-    </DeadEnd>
+    </CoveringMessage>
   )
 }
 
-const SCREENS: Record<Outage, ComponentType> = { offline: Offline, systemDown: SystemDown }
+const MESSAGES: Record<Outage, ComponentType> = { offline: Offline, systemDown: SystemDown }

@@ -14,14 +14,14 @@ import { trackNotification } from './track-notification'
 /**
  * Storage keys: whether the app has asked for permission, and whether the shopper has refused notifications.
  */
-const ASKED = 'push_notification_already_asked_permission'
-const DENIED = 'push_notification_already_denied_permission'
+const ASKED_KEY = 'push_notification_already_asked_permission'
+const REFUSED_KEY = 'push_notification_already_denied_permission'
 
 const QUESTION =
   'Enabling notifications will allow us to update you about events, special promotions and personalized offers.'
 
 /** Timeout in ms of the app's start: a push service may never answer. */
-const REGISTRATION_TIMEOUT = 10_000
+const REGISTRATION_TIMEOUT_MS = 10_000
 
 /** Registers the phone for push notifications, and receives them while the app is open. */
 export class PushManagerService {
@@ -39,7 +39,7 @@ export class PushManagerService {
       : await this.gotPermission()
     if (!isAllowed || (await this.deniedPermission())) return false
     const registered = this.register()
-    const isRegistered = await withTimeout(REGISTRATION_TIMEOUT, registered)
+    const isRegistered = await withTimeout(REGISTRATION_TIMEOUT_MS, registered)
     if (isRegistered === undefined)
       inBackground(registered.then(succeeded => succeeded && this.onLateToken?.()))
     return isRegistered ?? false
@@ -47,7 +47,7 @@ export class PushManagerService {
 
   /** Turns push notifications on, at the shopper's wish. Resolves with whether the phone allows them. */
   async setPush(): Promise<boolean> {
-    await keep(DENIED, false)
+    await storeFlag(REFUSED_KEY, false)
     return this.register()
   }
 
@@ -55,7 +55,7 @@ export class PushManagerService {
   async unregister(): Promise<void> {
     const { registration } = this
     this.registration = undefined
-    await keep(DENIED, true)
+    await storeFlag(REFUSED_KEY, true)
     await registration?.unregister().catch(failure => console.error('Still registered:', failure))
   }
 
@@ -66,7 +66,7 @@ export class PushManagerService {
 
   /** Whether the shopper has turned notifications off in the app. */
   async deniedPermission(): Promise<boolean> {
-    return (await stored(DENIED)) === 'true'
+    return (await readFlag(REFUSED_KEY)) === 'true'
   }
 
   /** Whether the phone's own settings allow notifications. */
@@ -78,8 +78,8 @@ export class PushManagerService {
   private async shouldAskForPermission(): Promise<boolean> {
     if (!shellPlugin('push')) return false
     const isWanted = nativeShell().isIos() && !(await this.gotPermission())
-    const wasAsked = await stored(ASKED)
-    await keep(ASKED, true)
+    const wasAsked = await readFlag(ASKED_KEY)
+    await storeFlag(ASKED_KEY, true)
     return isWanted && !wasAsked
   }
 
@@ -99,7 +99,9 @@ export class PushManagerService {
 
   private readonly register = joinRepeatedCalls(async () => {
     try {
-      this.registration ??= await shellPlugin('push')?.register(OPTIONS, push => this.receive(push))
+      this.registration ??= await shellPlugin('push')?.register(REGISTRATION_OPTIONS, push =>
+        this.receive(push),
+      )
     } catch (failure) {
       console.error('This phone takes no notifications:', failure)
     }
@@ -111,7 +113,7 @@ export class PushManagerService {
     tracker().trackEvent('Push', 'system.received', push)
     trackNotification('received_in_app_push', push)
     this.resetBadge()
-    this.onReceived?.(notificationOf(push))
+    this.onReceived?.(toNotification(push))
   }
 
   /** Removes the number of unread notifications from the app's icon. */
@@ -126,12 +128,12 @@ export class PushManagerService {
 async function askForPermission(): Promise<boolean> {
   const answer = await messages().pushNotificationPermission(QUESTION, 'Enable Notification?')
   if (answer === undefined) return false
-  await keep(DENIED, !answer)
+  await storeFlag(REFUSED_KEY, !answer)
   tracker().trackEvent('Push', 'permission', answer ? 'approved' : 'denied')
   return answer
 }
 
-const OPTIONS = {
+const REGISTRATION_OPTIONS = {
   android: { icon: 'icon_push' },
   ios: {
     alert: 'true',
@@ -148,13 +150,13 @@ const OPTIONS = {
 } as const
 
 /** Failures of the storage are ignored: notifications work without it. */
-const stored = (key: string) => storage().fetch(key).catch(none)
-const keep = (key: string, value: boolean) => storage().store(key, value).catch(none)
+const readFlag = (key: string) => storage().fetch(key).catch(none)
+const storeFlag = (key: string, value: boolean) => storage().store(key, value).catch(none)
 const none = () => undefined
 
-function notificationOf({ additionalData, ...push }: PushPayload): AppNotificationRecord {
+function toNotification({ additionalData, ...push }: PushPayload): AppNotificationRecord {
   const { actions, disclaimer, picture } = additionalData ?? {}
   return { ...push, body: push.message, disclaimer, actions, image_url: picture }
 }
 
-export const push = service(() => new PushManagerService())
+export const pushManager = service(() => new PushManagerService())

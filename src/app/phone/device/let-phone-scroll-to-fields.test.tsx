@@ -4,14 +4,14 @@ import { openLayer } from '../../../pieces/layer'
 import { Router } from '../../../view/router'
 import { phoneScreens } from '../phone-screens'
 import { appNavigation, type PhoneStates } from '../phone-states'
+import { letPhoneScrollToFields } from './let-phone-scroll-to-fields'
 import { nativeShell } from './native-shell-service'
-import { scrollToFocusedFields } from './scroll-to-focused-fields'
 
 test('the phone scrolls to fields at the end of a screen and in forms over it', async () => {
   const disableScroll = vi.spyOn(nativeShell(), 'disableKeyboardScroll')
   const states = new Router<PhoneStates>(phoneScreens)
   appNavigation.provide(() => states)
-  scrollToFocusedFields()
+  letPhoneScrollToFields()
   await states.go('paymentForm')
   const tip = () => (
     <div tabIndex={-1}>

@@ -6,7 +6,7 @@ import { orderFlow } from '../order-flow'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
-const header = { title: 'Wine Club', canGoBack: true }
+const headerParams = { title: 'Wine Club', canGoBack: true }
 // `wineClub` is the list of clubs, `club` is one of them.
 const { wineClub, club } = createClubBrowsingScreens({
   storeId: () => currentStore().merchant.id,
@@ -22,19 +22,19 @@ const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clu
 type ClubScreen = 'wineClub' | 'club' | keyof ReturnType<typeof clubStates>
 
 /** The screens of the store's wine clubs, from their list to a membership. */
-export const clubsInApp: Pick<StateTable<PhoneStates>, ClubScreen> = {
-  wineClub: { ...wineClub, params: header },
-  club: { ...club, params: { ...club.params, ...header } },
+export const clubScreens: Pick<StateTable<PhoneStates>, ClubScreen> = {
+  wineClub: { ...wineClub, params: headerParams },
+  club: { ...club, params: { ...club.params, ...headerParams } },
   wineClubCheckout: {
     ...wineClubCheckout,
-    params: { ...wineClubCheckout.params, ...header },
+    params: { ...wineClubCheckout.params, ...headerParams },
   },
   wineClubConfirmation: {
     ...wineClubConfirmation,
-    params: { ...wineClubConfirmation.params, title: header.title },
+    params: { ...wineClubConfirmation.params, title: headerParams.title },
   },
   wineClubSubscriptionInfo: {
     ...wineClubSubscriptionInfo,
-    params: { ...wineClubSubscriptionInfo.params, ...header },
+    params: { ...wineClubSubscriptionInfo.params, ...headerParams },
   },
 }

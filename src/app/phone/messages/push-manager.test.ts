@@ -10,11 +10,11 @@ import { storage } from '../../../common/storage-service'
 import type { NativeShell, PushPayload } from '../../../outside/native-shell'
 import { delay } from '../../../tools/delay'
 import { currentStore } from '../store-in-app'
-import { PushManagerService } from './push'
 import { pushActions } from './push-actions'
+import { PushManagerService } from './push-manager'
 import { trackNotification } from './track-notification'
 
-const COUPON: PushPayload = {
+const COUPON_PUSH: PushPayload = {
   title: 'Harvest week',
   message: 'Ten percent off.',
   additionalData: {
@@ -27,14 +27,14 @@ const COUPON: PushPayload = {
 }
 
 let backend: Backend
-const question = vi.spyOn(messages(), 'pushNotificationPermission')
+const permissionQuestion = vi.spyOn(messages(), 'pushNotificationPermission')
 vi.spyOn(console, 'debug').mockReturnValue()
 storage().initWebMobile()
 
 beforeEach(async () => {
   backend = await openBackend()
   localStorage.clear()
-  question.mockReset()
+  permissionQuestion.mockReset()
   currentStore().merchant = { id: PROVIDENCE }
 })
 afterEach(() => {
@@ -43,7 +43,7 @@ afterEach(() => {
 })
 
 /** A phone, and how a notification reaches it while the app is open. */
-function phone(platform: string, allows = true) {
+function simulatePhone(platform: string, allows = true) {
   const received: ((push: PushPayload) => void)[] = []
   const register = vi.fn(async (_options: object, onPush: (push: PushPayload) => void) => {
     received.push(onPush)
@@ -55,13 +55,13 @@ function phone(platform: string, allows = true) {
 }
 
 test('an iPhone asks once, and a "No" applies until the shopper changes her mind', async () => {
-  const { register } = phone('iOS', false)
-  question.mockResolvedValue(false)
+  const { register } = simulatePhone('iOS', false)
+  permissionQuestion.mockResolvedValue(false)
   expect(await new PushManagerService().init()).toBe(false)
   expect(await new PushManagerService().init()).toBe(false)
-  expect(question).toHaveBeenCalledOnce()
+  expect(permissionQuestion).toHaveBeenCalledOnce()
 
-  phone('iOS')
+  simulatePhone('iOS')
   const later = new PushManagerService()
   expect(await later.init()).toBe(false)
   expect(later.getPushToken()).toBeNull()
@@ -72,9 +72,9 @@ test('an iPhone asks once, and a "No" applies until the shopper changes her mind
 })
 
 test('Android doesn’t ask, and the app starts also without push notifications', async () => {
-  const { register } = phone('Android')
+  const { register } = simulatePhone('Android')
   expect(await new PushManagerService().init()).toBe(true)
-  expect(question).not.toHaveBeenCalled()
+  expect(permissionQuestion).not.toHaveBeenCalled()
   vi.spyOn(console, 'error').mockReturnValueOnce()
   register.mockRejectedValueOnce(new Error('No service'))
   expect(await new PushManagerService().init()).toBe(false)
@@ -83,7 +83,7 @@ test('Android doesn’t ask, and the app starts also without push notifications'
 })
 
 test('the start doesn’t wait for a slow push service, whose token may arrive later', async () => {
-  const { register } = phone('Android')
+  const { register } = simulatePhone('Android')
   let answer = (_: { registrationId: string }) => {}
   register.mockReturnValue(
     new Promise(resolve => {
@@ -103,13 +103,13 @@ test('the start doesn’t wait for a slow push service, whose token may arrive l
 })
 
 test('a push that arrives while the app is open is passed on as a notification of the store', async () => {
-  const { receive } = phone('Android')
+  const { receive } = simulatePhone('Android')
   const push = new PushManagerService()
   const shown = vi.fn()
   push.onPushNotificationReceived(shown)
   await push.init()
-  receive(COUPON)
-  const { message: body, additionalData } = COUPON
+  receive(COUPON_PUSH)
+  const { message: body, additionalData } = COUPON_PUSH
   const { picture: image_url, actions } = additionalData!
   expect(shown).toHaveBeenCalledWith(expect.objectContaining({ body, image_url, actions }))
 })
@@ -120,12 +120,12 @@ test('a tapped notification runs only the actions of its own buttons', async () 
   const isOpen = new Promise<void>(resolve => {
     open = resolve
   })
-  pushActions().addToWindow(isOpen)
-  window.push!.useCoupon(COUPON)
+  pushActions().addWindowPush(isOpen)
+  window.push!.useCoupon(COUPON_PUSH)
   await delay(0)
   expect(performed).not.toHaveBeenCalled()
   open()
-  window.push!.openProduct(COUPON)
+  window.push!.openProduct(COUPON_PUSH)
   await delay(0)
   expect(performed.mock.calls).toEqual([
     ['useCoupon', { coupon_name: 'HARVEST10' }],
@@ -133,7 +133,7 @@ test('a tapped notification runs only the actions of its own buttons', async () 
   ])
   expect(pushActions().stopAppNotification).toBe(true)
 
-  window.push!.openURL(COUPON)
+  window.push!.openURL(COUPON_PUSH)
   pushActions().actionToFunction({ callback: 'window.useCoupon' }, {})()
   expect(performed).toHaveBeenCalledTimes(2)
 

@@ -4,7 +4,7 @@ import { settings } from '../../../tools/settings'
 import { appConfig } from '../config/app-config-service'
 
 /** Adds the store's own analytics accounts, and reports this start of the app. */
-export function trackAppStart() {
+export function startTracking() {
   const { facebookPixelIds, googleTrackerIds } = appConfig().getAnalytics()
   const manager = AnalyticsManager.getInstance()
   for (const id of facebookPixelIds) manager.addFacebookPixel(id, settings.facebookAppId)

@@ -8,7 +8,7 @@ import { withTimeout } from '../../../tools/with-timeout'
 import { currentStore } from '../store-in-app'
 
 /** In ms: if the shopper's referral code hasn't loaded by then, the invitation is sent without it. */
-const REFERRAL_CODE_TIMEOUT = 5000
+const REFERRAL_CODE_TIMEOUT_MS = 5000
 
 /**
  * Lets the shopper invite friends to the store, by text message, by email or with another app. If a friend
@@ -56,7 +56,7 @@ class ShareService {
     return this.send((phone, text) => phone.sheet(text))
   }
 
-  private async send(open: (phone: Sharing, text: string) => Promise<unknown>) {
+  private async send(open: (phone: SharingPlugin, text: string) => Promise<unknown>) {
     const phone = shellPlugin('sharing')
     if (!phone) return
     await this.waitForCode()
@@ -69,11 +69,11 @@ class ShareService {
     const shopper = customerService()
     if (!referral_program?.enabled || !shopper.loggedIn() || shopper.getInviteMessage()) return
     await withSpinner(() =>
-      withTimeout(REFERRAL_CODE_TIMEOUT, shopper.getMerchantRelatedInfo({ id })),
+      withTimeout(REFERRAL_CODE_TIMEOUT_MS, shopper.getMerchantRelatedInfo({ id })),
     )
   }
 }
 
-type Sharing = NonNullable<ReturnType<typeof shellPlugin<'sharing'>>>
+type SharingPlugin = NonNullable<ReturnType<typeof shellPlugin<'sharing'>>>
 
-export const share = service(() => new ShareService())
+export const shareService = service(() => new ShareService())

@@ -4,27 +4,27 @@ import { removeSignUpDetails } from '../../../shopper/sign-up/sign-up-reason'
 import { createQueue } from '../../../tools/create-queue'
 import { inBackground } from '../../../tools/in-background'
 import { withTimeout } from '../../../tools/with-timeout'
-import { clearInAppBrowser } from '../device/in-app-browser'
+import { clearInAppCookies } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
 
 /** The storage key of the last shopper's email, with which the sign-up form starts. */
-const EMAIL = 'last_logged_in_email'
+const LAST_EMAIL_KEY = 'last_logged_in_email'
 
 /** Timeout in ms. The backend has signed the shopper out already: she needn't wait for a slow phone. */
-const FORGET_TIMEOUT = 3000
+const FORGET_TIMEOUT_MS = 3000
 
 /** Runs saves and removals of cookies one after another. */
 const runInTurn = createQueue()
 
 /** Saves each login on the phone, so that the shopper is still signed in at the next start. */
-export function keepLogin(onSignIn: () => void) {
+export function saveEachLogin(onSignIn: () => void) {
   let customerId: string | undefined
   customerService().onChange(customer => {
     if (customer?.id === customerId) return
     customerId = customer?.id
     if (!customer?.id) return
     inBackground(runInTurn(saveCookies))
-    if (customer.email) inBackground(storage().store(EMAIL, customer.email))
+    if (customer.email) inBackground(storage().store(LAST_EMAIL_KEY, customer.email))
     onSignIn()
   })
 }
@@ -34,7 +34,7 @@ export function keepLogin(onSignIn: () => void) {
  * work again at the next start.
  */
 export async function forgetLogin() {
-  clearInAppBrowser()
+  clearInAppCookies()
   const removals = [runInTurn(forgetCookies), removeSignUpDetails()]
-  await withTimeout(FORGET_TIMEOUT, Promise.allSettled(removals))
+  await withTimeout(FORGET_TIMEOUT_MS, Promise.allSettled(removals))
 }

@@ -7,7 +7,7 @@ import {
 import { multiStoreApp } from './multi-store-app-service'
 
 /** Searches the products of all the app's stores. A tapped product opens in its store. */
-export class ProductSearchStep extends Component<{ onGoBack(): void }> {
+export class ProductSearchScreen extends Component<{ onGoBack(): void }> {
   private readonly header = createRef<HTMLElement>()
   private query = ''
 

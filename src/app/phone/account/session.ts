@@ -7,17 +7,17 @@ import { currentStore } from '../store-in-app'
 import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 
 /** Signs the shopper in with the cookie of an earlier start or of another tab, if there is one. */
-export const findSignedInShopper = withRetries(async (storeId: string) => {
+export const signInWithCookie = withRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
   // While the request was pending, the app may have opened the sign-in.
   const isSignInShown = SIGN_IN_SCREENS.includes(appNavigation().current?.name ?? '')
-  if (customer && isSignInShown) inBackground(signInRedirect().leaveSignIn())
+  if (customer && isSignInShown) inBackground(signInRedirect().goToTarget())
   return customer
 })
 
 /** Notices when the shopper's login expires, and when another tab signs her in or out. */
-export function followSession() {
-  const tellOtherTabs = watchSession(() => findSignedInShopper(currentStore().merchant.id))
+export function shareSessionWithTabs() {
+  const tellOtherTabs = watchSession(() => signInWithCookie(currentStore().merchant.id))
   const shopper = customerService()
   let lastId: string | undefined
   shopper.onChange(customer => {

@@ -11,10 +11,10 @@ import { joinRepeatedCalls } from '../../../tools/join-repeated-calls'
 import { appConfig } from '../config/app-config-service'
 import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
+import { AnswerButtons } from './answer-buttons'
 import { LocationStep } from './location-step'
 import { multiStoreApp } from './multi-store-app-service'
-import { NextSteps } from './next-steps'
-import { ProductSearchStep } from './product-search-step'
+import { ProductSearchScreen } from './product-search-screen'
 
 type Step = Extract<keyof PhoneStates, `multistore.${string}`>
 
@@ -22,7 +22,7 @@ const goTo = (step: Step) => inBackground(appNavigation().go(step))
 const goBack = () => appNavigation().back()
 
 /** Lets the shopper choose one of the app's stores, by her address or by a product. */
-export class ChooseStore extends Component {
+export class StoreChooser extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private shownStep?: string
   /** The shopper's answers, or undefined if she has skipped the questions. */
@@ -105,7 +105,7 @@ export class ChooseStore extends Component {
           </>
         )
       case 'multistore.productSearch':
-        return <ProductSearchStep onGoBack={goBack} />
+        return <ProductSearchScreen onGoBack={goBack} />
       default:
         return this.renderWelcome()
     }
@@ -130,8 +130,8 @@ export class ChooseStore extends Component {
           <h1>{appConfig().getParam('merchantName')}</h1>
         </div>
         <div class="multistore">
-          <NextSteps
-            steps={[
+          <AnswerButtons
+            answers={[
               ['fa-search', 'Search for a product', () => goTo('multistore.productSearch')],
               ['fa-store', 'Choose my store', () => goTo('multistore.location')],
             ]}
@@ -145,8 +145,8 @@ export class ChooseStore extends Component {
     return (
       <div class="pm-content multistore">
         <h1>How would you like to receive your order?</h1>
-        <NextSteps
-          steps={[
+        <AnswerButtons
+          answers={[
             ['fa-shopping-basket', 'Pick up from the store', () => this.setOfferType('pickup')],
             ['fa-truck', 'Deliver it to me', () => this.setOfferType('delivery')],
             ['fa-package', 'Shipping', () => this.setOfferType('shipping')],

@@ -5,7 +5,7 @@ import { nativeShell } from './native-shell-service'
 const SCREENS_WITH_FIELDS: readonly string[] = ['chat', 'profile', 'singleEvent']
 
 /** Lets the phone scroll to a focused field on these screens, and in forms that open over any screen. */
-export function scrollToFocusedFields() {
+export function letPhoneScrollToFields() {
   let isOn = false
   const update = (target?: Element) => {
     const form = target?.closest('.pm-layer')?.querySelector('input, textarea')

@@ -5,7 +5,7 @@ import { appNavigation } from '../phone-states'
  * Draws the content of a screen. If the shopper returns to the screen with "back", for example from a product,
  * the content is as she left it. If she opens the screen from the menu, the content loads again.
  */
-export function PerVisit({ children }: { children: ComponentChildren }) {
+export function FreshUnlessBack({ children }: { children: ComponentChildren }) {
   return (
     <div key={appNavigation().current?.id} class="pm-content">
       {children}

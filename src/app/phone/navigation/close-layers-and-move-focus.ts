@@ -9,7 +9,7 @@ import type { PhoneStates } from '../phone-states'
  * On each change of the screen, closes the layers of the old one and moves the focus: to the new screen's
  * title or, on the way back, to the element that had it before.
  */
-export function settleNewScreens(states: Router<PhoneStates>) {
+export function closeLayersAndMoveFocus(states: Router<PhoneStates>) {
   // The history keeps all visits. Weak references let the elements of removed screens go.
   const focused = new WeakMap<object, WeakRef<Element>>()
   states.onStateChange((to, from) => {

@@ -8,13 +8,19 @@ import { orderFlow } from '../order-flow'
  * that she has typed. An urgent message also covers dialogs that open later. Returns a function that removes
  * the message.
  */
-export function openDeadEnd(view: ComponentType, isUrgent = false): () => void {
-  const className = `app-dead-end ${isUrgent ? 'is-urgent' : ''}`
+export function coverApp(view: ComponentType, isUrgent = false): () => void {
+  const className = `app-covering-message ${isUrgent ? 'is-urgent' : ''}`
   return openLayer(view, { className, outlivesScreen: true, staysOnTop: isUrgent })
 }
 
 /** The layout of a message that covers the app: below a copy of the header, whose buttons are disabled. */
-export function DeadEnd({ title, children }: { title: string; children: ComponentChildren }) {
+export function CoveringMessage({
+  title,
+  children,
+}: {
+  title: string
+  children: ComponentChildren
+}) {
   return (
     <div
       class="pm-screen pm-pane"

@@ -19,10 +19,10 @@ import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
 /** Shows the cart's prices at the app's other stores. For a delivery, the shopper first needs an address. */
-export function showChangeStore() {
+export function showStoreComparison() {
   const { sdkCart, customerService } = orderFlow()
   if (sdkCart.isPickup() || customerService.getCustomer()?.default_address?.id)
-    return void modals().showModal(ChangeStore, '')
+    return void modals().showModal(StoreComparison, '')
   openPaymentWarning(
     [
       {
@@ -40,7 +40,7 @@ export function showChangeStore() {
   )
 }
 
-function ChangeStore({ hide }: ModalProps) {
+function StoreComparison({ hide }: ModalProps) {
   const address = orderFlow().customerService.getCustomer()?.default_address
   return (
     <div class="pm-screen">
@@ -52,7 +52,7 @@ function ChangeStore({ hide }: ModalProps) {
       <div class="pm-content">
         <div class="pm-stack">
           <CheckoutOptions
-            getOptions={loadOptions}
+            getOptions={loadCartAtStores}
             addressObject={address}
             StoreCard={MerchantCardCart}
             onSelect={option => {
@@ -66,7 +66,7 @@ function ChangeStore({ hide }: ModalProps) {
   )
 }
 
-function loadOptions() {
+function loadCartAtStores() {
   const { sdkCart, customerService } = orderFlow()
   const { id } = currentStore().merchant
   return dataOrThrow(
@@ -91,7 +91,7 @@ async function moveCart({ merchant, items }: CartAtStore) {
   const { lines } = cartAvailability(items)
   const available = lines.flatMap(({ line, option }) => (option ? line : []))
   if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
-  if (!(await multiStoreApp().enterStore(merchant.id))) return
+  if (!(await multiStoreApp().changeSilently(merchant.id))) return
   const flow = orderFlow()
   await withSpinner(async () => flow.pendingCartLoad)
   const { sdkCart } = flow

@@ -5,7 +5,7 @@ import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
 import { productsNavigation } from './products-navigation'
 
-interface AfterScanProps {
+interface ScanResultProps {
   product: ProductRecord
   /** If the cart refused the product: the reason. */
   refusal?: string
@@ -14,11 +14,11 @@ interface AfterScanProps {
 }
 
 /** Shows whether the scanned product is in the cart now, with buttons for the next steps. */
-export function showAfterScan(props: AfterScanProps) {
-  modals().showModal(({ hide }) => <AfterScan {...props} hide={hide} />, 'after_scan')
+export function showScanResult(props: ScanResultProps) {
+  modals().showModal(({ hide }) => <ScanResult {...props} hide={hide} />, 'after_scan')
 }
 
-function AfterScan(props: AfterScanProps & { hide(): void }) {
+function ScanResult(props: ScanResultProps & { hide(): void }) {
   const { product, refusal, hide } = props
   const nextSteps = [
     ['fa-scan', 'Scan another one', props.scanBarcode],

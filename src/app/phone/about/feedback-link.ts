@@ -1,6 +1,6 @@
 import type { DeviceInfo } from '../../../outside/native-shell'
 
-interface Sender {
+interface AppDetails {
   storeName?: string
   /** The app's version. */
   version: string
@@ -9,8 +9,8 @@ interface Sender {
 }
 
 /** A `mailto:` link whose text already names the store, the app's version and the phone. */
-export function feedbackMailAddress(
-  { storeName = '', version, device }: Sender,
+export function createFeedbackLink(
+  { storeName = '', version, device }: AppDetails,
   receiver: string,
 ): string {
   const { model = '', platform = '', version: system = '', manufacturer = '' } = device ?? {}

@@ -7,13 +7,13 @@ import type { SearchParams } from '../../../client/records/search'
 import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
-interface ContainerScreenProps {
+interface ShelvesScreenProps {
   containerId?: string
   queryParams?: SearchParams
 }
 
 /** Products that a store has arranged for a category or for a tab of the menu. */
-export class ContainerScreen extends Component<ContainerScreenProps> {
+export class ShelvesScreen extends Component<ShelvesScreenProps> {
   private container?: ContainerRecord
   private failure?: string
   private isLoading = false

@@ -25,15 +25,15 @@ type DialogClass = new (
 /**
  * Provided by the script that starts the app's page, because code in `app/` may not import from `widgets/`.
  */
-export const availabilityDialog = service<() => Promise<DialogClass>>(() => {
+export const availabilityDialogLoader = service<() => Promise<DialogClass>>(() => {
   throw new Error('This page has no availability dialog.')
 })
 
 /**
  * Shows which of the app's other stores have a product. If the shopper chooses one, the product opens there.
  */
-export async function checkAvailability(product: ProductRecord) {
-  const Dialog = await loadForTap(availabilityDialog())
+export async function showAvailability(product: ProductRecord) {
+  const Dialog = await loadForTap(availabilityDialogLoader())
   if (!Dialog) return
   const stores = appConfig().getParam('merchantsData')
   const { id } = currentStore().merchant
