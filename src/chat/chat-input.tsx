@@ -39,7 +39,8 @@ export class ChatInput extends Component {
         onSubmit={this.send}
       >
         <p class="pm-note" role="status">
-          {unsentText(unsentMessages.length) ?? (refusedMessage && `Not sent: “${refusedMessage}”`)}
+          {unsentNotice(unsentMessages.length) ??
+            (refusedMessage && `Not sent: “${refusedMessage}”`)}
         </p>
         <input
           ref={this.field}
@@ -68,7 +69,7 @@ export class ChatInput extends Component {
   }
 }
 
-function unsentText(count: number) {
+function unsentNotice(count: number) {
   if (!count) return undefined
   const [subject, pronoun] =
     count > 1 ? [`Your ${count} messages wait`, 'They are'] : ['Your message waits', 'It is']

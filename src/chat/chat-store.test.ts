@@ -39,7 +39,7 @@ afterEach(() => {
   return backend.close()
 })
 
-const customer = () => backend.shop.customers[0]!
+const adaAtBackend = () => backend.shop.customers[0]!
 const shownTexts = () => chat.conversation?.messages?.map(({ content }) => content)
 const expectTexts = (...texts: string[]) => expect.poll(shownTexts).toEqual([GREETING, ...texts])
 
@@ -48,7 +48,7 @@ test('shopper and store exchange messages, also one that was written before the 
   chat.sendMessage('  ')
   expect(chat.unsentMessages).toEqual(['A dry white?'])
   await expectTexts('A dry white?')
-  backend.chat.say(customer(), PROVIDENCE, 'The Sancerre.')
+  backend.chat.say(adaAtBackend(), PROVIDENCE, 'The Sancerre.')
   await expectTexts('A dry white?', 'The Sancerre.')
   expect(chat.conversation?.messages?.map(({ mine }) => mine)).toEqual([false, true, false])
   expect(chat.unsentMessages).toEqual([])
@@ -60,17 +60,17 @@ test('after a broken connection no message is missing, and none appears twice', 
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   chat.sendMessage('Are you there?')
   chat.sendMessage('Hello?')
-  backend.chat.say(customer(), PROVIDENCE, 'We close at ten.')
+  backend.chat.say(adaAtBackend(), PROVIDENCE, 'We close at ten.')
   await expect.poll(() => chat.unsentMessages).toEqual(['Are you there?', 'Hello?'])
   backend.chat.heal()
   vi.advanceTimersByTime(5_000)
   await expectTexts('We close at ten.', 'Are you there?', 'Hello?')
-  expect(customer().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
+  expect(adaAtBackend().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
 })
 
 test('a message that the server refuses is reported, and not sent again', async () => {
   await expectTexts()
-  customer().conversations.clear()
+  adaAtBackend().conversations.clear()
   chat.sendMessage('Hello?')
   await expect.poll(() => chat.refusedMessage).toBe('Hello?')
   backend.chat.closeConnections()
@@ -98,7 +98,7 @@ test.each([
   })
   chat.sendMessage(text)
   if (fate === 'deaf')
-    await expect.poll(() => customer().conversationWith(PROVIDENCE).messages).toHaveLength(3)
+    await expect.poll(() => adaAtBackend().conversationWith(PROVIDENCE).messages).toHaveLength(3)
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
@@ -139,7 +139,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
   await expectTexts()
   const channel = `chat.participant.${ada.customer_id}_customer`
   const newMessage = (data: unknown) => [['chat.message.new', { channel, data }, null]]
-  backend.chat.say(customer(), NEWPORT, 'From Newport')
+  backend.chat.say(adaAtBackend(), NEWPORT, 'From Newport')
   for (const frame of [
     '{',
     'null',
@@ -151,7 +151,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
     [['pellmora.ping', {}]],
   ])
     backend.chat.sendRaw(typeof frame === 'string' ? frame : JSON.stringify(frame))
-  backend.chat.say(customer(), PROVIDENCE, 'Still here')
+  backend.chat.say(adaAtBackend(), PROVIDENCE, 'Still here')
   await expectTexts('', 'Still here')
   expect(backend.chat.receivedEvents.filter(name => name === 'pellmora.pong')).toHaveLength(1)
 })

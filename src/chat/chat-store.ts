@@ -12,7 +12,7 @@ import { ChatWebSocket } from './chat-web-socket'
 import { Outbox } from './outbox'
 
 /** How long after a failure the conversation is requested again, in ms. */
-const RETRY_AFTER = 5_000
+const RETRY_DELAY_MS = 5_000
 
 /**
  * The conversation between the signed-in shopper and a store. Pages read `conversation`, `problem` and
@@ -32,22 +32,22 @@ export class ChatStore {
   draft = ''
 
   /** The chat server's names for the two sides: "12_customer" and "34_merchant". */
-  #customer = ''
-  #merchant = ''
+  #shopperChatId = ''
+  #storeChatId = ''
   /** The shopper's messages that the server hasn't sent back yet. */
   #outbox = new Outbox()
   /**
    * The shopper's own texts from the last visit to this conversation. They tell which unsent messages have
    * arrived since, until the conversation has loaded again.
    */
-  #lastOwnTexts: string[] = []
+  #textsAtLastVisit: string[] = []
   /**
    * Drafts and unsent messages, by shopper and store. A shopper can be signed out while she is writing: when
    * she comes back, her text is still there.
    */
-  readonly #unfinished = new Map<
+  readonly #leftConversations = new Map<
     string,
-    Pick<ChatStore, 'draft'> & { outbox: Outbox; lastOwnTexts: string[] }
+    Pick<ChatStore, 'draft'> & { outbox: Outbox; textsAtLastVisit: string[] }
   >()
   #isConnected = false
   /**
@@ -89,11 +89,11 @@ export class ChatStore {
   initialize(customerId?: string, merchantId?: string): void {
     const customer = customerId && merchantId ? `${customerId}_customer` : ''
     const merchant = customer && `${merchantId}_merchant`
-    if (customer === this.#customer && merchant === this.#merchant) return
+    if (customer === this.#shopperChatId && merchant === this.#storeChatId) return
     this.#end()
-    this.#customer = customer
-    this.#merchant = merchant
-    this.#restoreUnfinished()
+    this.#shopperChatId = customer
+    this.#storeChatId = merchant
+    this.#restoreConversation()
     if (customer) this.#socket.initialize(`chat.participant.${customer}`)
     announceChange()
   }
@@ -101,11 +101,11 @@ export class ChatStore {
   /** Removes the conversation, and keeps its draft and unsent messages until the shopper is back. */
   #end(): void {
     const { draft } = this
-    if (this.#customer)
-      this.#unfinished.set(this.#shopperAndStore, {
+    if (this.#shopperChatId)
+      this.#leftConversations.set(this.#conversationKey, {
         draft,
         outbox: this.#outbox,
-        lastOwnTexts: this.#ownTexts,
+        textsAtLastVisit: this.#ownTexts,
       })
     this.#socket.close()
     this.#loads.ignorePending()
@@ -114,23 +114,23 @@ export class ChatStore {
     this.problem = this.refusedMessage = ''
   }
 
-  get #shopperAndStore(): string {
-    return `${this.#customer} ${this.#merchant}`
+  get #conversationKey(): string {
+    return `${this.#shopperChatId} ${this.#storeChatId}`
   }
 
-  #restoreUnfinished(): void {
+  #restoreConversation(): void {
     const {
       draft = '',
       outbox = new Outbox(),
-      lastOwnTexts = [],
-    } = this.#unfinished.get(this.#shopperAndStore) ?? {}
+      textsAtLastVisit = [],
+    } = this.#leftConversations.get(this.#conversationKey) ?? {}
     this.draft = draft
     this.#outbox = outbox
-    this.#lastOwnTexts = lastOwnTexts
+    this.#textsAtLastVisit = textsAtLastVisit
   }
 
   get #ownTexts(): string[] {
-    return this.conversation ? ownTexts(this.conversation.messages) : this.#lastOwnTexts
+    return this.conversation ? ownTexts(this.conversation.messages) : this.#textsAtLastVisit
   }
 
   /** Requests the conversation again, after it has failed to load. */
@@ -160,7 +160,7 @@ export class ChatStore {
   /** Sends a message. It appears in the conversation once the server has sent it back. */
   sendMessage(text: string): void {
     const content = text.trim()
-    if (!content || !this.#customer) return
+    if (!content || !this.#shopperChatId) return
     this.refusedMessage = ''
     this.#outbox.add(content)
     this.#sendOutbox()
@@ -173,7 +173,7 @@ export class ChatStore {
       this.#socket.sendMessage({
         message_time: new Date().toISOString(),
         conversation_id: id,
-        sender_id: this.#customer,
+        sender_id: this.#shopperChatId,
         content,
       }),
     )
@@ -183,7 +183,7 @@ export class ChatStore {
     const isLatest = this.#loads.start()
     this.#isUpToDate = false
     this.#received = []
-    const request = orvix().chat.newConversation(this.#merchant)
+    const request = orvix().chat.newConversation(this.#storeChatId)
     const answer = await request.catch((failure: CallFailure) => failure)
     if (!isLatest()) return
     if (succeeded(answer) && isRecord(answer.data)) this.#showLoaded(answer.data)
@@ -192,7 +192,7 @@ export class ChatStore {
       // A lost request is repeated. A refused request is repeated only if the shopper already sees the
       // conversation: then it may still get new messages.
       if (answer?.result == null || this.conversation)
-        setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)
+        setTimeout(() => isLatest() && this.#load(), RETRY_DELAY_MS)
     }
     announceChange()
   }
@@ -208,7 +208,7 @@ export class ChatStore {
     this.#outbox.requeueUndelivered(this.#ownTexts, ownTexts(messages))
     this.problem = ''
     this.#isUpToDate = this.#isConnected
-    this.#change({ ...loaded, messages: [...messages, ...received] })
+    this.#setConversation({ ...loaded, messages: [...messages, ...received] })
     this.#sendOutbox()
   }
 
@@ -218,12 +218,15 @@ export class ChatStore {
     const { conversation } = this
     if (!conversation || !this.#belongsTo(conversation, message)) return
     if (message.mine) this.#outbox.remove(message.content ?? '')
-    this.#change({ ...conversation, messages: [...(conversation.messages ?? []), message] })
+    this.#setConversation({
+      ...conversation,
+      messages: [...(conversation.messages ?? []), message],
+    })
     announceChange()
   }
 
   #normalize(message: ChatMessageRecord): ChatMessageRecord {
-    const mine = sameId(message.sender?.entity_id, this.#customer)
+    const mine = sameId(message.sender?.entity_id, this.#shopperChatId)
     return { ...message, content: textOf(message.content), mine }
   }
 
@@ -233,11 +236,11 @@ export class ChatStore {
    */
   #belongsTo({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
     const from = textOf(sender?.entity_id)
-    const isOtherStore = from.endsWith('_merchant') && from !== this.#merchant
+    const isOtherStore = from.endsWith('_merchant') && from !== this.#storeChatId
     return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))
   }
 
-  #change(conversation: ConversationRecord): void {
+  #setConversation(conversation: ConversationRecord): void {
     this.conversation = conversation
     for (const listener of this.#listeners) listener(conversation)
   }

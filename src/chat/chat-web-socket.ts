@@ -4,9 +4,9 @@ import { isRecord } from '../tools/same-content'
 import { settings } from '../tools/settings'
 
 /** How long after a lost connection the next one is tried, in ms. */
-const RETRY_AFTER = 5_000
+const RETRY_DELAY_MS = 5_000
 /** If the server doesn't answer for this time, in ms, the connection counts as lost. */
-const ANSWER_TIMEOUT = 10_000
+const ANSWER_TIMEOUT_MS = 10_000
 
 interface Listener {
   /** The server is ready, and will send new messages. Called again after each reconnection. */
@@ -88,7 +88,7 @@ export class ChatWebSocket {
   #reconnectLater(): void {
     this.#disconnect()
     clearTimeout(this.#retryTimer)
-    this.#retryTimer = setTimeout(() => this.#connect(), RETRY_AFTER)
+    this.#retryTimer = setTimeout(() => this.#connect(), RETRY_DELAY_MS)
     this.listener.lost()
   }
 
@@ -98,7 +98,7 @@ export class ChatWebSocket {
    */
   #expectAnswer(): void {
     clearTimeout(this.#answerTimer)
-    this.#answerTimer = setTimeout(() => this.#reconnectLater(), ANSWER_TIMEOUT)
+    this.#answerTimer = setTimeout(() => this.#reconnectLater(), ANSWER_TIMEOUT_MS)
   }
 
   #receive(text: unknown): void {
@@ -116,10 +116,10 @@ export class ChatWebSocket {
     } else if (channel !== undefined) {
       if (channel === this.#channel && name === 'chat.message.new' && isRecord(data))
         this.listener.newMessage(data)
-    } else if (name === systemEvent('ping')) this.#send(systemEvent('pong'), {})
+    } else if (name === systemEventName('ping')) this.#send(systemEventName('pong'), {})
     else if (name === 'client_connected' && !this.#isConnected) {
       this.#isConnected = true
-      this.#send(systemEvent('subscribe'), { channel: this.#channel })
+      this.#send(systemEventName('subscribe'), { channel: this.#channel })
       this.listener.connected()
     }
   }
@@ -139,7 +139,7 @@ interface Attributes {
   data?: unknown
 }
 
-const systemEvent = (name: string) => `${settings.socketEvents}.${name}`
+const systemEventName = (name: string) => `${settings.socketEvents}.${name}`
 
 /** Reads the events in a text from the server. Leaves out what isn't an event. */
 function eventsIn(text: unknown): [name: string, attributes: Attributes][] {

@@ -9,10 +9,10 @@ import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
 import { chatStore } from './chat-store'
 import { ConversationPage } from './conversation-page'
-import { MessageStorePage } from './message-store-page'
+import { EmailFormPage } from './email-form-page'
 
 /** Time between two reports to the merchant's page, in ms. */
-const REPORT_INTERVAL = 100
+const REPORT_INTERVAL_MS = 100
 
 interface ChatStates {
   widget: { merchant_id: string }
@@ -36,7 +36,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     const startConversation = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
     customerStore().onCustomerChange(startConversation)
     this.states.onRouteChange(startConversation)
-    chat.onConversationChange(this.report)
+    chat.onConversationChange(this.reportConversation)
     showCartRefusals()
     this.notifyReady()
   }
@@ -54,12 +54,12 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
    * Sends the whole conversation to the merchant's page after a change. If many messages arrive at once, it
    * is sent only once for all of them.
    */
-  private readonly report = () => {
+  private readonly reportConversation = () => {
     this.nextReport ??= setTimeout(() => {
       this.nextReport = undefined
       const { conversation } = chatStore()
       if (conversation) inBackground(this.makeCall('conversationChange', conversation))
-    }, REPORT_INTERVAL)
+    }, REPORT_INTERVAL_MS)
   }
 
   private readonly close = () => void inBackground(this.makeCall('closeUs'))
@@ -93,7 +93,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
       )
     if (!canWrite) return null
     return (
-      <MessageStorePage merchantId={merchantId} allowChat={canChat} onGoToLogin={this.goToLogin} />
+      <EmailFormPage merchantId={merchantId} allowChat={canChat} onGoToLogin={this.goToLogin} />
     )
   }
 }

@@ -7,7 +7,7 @@ import { chatStore } from './chat-store'
 
 /** The list of the conversation's messages, which scrolls to the newest one. */
 export class Conversation extends Component {
-  private readonly log = createRef<HTMLDivElement>()
+  private readonly list = createRef<HTMLDivElement>()
   private shownCount?: number
 
   /**
@@ -15,20 +15,20 @@ export class Conversation extends Component {
    * would appear at once. Therefore the list is first moved back by the message's height.
    */
   override getSnapshotBeforeUpdate() {
-    return this.log.current?.scrollHeight ?? 0
+    return this.list.current?.scrollHeight ?? 0
   }
 
   override componentDidUpdate(_props: object, _state: object, heightBefore: number) {
-    const { log, shownCount } = this
+    const { list, shownCount } = this
     const { messages } = chatStore().conversation ?? {}
     this.shownCount = messages?.length
-    if (!log.current || shownCount === undefined || shownCount === this.shownCount) return
-    const grown = log.current.scrollHeight - heightBefore
-    log.current.scrollBy({ top: -grown, behavior: 'instant' })
+    if (!list.current || shownCount === undefined || shownCount === this.shownCount) return
+    const grown = list.current.scrollHeight - heightBefore
+    list.current.scrollBy({ top: -grown, behavior: 'instant' })
     // A list with new products gets longer while they load. Smooth scrolling would stop where its end was
     // before.
     const areProducts = messages?.slice(shownCount).some(({ container }) => container)
-    log.current.scrollTo({ top: 0, behavior: areProducts ? 'instant' : 'auto' })
+    list.current.scrollTo({ top: 0, behavior: areProducts ? 'instant' : 'auto' })
   }
 
   render() {
@@ -54,7 +54,7 @@ export class Conversation extends Component {
       // With "additions", screen readers announce only new messages, and not that "1 minute ago" has become
       // "2 minutes ago".
       <div
-        ref={this.log}
+        ref={this.list}
         class="pm-content chat-log"
         role="log"
         aria-label="Conversation"

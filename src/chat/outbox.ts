@@ -6,18 +6,18 @@ interface PendingMessage {
 
 /** The shopper's messages that aren't in the conversation yet, the oldest first. */
 export class Outbox {
-  #written: PendingMessage[] = []
+  #messages: PendingMessage[] = []
 
   get texts(): string[] {
-    return this.#written.map(({ text }) => text)
+    return this.#messages.map(({ text }) => text)
   }
 
   add(text: string): void {
-    this.#written.push({ text })
+    this.#messages.push({ text })
   }
 
   send(send: (text: string) => void): void {
-    for (const written of this.#written) {
+    for (const written of this.#messages) {
       if (!written.isSent) send(written.text)
       written.isSent = true
     }
@@ -25,8 +25,8 @@ export class Outbox {
 
   /** Removes a message that the server has sent back or refused. */
   remove(text: string): void {
-    const index = this.#written.findIndex(written => written.isSent && written.text === text)
-    if (index >= 0) this.#written.splice(index, 1)
+    const index = this.#messages.findIndex(written => written.isSent && written.text === text)
+    if (index >= 0) this.#messages.splice(index, 1)
   }
 
   /**
@@ -39,7 +39,7 @@ export class Outbox {
   requeueUndelivered(before: string[], now: string[]): void {
     const arrived = [...now]
     for (const text of before) removeOne(arrived, text)
-    this.#written = this.#written
+    this.#messages = this.#messages
       .filter(({ text, isSent }) => !isSent || !removeOne(arrived, text))
       .map(({ text }) => ({ text }))
   }

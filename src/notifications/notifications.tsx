@@ -26,7 +26,7 @@ export class Notifications extends Component<NotificationsProps> {
   )
   private readonly list = createRef<HTMLDivElement>()
   /** The length of the list when the shopper tapped on "Load More...". */
-  private lengthBefore = 0
+  private previousCount = 0
 
   override componentWillMount() {
     void this.messages.fetchResults()
@@ -34,13 +34,13 @@ export class Notifications extends Component<NotificationsProps> {
 
   /** Moves the focus to the first new notification: after the last page, "Load More..." is gone. */
   override componentDidUpdate() {
-    if (!this.lengthBefore || this.messages.isCallInProgress()) return
-    recoverFocus(this.list.current?.querySelectorAll('article')[this.lengthBefore])
-    this.lengthBefore = 0
+    if (!this.previousCount || this.messages.isCallInProgress()) return
+    recoverFocus(this.list.current?.querySelectorAll('article')[this.previousCount])
+    this.previousCount = 0
   }
 
   private readonly loadMore = () => {
-    this.lengthBefore = this.messages.getResults().length
+    this.previousCount = this.messages.getResults().length
     void this.messages.tryAgain()
   }
 
@@ -51,11 +51,11 @@ export class Notifications extends Component<NotificationsProps> {
     return (
       <div ref={this.list} class="notifications">
         {current.length > 0 && <h2 class="pm-unseen">What’s new</h2>}
-        {newestFirst(current).map(message => (
+        {sortNewestFirst(current).map(message => (
           <Notification notification={message} onActionsClick={onActionsClick} />
         ))}
         {old.length > 0 && <h2>Old Notifications</h2>}
-        {newestFirst(old).map(message => (
+        {sortNewestFirst(old).map(message => (
           <Notification notification={message} />
         ))}
         {messages.hasFailed() && (
@@ -102,7 +102,7 @@ export class Notifications extends Component<NotificationsProps> {
   }
 }
 
-function newestFirst(messages: MerchantMessageRecord[]): MerchantMessageRecord[] {
+function sortNewestFirst(messages: MerchantMessageRecord[]): MerchantMessageRecord[] {
   const timeOf = ({ start_date }: MerchantMessageRecord) => Date.parse(start_date ?? '') || 0
   return messages.sort((a, b) => timeOf(b) - timeOf(a))
 }

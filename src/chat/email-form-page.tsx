@@ -11,18 +11,18 @@ import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { Form } from '../pieces/form'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
 
-interface MessageStorePageProps {
+interface EmailFormPageProps {
   merchantId: string
   /** Whether signed-in shoppers can also chat with the store. */
   allowChat?: boolean
   onGoToLogin(): void
 }
 
-const NAME = 'Please include both first and last name'
-const EMAIL = 'Please include a valid email address'
+const NAME_ERROR = 'Please include both first and last name'
+const EMAIL_ERROR = 'Please include a valid email address'
 
 /** Form that sends an email to a store, for guests and for stores without a chat. */
-export class MessageStorePage extends Component<MessageStorePageProps> {
+export class EmailFormPage extends Component<EmailFormPageProps> {
   private draft = { name: '', email: '', message: '' }
   /**
    * The key of the form's fields. It changes when the form is emptied, so that the page gets new fields: the
@@ -31,15 +31,15 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
   private formKey = 0
   private isSending = false
   private failure?: string
-  private stopWatching = () => {}
+  private removeListener = () => {}
   private readonly title = createRef<HTMLHeadingElement>()
 
   override componentDidMount() {
-    this.stopWatching = whenShopperSignsOut(() => this.emptyForm())
+    this.removeListener = whenShopperSignsOut(() => this.emptyForm())
   }
 
   override componentWillUnmount() {
-    this.stopWatching()
+    this.removeListener()
   }
 
   private emptyForm() {
@@ -80,7 +80,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
     }
   }
 
-  render({ allowChat, onGoToLogin }: MessageStorePageProps) {
+  render({ allowChat, onGoToLogin }: EmailFormPageProps) {
     return (
       <div class="pm-content">
         <Form class="message-store pm-stack" onSubmit={this.send}>
@@ -109,14 +109,14 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
               placeholder="Your name *"
               enterkeyhint="next"
               pattern={FULL_NAME_PATTERN}
-              messages={{ required: NAME, pattern: NAME }}
+              messages={{ required: NAME_ERROR, pattern: NAME_ERROR }}
             />
             <Field
               {...this.field('email')}
               type="email"
               placeholder="Your email *"
               enterkeyhint="next"
-              messages={{ required: EMAIL, type: EMAIL }}
+              messages={{ required: EMAIL_ERROR, type: EMAIL_ERROR }}
             />
             <Field
               {...this.field('message')}
