@@ -95,7 +95,7 @@ test.each<[string, (cartStore: CartStore) => void, string, unknown, unknown?]>([
   ],
   ['setMerchant', cartStore => cartStore.setMerchant('12'), 'SET_MERCHANT', '12', '12'],
   ['goToCheckout', cartStore => cartStore.goToCheckout(), 'GO_TO_CHECKOUT', {}, {}],
-])('%s is sent to analytics, then to the cart’s owner', async (...row) => {
+])('%s is sent to analytics, then to the cart owner', async (...row) => {
   const [action, change, action_name, action_params, label = anyBottle] = row
   const cartStore = await startCartStore('StoreFront')
   change(cartStore)
@@ -300,12 +300,12 @@ test.each([
 })
 
 test.each([
-  // [option, is out of stock, is for sale, shoppers should call the store]
+  // [option, is out of stock, is for sale, shoppers should phone the store]
   [{ quantity: 0, price: 10, max_purchase_quantity: 6 }, true, true, false],
   [{ quantity: '0', price: '0.00', max_purchase_quantity: 0 }, true, false, true],
   [{ quantity: 2, price: 10, max_purchase_quantity: 0 }, false, true, false],
   [{}, false, true, false],
-])('an option with %o', async (option, ...expected) => {
+])('the stock and price %o tell whether an option can be bought', async (option, ...expected) => {
   const cartStore = await startCartStore()
   const product = bottle('x', option)
   expect([

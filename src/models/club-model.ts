@@ -26,6 +26,7 @@ export interface ClubModel extends Omit<ClubRecord, 'addons' | 'fulfillers'> {}
 /** A wine club. Merchants' own code gets it from the list of clubs. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor copies the record's fields
 export class ClubModel {
+  /** The stores from which a member can get the club's wines. */
   fulfillers: ClubFulfiller[] = []
   addons: ClubAddonRecord[] = []
   private checkoutObject?: ClubCheckoutObject

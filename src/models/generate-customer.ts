@@ -12,17 +12,17 @@ export function generateCustomer(customer: Partial<CustomerCopy>): OrderCustomer
   if (!type || !val || !id || !phone_number) {
     throw new Error('Must include CreditCard info, UserId and PhoneNumber')
   }
-  const stored = customer.creditCards?.find(card => card.token === val)
+  const storedMethod = customer.creditCards?.find(card => card.token === val)
   return {
     id,
     phone_number,
     address,
     billing_address,
-    payment_method: stored
+    payment_method: storedMethod
       ? {
           payment_method: val,
           payment_method_token: val,
-          payment_gateway: stored.paymentGateway ?? '',
+          payment_gateway: storedMethod.paymentGateway ?? '',
         }
       : { [type]: val },
     storeCredits,
