@@ -47,14 +47,14 @@ export function defineElement(spec: ElementSpec) {
   const { name, view, inputs, jsonInputs = [], events = [] } = spec
   if (customElements.get(name)) return
   const names: readonly string[] = inputs
-  const isRecord = (input: string) => (jsonInputs as readonly string[]).includes(input)
+  const isJsonInput = (input: string) => (jsonInputs as readonly string[]).includes(input)
   const inputByAttribute = new Map(names.map(input => [toKebabCase(input), input]))
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputByAttribute.keys()]
     /**
-     * Each element has its own copy, because pages also change the lists and objects that they read from an
-     * element.
+     * Each element has its own copy of the default values, because pages also change the lists and objects that
+     * they read from an element.
      */
     private readonly defaults = deepCopy(spec.defaults ?? {}) as InputValues
     /** The inputs as the page has set them and the shopper has changed them. They outlive the view. */
@@ -101,18 +101,18 @@ export function defineElement(spec: ElementSpec) {
     }
 
     attributeChangedCallback(attribute: string, _before: string | null, text: string | null) {
-      this.write(inputByAttribute.get(attribute)!, text)
+      this.writeInput(inputByAttribute.get(attribute)!, text)
     }
 
-    read(input: string) {
+    readInput(input: string) {
       return (this.viewProps ?? this.values)[input]
     }
 
-    write(input: string, given: unknown) {
-      // Frameworks set null for a missing value. It gets the default, like undefined.
+    writeInput(input: string, given: unknown) {
+      // Frameworks set null for a missing value. The input then gets its default value, as with undefined.
       const value =
-        withoutEmptyEntries(isRecord(input) ? parseRecord(given) : given) ?? this.defaults[input]
-      if (Object.is(value, this.read(input))) return
+        withoutEmptyEntries(isJsonInput(input) ? parseJson(given) : given) ?? this.defaults[input]
+      if (Object.is(value, this.readInput(input))) return
       this.values[input] = value
       if (!this.viewProps) return
       this.viewProps[input] = value
@@ -128,7 +128,7 @@ export function defineElement(spec: ElementSpec) {
         if (!Object.hasOwn(this, input)) continue
         const { [input]: value } = this as unknown as InputValues
         delete (this as unknown as InputValues)[input]
-        this.write(input, value)
+        this.writeInput(input, value)
       }
     }
 
@@ -142,10 +142,10 @@ export function defineElement(spec: ElementSpec) {
       configurable: true,
       enumerable: true,
       get(this: PmElement) {
-        return this.read(input)
+        return this.readInput(input)
       },
       set(this: PmElement, value: unknown) {
-        this.write(input, value)
+        this.writeInput(input, value)
       },
     })
   customElements.define(name, PmElement)
@@ -159,7 +159,7 @@ function withoutEmptyEntries(value: unknown): unknown {
   return hasEmptyEntries ? value.filter(entry => entry != null) : value
 }
 
-function parseRecord(given: unknown): unknown {
+function parseJson(given: unknown): unknown {
   if (typeof given !== 'string') return given
   try {
     return JSON.parse(given)

@@ -51,7 +51,7 @@ export const ANSWER_RULES: Record<StepKey, AnswerRules> = {
       isPriceValid(answers, options) ? `$${Number(answers.gift_price)} Gift Card` : undefined,
     isMissing: (answers, options) => !isPriceValid(answers, options),
   },
-  // Any way to pay, for example also with a gift card.
+  // Any way to pay: a credit card, or for example a gift card.
   credit_card: {
     summary: ({ credit_card }) => credit_card && `Payment: ${paymentText(credit_card)}`,
     isMissing: ({ credit_card }) => !credit_card?.token,

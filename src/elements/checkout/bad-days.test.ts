@@ -64,7 +64,7 @@ class UnreliableStore {
   isBadDayOver = false
   price = 20
   offersCheesePlan = true
-  shopper = ''
+  signedInShopper = ''
   /** The text on the screen at the last tap on the button, and whether that tap was on "Order again". */
   textAtLastTap = ''
   wasOrderAgainTapped = false
@@ -89,7 +89,7 @@ class UnreliableStore {
 
   private getAnswerData(url: string, request: OrderRequest) {
     const mine = this.orders.filter(
-      order => order.by === this.shopper && order.listedAt <= clock.now,
+      order => order.by === this.signedInShopper && order.listedAt <= clock.now,
     )
     if (url.includes('preview')) return { payment_details: this.getBill(request) }
     if (url.includes('sent'))
@@ -172,19 +172,19 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   const { ordersSeenByShopper } = store
   const context = random.pick('event', 'gift-card', 'wine-club')
   const ada = `ada ${seed}`
-  let checkout!: CheckoutStore
-  const open = () => {
-    checkout = new CheckoutStore({ merchantId: `store ${seed}`, context, contextId: 'thing' })
-    void checkout.load()
+  let checkoutStore!: CheckoutStore
+  const openCheckout = () => {
+    checkoutStore = new CheckoutStore({ merchantId: `store ${seed}`, context, contextId: 'thing' })
+    void checkoutStore.load()
   }
   const signIn = (name: string | null) => {
-    store.shopper = name ?? ''
+    store.signedInShopper = name ?? ''
     void call('Customer_CustomerChanged', name ? (createShopper(name) as never) : null)
   }
   const wait = async (ms: number) => {
     await clock.advance(ms)
-    checkout.updatePurchase()
-    const { purchase, item, customer } = checkout
+    checkoutStore.updatePurchase()
+    const { purchase, item, customer } = checkoutStore
     const number = purchase?.problem.match(/number (\w+)/)?.[1]
     for (const order of store.orders) {
       const isOwn = order.by === customer?.id
@@ -194,46 +194,46 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
         ordersSeenByShopper.add(order.id)
     }
   }
-  const tap = () => {
-    const { purchase, steps, customer, canBuy } = checkout
+  const tapBuyButton = () => {
+    const { purchase, steps, customer, canBuy } = checkoutStore
     if (canBuy) {
       const titles = steps.map(({ title }) => title)
       const total = purchase?.prices?.at(-1)?.value
       store.textAtLastTap = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
       store.wasOrderAgainTapped = purchase?.state === 'unanswered'
     }
-    void checkout.buy()
+    void checkoutStore.buy()
   }
   const ines = { name: 'Ines', email: 'ines@example.com', phone_number: '401 555 0187' }
   const actions: (() => unknown)[] = [
-    tap,
-    tap,
-    () => [tap(), tap()],
-    () => checkout.choose({ eventTickets: random.pick(1, 2, 3) }),
-    () => checkout.choose({ gift_price: random.pick('30', '45', '9') }),
-    () => checkout.choose({ gift_data: { is_a_gift: random.pick(true, false), ...ines } }),
-    () => checkout.choose({ offer_type: random.pick('pick_up', 'delivery') }),
-    () => checkout.choose({ addons: checkout.options.plans?.slice(1) }),
-    () => checkout.choose({ address: random.pick(...ADDRESSES) }),
+    tapBuyButton,
+    tapBuyButton,
+    () => [tapBuyButton(), tapBuyButton()],
+    () => checkoutStore.choose({ eventTickets: random.pick(1, 2, 3) }),
+    () => checkoutStore.choose({ gift_price: random.pick('30', '45', '9') }),
+    () => checkoutStore.choose({ gift_data: { is_a_gift: random.pick(true, false), ...ines } }),
+    () => checkoutStore.choose({ offer_type: random.pick('pick_up', 'delivery') }),
+    () => checkoutStore.choose({ addons: checkoutStore.options.plans?.slice(1) }),
+    () => checkoutStore.choose({ address: random.pick(...ADDRESSES) }),
     () =>
-      checkout.choose({
-        credit_card: random.pick(...(checkout.customer?.creditCards ?? [undefined])),
+      checkoutStore.choose({
+        credit_card: random.pick(...(checkoutStore.customer?.creditCards ?? [undefined])),
       }),
     () => {
-      if (!checkout.purchase?.isPlacing) store.price++
+      if (!checkoutStore.purchase?.isPlacing) store.price++
     },
     () => {
-      if (!checkout.purchase?.isPlacing) store.offersCheesePlan = !store.offersCheesePlan
+      if (!checkoutStore.purchase?.isPlacing) store.offersCheesePlan = !store.offersCheesePlan
     },
     () => signIn(random.pick(ada, ada, `ben ${seed}`, null)),
     () => {
       clock.dropTimers()
-      open()
+      openCheckout()
     },
   ]
-  open()
+  openCheckout()
   signIn(ada)
-  for (let step = 0; step < 20 && !checkout.purchase?.order; step++) {
+  for (let step = 0; step < 20 && !checkoutStore.purchase?.order; step++) {
     random.pick(...actions)()
     await wait(random.pick(0, 300, 1_500, 10_000, LONG_WAIT_MS))
   }
@@ -241,14 +241,18 @@ async function tryToBuy(seed: number): Promise<Fault[]> {
   await wait(LONG_WAIT_MS)
   store.isBadDayOver = true
   signIn(ada)
-  const isDone = () => checkout.purchase?.order || checkout.item?.unavailableText
+  const isDone = () => checkoutStore.purchase?.order || checkoutStore.item?.unavailableText
   for (let count = 0; count < 6 && !isDone(); count++) {
-    if (!checkout.item) void checkout.load()
+    if (!checkoutStore.item) void checkoutStore.load()
     await wait(LONG_WAIT_MS)
-    checkout.choose({ offer_type: 'pick_up', gift_price: '30', gift_data: { is_a_gift: false } })
-    if (!checkout.purchase?.hasCurrentPrices) void checkout.purchase?.loadPrices()
+    checkoutStore.choose({
+      offer_type: 'pick_up',
+      gift_price: '30',
+      gift_data: { is_a_gift: false },
+    })
+    if (!checkoutStore.purchase?.hasCurrentPrices) void checkoutStore.purchase?.loadPrices()
     await wait(LONG_WAIT_MS)
-    tap()
+    tapBuyButton()
     await wait(LONG_WAIT_MS)
   }
   if (!isDone()) store.faults.add('neverOrdered')

@@ -134,15 +134,17 @@ export const orvixApi = {
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = isFavorite(product)
     const send = wasFavorite ? ownClientCalls.removeFavorite : ownClientCalls.addFavorite
-    await send(...storeAndId(product))
+    await send(...getStoreAndProductId(product))
     rememberFavorite(product, !wasFavorite)
     return !wasFavorite
   },
-  customerReviews: (product: Product) => ownClientCalls.customerReviews(...storeAndId(product)),
-  externalReviews: (product: Product) => ownClientCalls.externalReviews(...storeAndId(product)),
+  customerReviews: (product: Product) =>
+    ownClientCalls.customerReviews(...getStoreAndProductId(product)),
+  externalReviews: (product: Product) =>
+    ownClientCalls.externalReviews(...getStoreAndProductId(product)),
   /** Sends the shopper's review of a product. `review` is undefined if the shopper gives only stars. */
   customerReview(product: Product, review: string | undefined, rating: number) {
-    const [merchant_id, product_id] = storeAndId(product)
+    const [merchant_id, product_id] = getStoreAndProductId(product)
     const fields = { merchant_id, product_id, review, rating }
     return ownClientCalls.customerReview(merchant_id, product_id, fields)
   },
@@ -154,6 +156,6 @@ export const orvixApi = {
  * Calls about favourites and reviews need the id of a store, which is the product's first one, and the
  * product's id.
  */
-function storeAndId({ id, merchants }: Product): [merchantId: string, productId: string] {
+function getStoreAndProductId({ id, merchants }: Product): [merchantId: string, productId: string] {
   return [merchants?.[0]?.merchant_id ?? '', id]
 }
