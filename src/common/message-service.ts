@@ -1,6 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { failureText } from '../client/failure-text'
-import { NO_YES, openPopup, type PopupButton } from '../pieces/popup'
+import { NO_YES_BUTTONS, openPopup, type PopupButton } from '../pieces/popup'
 import { openToast, type ToastHandle } from '../pieces/toast'
 import { service } from '../tools/service'
 import { styledAppNotification } from './store-notification'
@@ -29,7 +29,12 @@ const popups: MessageBackend = {
   alert: message => openPopup({ message, buttons: [OK], outlivesScreen: true }),
   info: (message, title) => openPopup({ message, title, buttons: [OK], outlivesScreen: true }),
   confirm: (message, title, css, buttons) =>
-    openPopup({ message, title, cssClass: css, buttons: buttons?.length ? buttons : NO_YES }),
+    openPopup({
+      message,
+      title,
+      cssClass: css,
+      buttons: buttons?.length ? buttons : NO_YES_BUTTONS,
+    }),
 }
 
 /** Shows messages and questions to the shopper, for all screens. */
@@ -102,7 +107,7 @@ export class MessageService {
   /** Asks whether the app may send notifications. A phone asks that only once, so we ask first. */
   pushNotificationPermission(message: string, title?: string): Promise<boolean | undefined> {
     const image_url = '/images/enableNotifications.jpg'
-    return styledAppNotification({ title, body: message, image_url }, NO_YES)
+    return styledAppNotification({ title, body: message, image_url }, NO_YES_BUTTONS)
   }
 }
 

@@ -34,7 +34,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, T
  * message could move the button that the shopper is about to click.
  */
 const MESSAGE_DELAY_MS = 150
-const INVALID = '[aria-invalid="true"]'
+const INVALID_SELECTOR = '[aria-invalid="true"]'
 
 /**
  * An input, a text area or a select, with its caption and its error message. The rules for its text are
@@ -57,7 +57,7 @@ export class Field extends Component<FieldProps> {
     this.updateMessage()
     // If the backend has refused the text, the field gets the focus. If it has refused several fields, the
     // first one gets it.
-    if (this.props.refusal && !refusal && !document.activeElement?.matches(INVALID))
+    if (this.props.refusal && !refusal && !document.activeElement?.matches(INVALID_SELECTOR))
       this.element.current!.focus()
   }
 

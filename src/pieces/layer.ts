@@ -29,8 +29,9 @@ interface Layer extends LayerOptions {
  * The selector of elements that stay usable while a layer is open: toasts, and the suggestions that other
  * scripts show for a field.
  */
-const NEVER_INERT = '.toast-top-center, .pac-container, [role="listbox"]'
-const FOCUSABLE = 'a[href], button, input, select, textarea, iframe, [tabindex], [contenteditable]'
+const NEVER_INERT_SELECTOR = '.toast-top-center, .pac-container, [role="listbox"]'
+const FOCUSABLE_SELECTOR =
+  'a[href], button, input, select, textarea, iframe, [tabindex], [contenteditable]'
 
 const layers: Layer[] = []
 let inertElements: HTMLElement[] = []
@@ -131,7 +132,7 @@ function updateInertAndFocus(returnTo?: Element | null) {
   for (const element of inertElements) element.removeAttribute('inert')
   inertElements = top
     ? ([...document.body.children] as HTMLElement[]).filter(
-        element => element !== top.element && !element.matches(`[inert], ${NEVER_INERT}`),
+        element => element !== top.element && !element.matches(`[inert], ${NEVER_INERT_SELECTOR}`),
       )
     : []
   for (const element of inertElements) element.setAttribute('inert', '')
@@ -175,7 +176,9 @@ function onKey(event: KeyboardEvent) {
 function keepTabInside(event: KeyboardEvent) {
   const layer = topLayer()
   if (!layer) return
-  const focusable = [...layer.element.querySelectorAll<HTMLInputElement>(FOCUSABLE)].filter(
+  const focusable = [
+    ...layer.element.querySelectorAll<HTMLInputElement>(FOCUSABLE_SELECTOR),
+  ].filter(
     element =>
       element.tabIndex >= 0 &&
       !element.disabled &&

@@ -1,21 +1,21 @@
 /** In ms: how long only the pictures in view load, so that the connection is free for the first screen. */
 const FIRST_SCREEN_MS = 3000
 
-let current: 'lazy' | 'eager' | undefined
+let currentLoading: 'lazy' | 'eager' | undefined
 
 /**
  * The `loading` attribute for pictures that may be out of view. At first, only the pictures in view load.
  * After some seconds all other pictures load, too, so that shoppers don't have to wait while they scroll.
  */
 export function pictureLoading(): 'lazy' | 'eager' {
-  if (current) return current
+  if (currentLoading) return currentLoading
   const page = document
   setTimeout(() => {
-    current = 'eager'
+    currentLoading = 'eager'
     // Changes only our own pictures: a merchant's page may have other lazy pictures, which stay lazy.
     const waiting = page.querySelectorAll<HTMLImageElement>('.pm-view img[loading="lazy"]')
     for (const picture of waiting) picture.loading = 'eager'
   }, FIRST_SCREEN_MS)
-  current = 'lazy'
-  return current
+  currentLoading = 'lazy'
+  return currentLoading
 }

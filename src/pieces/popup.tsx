@@ -40,7 +40,7 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   mayClose?(): boolean
 }
 
-export const NO_YES: readonly PopupButton<boolean>[] = [
+export const NO_YES_BUTTONS: readonly PopupButton<boolean>[] = [
   { text: 'No', type: 'notification-close-button', onTap: () => false },
   { text: 'Yes', type: 'button-pellmora-alt', onTap: () => true },
 ]

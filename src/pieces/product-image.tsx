@@ -18,13 +18,13 @@ interface ProductImageProps {
 /** Shows a product's picture. Until it has loaded, or if there is none, shows a silhouette of such a product. */
 export class ProductImage extends Component<ProductImageProps> {
   /** The URLs of the pictures that have loaded. */
-  private readonly loaded = new Set<string>()
+  private readonly loadedUrls = new Set<string>()
 
   render({ product, size = 'medium', preloadSize, hasNameBeside }: ProductImageProps) {
     const pictures = product.images?.primary
     const wanted = pictures?.[size]
     const smallPicture = preloadSize && pictures?.[preloadSize]
-    const shown = [wanted, smallPicture].find(address => address && this.loaded.has(address))
+    const shown = [wanted, smallPicture].find(address => address && this.loadedUrls.has(address))
     return (
       <span class="product-image">
         <span class={`no-picture ${placeholderClass(product)} ${shown ? '' : 'loaded'}`} />
@@ -37,7 +37,7 @@ export class ProductImage extends Component<ProductImageProps> {
             alt={hasNameBeside || address !== wanted ? '' : (product.name ?? '')}
             decoding="async"
             onLoad={() => {
-              this.loaded.add(address!)
+              this.loadedUrls.add(address!)
               this.forceUpdate()
             }}
           />

@@ -6,9 +6,9 @@ import { setToastPlacement } from './toast'
  * The selector of the parts of a page that shoppers scroll: a screen's content and the menu. If several show,
  * the last one in the page covers the others.
  */
-const SCROLLED_PARTS = '.pm-content, .side-menu-container'
+const SCROLLED_PARTS_SELECTOR = '.pm-content, .side-menu-container'
 /** In px: the space above a toast and below it. */
-const MARGIN = 8
+const TOAST_MARGIN = 8
 
 /**
  * In px from the frame's top: the lower edge of the part that the shopper sees. A frame can be higher than the
@@ -32,7 +32,7 @@ export function makeRoomForToasts() {
   setToastPlacement(toast => {
     if (toast) observer.observe(toast.parentElement!)
     else observer.disconnect()
-    const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED_PARTS)]
+    const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED_PARTS_SELECTOR)]
       .filter(isShown)
       .at(-1)
     if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
@@ -40,10 +40,10 @@ export function makeRoomForToasts() {
     // If the bottom is out of view, for example behind the phone's keyboard, the toast shows at the top.
     const isBottomVisible = bottom <= Math.ceil(getVisibleBottom())
     toast.parentElement!.classList.toggle('at-foot', isBottomVisible)
-    style.setProperty('--pm-toast-foot', `${innerHeight - bottom + MARGIN}px`)
+    style.setProperty('--pm-toast-foot', `${innerHeight - bottom + TOAST_MARGIN}px`)
     style.setProperty(
       '--pm-toast-room',
-      `${isBottomVisible ? toast.offsetHeight + 2 * MARGIN : 0}px`,
+      `${isBottomVisible ? toast.offsetHeight + 2 * TOAST_MARGIN : 0}px`,
     )
   })
   visualViewport!.addEventListener('resize', refresh)

@@ -4,14 +4,14 @@ import { runLater } from '../view/run-later'
 
 /** How long ago a time was, like "2 hours ago". The text is updated every minute. */
 export class TimeAgo extends Component<{ time: string }> {
-  private stop = () => {}
+  private stopTimer = () => {}
 
   override componentDidMount() {
-    this.stop = runLater(60_000, () => this.componentDidMount())
+    this.stopTimer = runLater(60_000, () => this.componentDidMount())
   }
 
   override componentWillUnmount() {
-    this.stop()
+    this.stopTimer()
   }
 
   render({ time }: { time: string }) {

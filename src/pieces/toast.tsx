@@ -27,8 +27,8 @@ const DEFAULT_DURATION_MS = 7000
 /** In ms: how long a toast that was swiped away needs to leave the screen. */
 const SWIPE_DURATION_MS = 500
 
-let current: ToastOptions | undefined
-let container: HTMLElement | undefined
+let currentToast: ToastOptions | undefined
+let toastContainer: HTMLElement | undefined
 let placeToast: (toast: HTMLElement | null) => void = () => {}
 
 /**
@@ -44,21 +44,21 @@ export function setToastPlacement(newPlacement: typeof placeToast) {
  * happens, and this returns undefined.
  */
 export function openToast(toast: ToastOptions): ToastHandle | undefined {
-  if (current?.message === toast.message) return undefined
-  current = toast
-  container ??= createContainer()
-  fitToVisiblePart(container)
+  if (currentToast?.message === toast.message) return undefined
+  currentToast = toast
+  toastContainer ??= createContainer()
+  fitToVisiblePart(toastContainer)
   refresh()
   return {
     get isOpen() {
-      return current === toast
+      return currentToast === toast
     },
     close: () => closeToast(toast),
   }
 }
 
 function closeToast(toast: ToastOptions) {
-  if (current === toast) current = undefined
+  if (currentToast === toast) currentToast = undefined
   refresh()
 }
 
@@ -66,14 +66,14 @@ function createContainer() {
   const element = document.createElement('div')
   element.className = 'pm-view toast-top-center'
   document.body.append(element)
-  mount(() => current && <Toast key={current} toast={current} />, element)
+  mount(() => currentToast && <Toast key={currentToast} toast={currentToast} />, element)
   return element
 }
 
 class Toast extends Component<{ toast: ToastOptions }> {
   /** Where the pointer has touched the toast, for the direction of a swipe. */
-  private touchedX = 0
-  private animateClass = ''
+  private touchStartX = 0
+  private swipeClass = ''
   private stopTimer = () => {}
   private readonly box = createRef<HTMLDivElement>()
 
@@ -101,14 +101,14 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   /** Moves the toast out of the screen in the direction of the swipe, and then closes it. */
   swipeAway(event: PointerEvent) {
-    this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
+    this.swipeClass = event.clientX > this.touchStartX ? 'animateRight' : 'animateLeft'
     runLater(SWIPE_DURATION_MS, this.close)
   }
 
   render() {
     const { title, message, cssClass, closeButton } = this.props.toast
     return (
-      <div ref={this.box} class={`toast-swipe ${this.animateClass}`}>
+      <div ref={this.box} class={`toast-swipe ${this.swipeClass}`}>
         {/* biome-ignore lint/a11y/useSemanticElements: it holds markup, links among it */}
         <div
           id="popup-message"
@@ -126,7 +126,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
             this.close()
           }}
           onPointerDown={event => {
-            this.touchedX = event.clientX
+            this.touchStartX = event.clientX
           }}
           onPointerUp={event => this.swipeAway(event)}
         >

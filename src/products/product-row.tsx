@@ -4,8 +4,8 @@ import { actions } from '../common/actions'
 import { cartStore } from '../models/cart-store'
 import { productOption } from '../models/option-texts'
 import { ChoiceLink } from '../pieces/choice-link'
+import { FavoriteButton } from '../pieces/favorite-button'
 import { FixedLabelButton } from '../pieces/fixed-label-button'
-import { Heart } from '../pieces/heart'
 import { ProductImage } from '../pieces/product-image'
 import { isReduced, OptionPrice } from '../pieces/product-price'
 import { inBackground } from '../tools/in-background'
@@ -67,7 +67,7 @@ export class ProductRow extends Component<ProductRowProps> {
         </div>
         {isForSale && (
           <div class="product-row-buy">
-            <Heart product={product} onToggle={() => toggleFavorite(product)} />
+            <FavoriteButton product={product} onToggle={() => toggleFavorite(product)} />
             <OptionSelect product={product} />
             <FixedLabelButton
               label="Add or remove product from cart"

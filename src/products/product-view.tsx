@@ -9,8 +9,8 @@ import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { cartStore } from '../models/cart-store'
+import { FavoriteButton } from '../pieces/favorite-button'
 import { FixedLabelButton } from '../pieces/fixed-label-button'
-import { Heart } from '../pieces/heart'
 import { ProductImage } from '../pieces/product-image'
 import { Skeleton } from '../pieces/skeleton'
 import { SpinnerIcon } from '../pieces/spinner'
@@ -156,7 +156,7 @@ export class ProductView extends Component<ProductViewProps> {
                 <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
               </div>
               <div class="marks-right">
-                <Heart product={product} onToggle={() => toggleFavorite(product)} />
+                <FavoriteButton product={product} onToggle={() => toggleFavorite(product)} />
                 {isStaffPick && (
                   <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
                     <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />

@@ -18,7 +18,7 @@ const QUOTES_CODE_PATTERN =
 const STACK_PLACE_PATTERN = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 
 /** The bugs that were logged: several callers may handle the same failure, and it must be logged once. */
-const logged = new WeakSet<object>()
+const loggedBugs = new WeakSet<object>()
 const listeners = new Set<(bug: string) => void>()
 
 /** Whether a failure's message is for developers, not for shoppers. Also true for a lost request. */
@@ -35,8 +35,8 @@ export function logIfBug(failure: unknown): undefined {
 /** Logs a failure that can only be a bug, like that of a screen that can't be drawn. */
 export function logBug(failure: unknown) {
   const error = Object(failure)
-  if (logged.has(error)) return
-  logged.add(error)
+  if (loggedBugs.has(error)) return
+  loggedBugs.add(error)
   const { name, message, stack } = error
   const title = QUOTES_CODE_PATTERN.test(message) ? `${name}: ${message}` : name
   const bug = [title, ...(String(stack).match(STACK_PLACE_PATTERN) ?? [])].join('\n')

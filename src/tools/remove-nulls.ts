@@ -24,6 +24,6 @@ export function removeNulls(value: unknown): number {
  * A copy of a record without its null and undefined fields. Our records have no nulls, but a merchant's page
  * may pass records straight from the backend, which have null in empty fields. The copies can be compared.
  */
-export function filledFields(record: object | undefined): object {
+export function copyFilledFields(record: object | undefined): object {
   return JSON.parse(JSON.stringify(record ?? {}, (_, value) => value ?? undefined))
 }

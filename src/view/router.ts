@@ -86,7 +86,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   /** The opened states, the oldest first. After going back, the states after `current` are still in this list. */
   readonly entries: HistoryEntryOf<ParamsByState>[] = []
   readonly screens: Screens
-  private readonly byName: Map<string, StateWithRoute<keyof ParamsByState & string>>
+  private readonly stateByName: Map<string, StateWithRoute<keyof ParamsByState & string>>
   private readonly guards: Guard[] = []
   private readonly listeners: StateListener[] = []
   private readonly routeListeners: RouteListener[] = []
@@ -98,7 +98,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   private onWentBack?: () => void
 
   constructor(table: StateTable<ParamsByState>, options: RouterOptions = {}) {
-    this.byName = statesByName(table) as typeof this.byName
+    this.stateByName = statesByName(table) as typeof this.stateByName
     this.screens = new Screens(options.maxHiddenScreens ?? 0)
     this.fallback = options.fallback
   }
@@ -118,7 +118,7 @@ export class Router<ParamsByState = AnyParamsByState> {
 
   /** The names of all parameters that can be after the "?" of a route. */
   get queryParamNames(): string[] {
-    return [...this.byName.values()].flatMap(({ pattern }) => [...pattern.queryParams.keys()])
+    return [...this.stateByName.values()].flatMap(({ pattern }) => [...pattern.queryParams.keys()])
   }
 
   /** Adds a guard, which is asked before every change. */
@@ -203,7 +203,7 @@ export class Router<ParamsByState = AnyParamsByState> {
   /** The history entry for a route, or undefined if the route belongs to no state. */
   private findEntry(route?: string): HistoryEntryOf<ParamsByState> | undefined {
     if (route === undefined) return undefined
-    for (const state of this.byName.values()) {
+    for (const state of this.stateByName.values()) {
       const entry = state.readRoute(route)
       if (entry) return entry
     }
@@ -215,7 +215,7 @@ export class Router<ParamsByState = AnyParamsByState> {
    * states. From the route "/store/9/nowhere" the entry still gets the store's id, 9.
    */
   private createFirstEntry(route: string): HistoryEntryOf<ParamsByState> | undefined {
-    const first = [...this.byName.values()].find(({ hasInnerStates }) => !hasInnerStates)
+    const first = [...this.stateByName.values()].find(({ hasInnerStates }) => !hasInnerStates)
     return first?.createEntry(first.pattern.readMatchingParams(route), this.current)
   }
 
@@ -223,7 +223,7 @@ export class Router<ParamsByState = AnyParamsByState> {
     name,
     params = {},
   }: Redirect<AnyParamsByState>): HistoryEntryOf<ParamsByState> | undefined {
-    const state = this.byName.get(name)
+    const state = this.stateByName.get(name)
     if (!state) console.error(`There is no state "${name}".`)
     return state?.createEntry(params, this.current)
   }

@@ -42,7 +42,7 @@ export class Screen {
 export class Screens {
   readonly root = new Screen()
   /** The hidden screens, in the order in which they were hidden. */
-  private hidden: Screen[] = []
+  private hiddenScreens: Screen[] = []
 
   constructor(private readonly maxHidden: number) {}
 
@@ -59,10 +59,10 @@ export class Screens {
       const isRebuilt = rebuild && state === nestedStates[nestedStates.length - 1]?.state
       if (known && isRebuilt) this.remove(known)
       const next = known && !isRebuilt ? known : new Screen(state, params, outer)
-      this.swap(outer, next)
+      this.replaceInnerScreen(outer, next)
       outer = next
     }
-    this.swap(outer, undefined)
+    this.replaceInnerScreen(outer, undefined)
   }
 
   /** Changes the parameters of the shown screens without building them again. */
@@ -75,27 +75,27 @@ export class Screens {
   }
 
   removeHidden() {
-    for (const screen of [...this.hidden]) this.remove(screen)
+    for (const screen of [...this.hiddenScreens]) this.remove(screen)
   }
 
   /** Shows `next` inside `outer`, in place of the screen that shows there now. */
-  private swap(outer: Screen, next: Screen | undefined) {
+  private replaceInnerScreen(outer: Screen, next: Screen | undefined) {
     const previous = outer.shownInnerScreen
     if (previous === next) return
     outer.shownInnerScreen = next
-    this.hidden = this.hidden.filter(screen => screen !== next)
+    this.hiddenScreens = this.hiddenScreens.filter(screen => screen !== next)
     if (previous) this.hide(previous)
   }
 
   private hide(screen: Screen) {
-    this.hidden.push(screen)
+    this.hiddenScreens.push(screen)
     // Finds the outermost screen that mustn't stay, which is removed with all screens inside it.
     let unwanted: Screen | undefined = screen
     while (unwanted?.wasDrawn && unwanted.state.keepWhenLeft !== false)
       unwanted = unwanted.shownInnerScreen
     if (unwanted) this.remove(unwanted)
-    const [oldest] = this.hidden
-    if (oldest && this.hidden.length > this.maxHidden) this.remove(oldest)
+    const [oldest] = this.hiddenScreens
+    if (oldest && this.hiddenScreens.length > this.maxHidden) this.remove(oldest)
   }
 
   private remove(screen: Screen) {
@@ -103,8 +103,8 @@ export class Screens {
     if (!outer) return
     outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
     if (outer.shownInnerScreen === screen) outer.shownInnerScreen = undefined
-    this.hidden = this.hidden.filter(other => !other.isIn(screen))
+    this.hiddenScreens = this.hiddenScreens.filter(other => !other.isIn(screen))
     // A refresh doesn't draw hidden screens: the removed screen would stay on the page inside a hidden one.
-    if (this.hidden.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
+    if (this.hiddenScreens.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }
 }

@@ -1,6 +1,6 @@
-let width = innerWidth
+let currentWidth = innerWidth
 addEventListener('resize', () => {
-  width = innerWidth
+  currentWidth = innerWidth
 })
 
 /**
@@ -8,5 +8,5 @@ addEventListener('resize', () => {
  * lay out all changes so far.
  */
 export function windowWidth(): number {
-  return width
+  return currentWidth
 }

@@ -1,7 +1,7 @@
 import { Component, type ComponentChild } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { Cart } from '../../models/cart'
-import { Check } from '../../pieces/check'
+import { Checkbox } from '../../pieces/checkbox'
 import { Field } from '../../pieces/field'
 import { normalizePhone, US_PHONE_PATTERN } from '../../pieces/field-rules'
 import { Form } from '../../pieces/form'
@@ -96,12 +96,12 @@ export class GiftRows extends Component<{ cart: Cart }> {
   render({ cart }: { cart: Cart }) {
     if (!cart.onlyGiftCards())
       return (
-        <Check checked={cart.is_a_gift} onCheck={this.turnOnGift}>
+        <Checkbox checked={cart.is_a_gift} onCheck={this.turnOnGift}>
           <span class="pm-item-text">
             It's a gift
             {cart.gift_name && <small>{cart.gift_name}</small>}
           </span>
-        </Check>
+        </Checkbox>
       )
     const { to, email } = cart.giftCardData
     return (
@@ -110,9 +110,9 @@ export class GiftRows extends Component<{ cart: Cart }> {
           <span class="pm-item-text">Send to</span>
           <span class="pm-item-end">{to || email || 'Myself :)'}</span>
         </button>
-        <Check checked disabled>
+        <Checkbox checked disabled>
           <span class="pm-item-text">It's a gift</span>
-        </Check>
+        </Checkbox>
       </>
     )
   }

@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
 import { ShoppingFrom } from '../../common/shopping-from'
 import { Alert } from '../../pieces/alert'
-import { Check } from '../../pieces/check'
+import { Checkbox } from '../../pieces/checkbox'
 import { LongWaitNote } from '../../pieces/long-wait-note'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
@@ -250,12 +250,12 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         <div class="pm-card">
           <GiftRows cart={cart} />
           {form.asksForStoreCredit && (
-            <Check
+            <Checkbox
               checked={customerService.shouldUseStoreCredit(merchant)}
               onCheck={isWanted => form.useStoreCredit(isWanted)}
             >
               <span class="pm-item-text">Use Store Credit</span>
-            </Check>
+            </Checkbox>
           )}
         </div>
         {/* Gift cards take no promo code. But a link may have applied a code, which the shopper has to clear. */}

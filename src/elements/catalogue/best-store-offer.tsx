@@ -7,7 +7,7 @@ import { NotLoaded } from '../../pieces/not-loaded'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { logIfBug } from '../../tools/bugs'
 import { LatestOnly } from '../../tools/latest-only'
-import { filledFields } from '../../tools/remove-nulls'
+import { copyFilledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { addressManager, type ChosenAddress } from '../services/address-manager'
@@ -282,7 +282,7 @@ function findOptionBySize(
   merchantId: string | undefined,
   query: readonly object[],
 ) {
-  const textOf = (params?: object) => JSON.stringify(filledFields(params))
+  const textOf = (params?: object) => JSON.stringify(copyFilledFields(params))
   const wantedTexts = query.map(size => textOf({ size }))
   return product.merchants
     ?.find(({ merchant_id }) => sameId(merchant_id, merchantId))

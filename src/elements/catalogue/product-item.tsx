@@ -4,8 +4,8 @@ import { failureText } from '../../client/failure-text'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
 import { ChoiceLink, isNewTabClick } from '../../pieces/choice-link'
+import { FavoriteButton } from '../../pieces/favorite-button'
 import { FixedLabelButton } from '../../pieces/fixed-label-button'
-import { Heart } from '../../pieces/heart'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
 import { ratingLabel } from '../../pieces/stars'
@@ -205,7 +205,7 @@ class Favorite extends Component<PartProps> {
   }
 
   render({ product }: PartProps) {
-    return <Heart product={product} onToggle={() => this.toggle()} />
+    return <FavoriteButton product={product} onToggle={() => this.toggle()} />
   }
 }
 

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { money } from '../../tools/money'
-import { filledFields } from '../../tools/remove-nulls'
+import { copyFilledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { orvixApi } from '../services/orvix-api'
 import type { ProductOfferOption } from './best-store-offer'
@@ -23,9 +23,9 @@ export class ProductStartingPrice extends Component<StartingPriceProps> {
     const wantedSizes = Array.isArray(productOptions)
       ? productOptions.flatMap(({ query }) => query)
       : []
-    const sizes = wantedSizes.map(filledFields)
+    const sizes = wantedSizes.map(copyFilledFields)
     const isWanted = (size?: object) =>
-      !sizes.length || sizes.some(wanted => sameContent(wanted, filledFields(size)))
+      !sizes.length || sizes.some(wanted => sameContent(wanted, copyFilledFields(size)))
     const prices = (Array.isArray(estimates) ? estimates : [])
       .filter(({ option }) => isWanted(option?.size))
       .map(({ min_price }) => Number(min_price))

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { OrderExtra } from '../../client/records/order'
-import { Check } from '../../pieces/check'
+import { Checkbox } from '../../pieces/checkbox'
 import { sameContent } from '../../tools/same-content'
 import { orderedOptions } from './ordered-options'
 
@@ -45,7 +45,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
     return (
       <div id="pm-checkout-options" class="pm-card">
         {options.map(option => (
-          <Check
+          <Checkbox
             key={option.key}
             class={option.required ? 'option-required' : ''}
             disabled={option.required}
@@ -61,7 +61,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
               </span>
               {option.subtitle && <small>{option.subtitle}</small>}
             </span>
-          </Check>
+          </Checkbox>
         ))}
       </div>
     )

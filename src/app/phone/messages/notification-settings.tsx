@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { failureText } from '../../../client/failure-text'
-import { Switch } from '../../../pieces/check'
+import { Switch } from '../../../pieces/checkbox'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { type Channel, PromotionalChannels } from './promotional-channels'
 

@@ -1,4 +1,4 @@
-import { Check, Switch } from '../../../../src/pieces/check'
+import { Checkbox, Switch } from '../../../../src/pieces/checkbox'
 import { Choice, ChoiceRow } from '../../../../src/pieces/choice'
 import { Field } from '../../../../src/pieces/field'
 import { Stars } from '../../../../src/pieces/stars'
@@ -56,14 +56,14 @@ export function Choices() {
         ))}
       </div>
       <div class="pm-card">
-        <Check
+        <Checkbox
           checked={chosen.wrap}
           onCheck={wrap => {
             chosen.wrap = wrap
           }}
         >
           Gift wrap
-        </Check>
+        </Checkbox>
         <Switch
           checked={chosen.news}
           onCheck={news => {

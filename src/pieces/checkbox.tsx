@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
 
-interface CheckProps {
+interface CheckboxProps {
   checked?: boolean
   onCheck?(checked: boolean): void
   /** The text beside the box or the switch. */
@@ -11,16 +11,16 @@ interface CheckProps {
 }
 
 /** A row with a box to tick. */
-export function Check(props: CheckProps) {
-  return <CheckRow {...props} inputClass="pm-check" />
+export function Checkbox(props: CheckboxProps) {
+  return <CheckboxRow {...props} inputClass="pm-check" />
 }
 
 /** A row with a switch, for a setting that takes effect immediately. */
-export function Switch(props: CheckProps) {
-  return <CheckRow {...props} inputClass="pm-switch" role="switch" />
+export function Switch(props: CheckboxProps) {
+  return <CheckboxRow {...props} inputClass="pm-switch" role="switch" />
 }
 
-function CheckRow(props: CheckProps & { inputClass: string; role?: 'switch' }) {
+function CheckboxRow(props: CheckboxProps & { inputClass: string; role?: 'switch' }) {
   const { checked, onCheck, children, class: className = '', inputClass, ...attributes } = props
   return (
     <label class={`pm-item ${className}`}>

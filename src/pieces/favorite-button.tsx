@@ -4,13 +4,13 @@ import { textOf } from '../tools/text-of'
 import { FixedLabelButton } from './fixed-label-button'
 import { stopEvent } from './stop-event'
 
-interface HeartProps {
+interface FavoriteButtonProps {
   product: ProductRecord
   onToggle(): void
 }
 
 /** A button that shows whether a product is one of the shopper's favourites, and adds or removes it. */
-export function Heart({ product, onToggle }: HeartProps) {
+export function FavoriteButton({ product, onToggle }: FavoriteButtonProps) {
   const isInFavorites = isFavorite(product)
   const name = textOf(product.name) || 'this'
   return (
