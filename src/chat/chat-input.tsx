@@ -5,9 +5,7 @@ import { chatStore } from './chat-store'
 /** The field in which the shopper writes to the store. */
 export class ChatInput extends Component {
   private readonly field = createRef<HTMLInputElement>()
-  /**
-   * In the phone app, the keyboard covers the lower part of the page. This is the keyboard's height, in px.
-   */
+  /** In px. Always 0 in browsers: only in the phone app does the keyboard cover a part of the page. */
   private keyboardHeight = 0
 
   override componentDidMount() {
@@ -69,6 +67,7 @@ export class ChatInput extends Component {
   }
 }
 
+/** Tells the shopper that messages wait for a connection. */
 function unsentNotice(count: number) {
   if (!count) return undefined
   const [subject, pronoun] =

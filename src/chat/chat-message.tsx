@@ -2,7 +2,9 @@ import type { ChatMessageRecord } from '../client/records/chat'
 import { lateView } from '../pieces/late-view'
 import { TimeAgo } from '../pieces/time-ago'
 
-/** Loaded on demand, because few stores send products. */
+/**
+ * Shows products that the store recommends. Few stores do, so the view's script loads only when it is needed.
+ */
 const ContainerView = lateView(
   async () => (await import('../products/containers/container-view')).ContainerView,
 )

@@ -39,6 +39,7 @@ afterEach(() => {
   return backend.close()
 })
 
+/** Ada's record at the backend. */
 const adaAtBackend = () => backend.shop.customers[0]!
 const shownTexts = () => chat.conversation?.messages?.map(({ content }) => content)
 const expectTexts = (...texts: string[]) => expect.poll(shownTexts).toEqual([GREETING, ...texts])

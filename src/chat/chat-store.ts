@@ -11,7 +11,7 @@ import { textOf } from '../tools/text-of'
 import { ChatWebSocket } from './chat-web-socket'
 import { Outbox } from './outbox'
 
-/** How long after a failure the conversation is requested again, in ms. */
+/** After a failure, the conversation is requested again after this time. */
 const RETRY_DELAY_MS = 5_000
 
 /**
@@ -26,24 +26,25 @@ export class ChatStore {
   /** Undefined until the conversation has loaded. If loading has failed, `problem` says why. */
   conversation?: ConversationRecord
   problem = ''
-  /** The last message, if the server has refused it. */
+  /** The shopper's last message, if the server has refused it. Otherwise empty. */
   refusedMessage = ''
   /** The text that the shopper is typing. */
   draft = ''
 
-  /** The chat server's names for the two sides: "12_customer" and "34_merchant". */
+  /** The chat server's ids for the shopper, like "12_customer", and for the store, like "34_merchant". */
   #shopperChatId = ''
   #storeChatId = ''
   /** The shopper's messages that the server hasn't sent back yet. */
   #outbox = new Outbox()
   /**
-   * The shopper's own texts from the last visit to this conversation. They tell which unsent messages have
-   * arrived since, until the conversation has loaded again.
+   * The shopper's own texts in this conversation, from when they last left it. When the conversation has
+   * loaded again, a comparison shows which messages of the outbox have arrived in the meantime.
    */
   #textsAtLastVisit: string[] = []
   /**
-   * Drafts and unsent messages, by shopper and store. A shopper can be signed out while she is writing: when
-   * she comes back, her text is still there.
+   * What shoppers have left behind in ended conversations, by shopper and store: a draft, and messages that
+   * may not have arrived. If a shopper is signed out while writing, the text is there again after the next
+   * sign-in.
    */
   readonly #leftConversations = new Map<
     string,
@@ -51,13 +52,13 @@ export class ChatStore {
   >()
   #isConnected = false
   /**
-   * Whether the conversation was loaded after the connection was made, so that no message is
-   * missing.
+   * Whether the conversation was loaded after the connection was made. Only then is no message missing, and
+   * the shopper's messages can be sent.
    */
   #isUpToDate = false
   /**
-   * Messages that have arrived since the conversation was requested. If the answer doesn't have them yet, they
-   * are added to it.
+   * Messages that have arrived since the conversation was requested. If the loaded conversation lacks such a
+   * message, the message is added to it.
    */
   #received: ChatMessageRecord[] = []
   readonly #loads = new LatestOnly()
@@ -82,9 +83,9 @@ export class ChatStore {
   })
 
   /**
-   * Starts the conversation of a shopper (her `customer_id`) with a store, and ends the last one. If the
-   * shopper and the store are the same as before, their conversation goes on. Without a shopper or a store,
-   * there is no conversation.
+   * Starts the conversation of a shopper with a store, and ends the last conversation. If the shopper and the
+   * store are the same as before, their conversation goes on. Without a shopper or a store, there is no
+   * conversation. `customerId` is the shopper's `customer_id`.
    */
   initialize(customerId?: string, merchantId?: string): void {
     const customer = customerId && merchantId ? `${customerId}_customer` : ''
@@ -98,7 +99,7 @@ export class ChatStore {
     announceChange()
   }
 
-  /** Removes the conversation, and keeps its draft and unsent messages until the shopper is back. */
+  /** Ends the conversation, and keeps its draft and unsent messages until the shopper is back. */
   #end(): void {
     const { draft } = this
     if (this.#shopperChatId)
@@ -190,7 +191,7 @@ export class ChatStore {
     else {
       if (!this.conversation) this.problem = failureText(answer)
       // A lost request is repeated. A refused request is repeated only if the shopper already sees the
-      // conversation: then it may still get new messages.
+      // conversation: until it has loaded again, the shopper's messages aren't sent.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#load(), RETRY_DELAY_MS)
     }
@@ -240,6 +241,7 @@ export class ChatStore {
     return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))
   }
 
+  /** Shows a changed conversation, and tells the listeners. */
   #setConversation(conversation: ConversationRecord): void {
     this.conversation = conversation
     for (const listener of this.#listeners) listener(conversation)

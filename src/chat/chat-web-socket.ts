@@ -3,9 +3,9 @@ import type { ChatMessageRecord, OutgoingMessage } from '../client/records/chat'
 import { isRecord } from '../tools/same-content'
 import { settings } from '../tools/settings'
 
-/** How long after a lost connection the next one is tried, in ms. */
+/** After a lost connection, a new connection is tried after this time. */
 const RETRY_DELAY_MS = 5_000
-/** If the server doesn't answer for this time, in ms, the connection counts as lost. */
+/** If the server doesn't answer for this time, the connection counts as lost. */
 const ANSWER_TIMEOUT_MS = 10_000
 
 interface Listener {
@@ -42,7 +42,7 @@ export class ChatWebSocket {
     private readonly listener: Listener,
   ) {}
 
-  /** Connects to a channel, and leaves the former one. */
+  /** Connects to a shopper's channel. If there was another connection, closes it. */
   initialize(channel: string): void {
     this.close()
     this.#channel = channel
@@ -54,10 +54,7 @@ export class ChatWebSocket {
     clearTimeout(this.#retryTimer)
   }
 
-  /**
-   * Sends a message. Call this only after `connected` and before `lost`: at other times the message gets
-   * lost.
-   */
+  /** Sends a message. While there is no connection, between `lost` and `connected`, the message gets lost. */
   sendMessage(message: OutgoingMessage): void {
     this.#sent.set(this.#send('chat.new_message', message), message)
     this.#expectAnswer()
@@ -139,9 +136,10 @@ interface Attributes {
   data?: unknown
 }
 
+/** Returns the full name of an event that keeps the connection itself going, like "ping". */
 const systemEventName = (name: string) => `${settings.socketEvents}.${name}`
 
-/** Reads the events in a text from the server. Leaves out what isn't an event. */
+/** Reads the events in a text from the server. Anything else in the text is ignored. */
 function eventsIn(text: unknown): [name: string, attributes: Attributes][] {
   let events: unknown
   try {

@@ -11,10 +11,11 @@ import { chatStore } from './chat-store'
 import { ConversationPage } from './conversation-page'
 import { EmailFormPage } from './email-form-page'
 
-/** Time between two reports to the merchant's page, in ms. */
+/** The merchant's page gets the conversation at most once in this time. */
 const REPORT_INTERVAL_MS = 100
 
 interface ChatStates {
+  /** The widget's only screen: the chat or the email form. */
   widget: { merchant_id: string }
 }
 
@@ -51,8 +52,8 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
   }
 
   /**
-   * Sends the whole conversation to the merchant's page after a change. If many messages arrive at once, it
-   * is sent only once for all of them.
+   * Sends the whole conversation to the merchant's page after a change. If many messages arrive at once, the
+   * conversation is sent only once.
    */
   private readonly reportConversation = () => {
     this.nextReport ??= setTimeout(() => {

@@ -5,7 +5,7 @@ import { chatStore } from './chat-store'
 import { Conversation } from './conversation'
 
 interface ConversationPageProps {
-  /** The `customer_id` of the signed-in shopper. */
+  /** The `customer_id` of the signed-in shopper, not the `id`. Undefined for a guest. */
   customerId?: string
   merchantId?: string
   onGoToLogin(): void
@@ -21,7 +21,7 @@ export class ConversationPage extends Component<ConversationPageProps> {
     this.startConversation()
   }
 
-  /** Does nothing if the shopper and the store are the same as before. */
+  /** If the shopper and the store are the same as before, their conversation goes on. */
   private startConversation() {
     const { customerId, merchantId } = this.props
     chatStore().initialize(customerId, merchantId)

@@ -11,8 +11,8 @@ export class Conversation extends Component {
   private shownCount?: number
 
   /**
-   * Lets the list scroll smoothly to a new message. The style sheet keeps the list at its end, so the message
-   * would appear at once. Therefore the list is first moved back by the message's height.
+   * Returns the list's height, for `componentDidUpdate`. That method scrolls smoothly to a new message: the
+   * style sheet keeps the list at its end, so the list is first moved back by the message's height.
    */
   override getSnapshotBeforeUpdate() {
     return this.list.current?.scrollHeight ?? 0
@@ -25,8 +25,7 @@ export class Conversation extends Component {
     if (!list.current || shownCount === undefined || shownCount === this.shownCount) return
     const grown = list.current.scrollHeight - heightBefore
     list.current.scrollBy({ top: -grown, behavior: 'instant' })
-    // A list with new products gets longer while they load. Smooth scrolling would stop where its end was
-    // before.
+    // While new products load, the list gets longer. Smooth scrolling would stop at the list's former end.
     const areProducts = messages?.slice(shownCount).some(({ container }) => container)
     list.current.scrollTo({ top: 0, behavior: areProducts ? 'instant' : 'auto' })
   }

@@ -21,16 +21,17 @@ interface EmailFormPageProps {
 const NAME_ERROR = 'Please include both first and last name'
 const EMAIL_ERROR = 'Please include a valid email address'
 
-/** Form that sends an email to a store, for guests and for stores without a chat. */
+/** A form that sends an email to a store, for guests and for stores without a chat. */
 export class EmailFormPage extends Component<EmailFormPageProps> {
   private draft = { name: '', email: '', message: '' }
   /**
-   * The key of the form's fields. It changes when the form is emptied, so that the page gets new fields: the
-   * old ones would show the error that they are empty.
+   * The key of the form's fields. It changes when the form is emptied, so that the page gets new fields. The
+   * old fields would show the error that they are empty.
    */
   private formKey = 0
   private isSending = false
   private failure?: string
+  /** Stops listening for the shopper's sign-out. */
   private removeListener = () => {}
   private readonly title = createRef<HTMLHeadingElement>()
 

@@ -1,6 +1,6 @@
 interface PendingMessage {
   text: string
-  /** Whether the message was sent. It has surely arrived only when the server sends it back. */
+  /** A sent message has surely arrived only when the server sends it back. */
   isSent?: boolean
 }
 
@@ -16,23 +16,24 @@ export class Outbox {
     this.#messages.push({ text })
   }
 
+  /** Sends those messages that haven't been sent yet. */
   send(send: (text: string) => void): void {
-    for (const written of this.#messages) {
-      if (!written.isSent) send(written.text)
-      written.isSent = true
+    for (const message of this.#messages) {
+      if (!message.isSent) send(message.text)
+      message.isSent = true
     }
   }
 
   /** Removes a message that the server has sent back or refused. */
   remove(text: string): void {
-    const index = this.#messages.findIndex(written => written.isSent && written.text === text)
+    const index = this.#messages.findIndex(message => message.isSent && message.text === text)
     if (index >= 0) this.#messages.splice(index, 1)
   }
 
   /**
-   * Finds out after a lost connection which sent messages have arrived, and removes them. All others will be
-   * sent again. `before` and `now` are the shopper's own texts in the conversation, before and after it was
-   * loaded again.
+   * After a lost connection: removes the sent messages that have arrived. All other messages will be sent
+   * again. `before` and `now` are the shopper's own texts in the conversation, before and after it was loaded
+   * again.
    *
    * For example, if "Hi" was in the conversation once and is there twice now, one sent "Hi" has arrived.
    */
@@ -45,6 +46,7 @@ export class Outbox {
   }
 }
 
+/** Removes the first of several same texts. Returns whether there was any. */
 function removeOne(texts: string[], text: string): boolean {
   const index = texts.indexOf(text)
   if (index >= 0) texts.splice(index, 1)

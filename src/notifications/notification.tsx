@@ -4,7 +4,7 @@ import { notificationButtons } from '../common/notification-action'
 import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
-/** Gets all actions of the notification, although its button has the title of the first. */
+/** Called with all actions of a notification, when the shopper taps on the notification's only button. */
 export type OnButtonClick = (actions: MessageAction[], message: MerchantMessageRecord) => void
 
 interface NotificationProps {
@@ -13,7 +13,7 @@ interface NotificationProps {
   onActionsClick?: OnButtonClick
 }
 
-/** A notification of a store. If it has several actions, the button has the title of the first. */
+/** A notification of a store. Its only button has the title of its first action. */
 export class Notification extends Component<NotificationProps> {
   /** The URL of a picture that didn't load. The notification then shows without it. */
   private brokenImage?: string

@@ -12,6 +12,7 @@ import { Router } from '../view/router'
 import type { OnButtonClick } from './notification'
 import { Notifications } from './notifications'
 
+/** The page's screens, each with its parameters. */
 interface NotificationsStates {
   widget: { merchant_id: string }
   'widget.notifications': object
@@ -19,7 +20,7 @@ interface NotificationsStates {
 
 /** The page with a store's notifications, for merchants' sites. */
 export class NotificationsWidgetController extends BaseWidgetController<'Notifications'> {
-  /** The store whose name the header shows, if that isn't the store that wrote the notifications. */
+  /** The store whose name the header shows, if this isn't the store that wrote the notifications. */
   private headerMerchant?: MerchantRecord | string
 
   override readonly states = new Router<NotificationsStates>({
@@ -49,7 +50,8 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     this.registerCall('setMerchant', async merchant => {
       this.headerMerchant = merchant
     })
-    // Done here and not in the merchant's page: browsers open a window only for the page that was tapped.
+    // `openURL` runs here and not in the merchant's page: a browser opens a new window only for the page on
+    // which the shopper has tapped.
     actions().registerAction('openURL', ({ url, name }) => openURL(url, name))
     actions().registerAction('showMessage', showMessage)
     this.notifyReady()
@@ -59,8 +61,9 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     return storeIdOf(this.headerMerchant ?? this.getWidgetParam('merchant') ?? merchantId)
   }
 
+  /** Performs the first action of a notification. */
   private readonly onActionsClick: OnButtonClick = ([button]) => {
-    // This call also reports the tap to analytics, so it is made for a button without an action, too.
+    // Without an action, this call still reports the tap to analytics.
     this.performWidgetAction(button?.callback?.split('.')[1] ?? '', button?.params)
   }
 

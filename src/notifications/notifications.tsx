@@ -16,7 +16,10 @@ interface NotificationsProps {
 
 const PAGE_SIZE = 30
 
-/** The notifications of a store, the newest first. Needs the store's id as its `key`. */
+/**
+ * The notifications of a store, the newest first. Needs the store's id as its `key`, because each list is
+ * made for a single store.
+ */
 export class Notifications extends Component<NotificationsProps> {
   private readonly messages = new SkippableScroller(
     orvix().merchants.getMessages(this.props.merchantId),
@@ -25,14 +28,14 @@ export class Notifications extends Component<NotificationsProps> {
     PAGE_SIZE,
   )
   private readonly list = createRef<HTMLDivElement>()
-  /** The length of the list when the shopper tapped on "Load More...". */
+  /** How many notifications there were when the shopper tapped on "Load More...". */
   private previousCount = 0
 
   override componentWillMount() {
     void this.messages.fetchResults()
   }
 
-  /** Moves the focus to the first new notification: after the last page, "Load More..." is gone. */
+  /** Moves the focus to the first new notification, because "Load More..." is gone when all are loaded. */
   override componentDidUpdate() {
     if (!this.previousCount || this.messages.isCallInProgress()) return
     recoverFocus(this.list.current?.querySelectorAll('article')[this.previousCount])
