@@ -4,7 +4,7 @@ import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
 import { forgetLogin } from './saved-login'
 
-/** Signs the shopper out. The next user of this phone starts at the home screen, with an empty cart. */
+/** Signs the shopper out. The next shopper on this phone starts at the home screen, with an empty cart. */
 export async function logOut() {
   const { cartOwner } = orderFlow()
   await cartOwner.waitUntilSaved()

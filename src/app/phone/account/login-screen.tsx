@@ -10,7 +10,7 @@ import { signInRedirect } from './sign-in-redirect'
 
 const goToTarget = () => inBackground(signInRedirect().goToTarget())
 
-/** Changes between sign-in and sign-up. Both share one entry in the history, so that "back" leaves both. */
+/** Changes between sign-in and sign-up. Both share a history entry, so that "back" leaves both. */
 const switchTo = (screen: 'login' | 'register') => () =>
   inBackground(appNavigation().go(screen, {}, { replace: true }))
 

@@ -9,7 +9,7 @@ import { getPaymentActions } from '../device/payment-actions'
 import { currentStore } from '../store-in-app'
 import { logOut } from './log-out'
 
-/** The shopper's details, addresses and cards, and the barcode by which the store's till knows her. */
+/** The shopper's details, addresses and cards, and the barcode by which the store's till recognises them. */
 export function ProfileScreen() {
   const { merchant } = currentStore()
   const customer = customerService().getCustomer()

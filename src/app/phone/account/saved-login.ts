@@ -10,13 +10,16 @@ import { forgetCookies, saveCookies } from '../device/login-cookies'
 /** The storage key of the last shopper's email, with which the sign-up form starts. */
 const LAST_EMAIL_KEY = 'last_logged_in_email'
 
-/** Timeout in ms. The backend has signed the shopper out already: she needn't wait for a slow phone. */
+/** The backend has signed the shopper out already, so they needn't wait for a slow phone. */
 const FORGET_TIMEOUT_MS = 3000
 
 /** Runs saves and removals of cookies one after another. */
 const runInTurn = createQueue()
 
-/** Saves each login on the phone, so that the shopper is still signed in at the next start. */
+/**
+ * From now on, saves each login on the phone, so that the shopper is still signed in when the app starts
+ * again. `onSignIn` is called after each sign-in.
+ */
 export function saveEachLogin(onSignIn: () => void) {
   let customerId: string | undefined
   customerService().onChange(customer => {

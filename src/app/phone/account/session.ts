@@ -6,16 +6,19 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { SIGN_IN_SCREENS, signInRedirect } from './sign-in-redirect'
 
-/** Signs the shopper in with the cookie of an earlier start or of another tab, if there is one. */
+/** Signs the shopper in if they have signed in before: at an earlier start of the app, or in another tab. */
 export const signInWithCookie = withRetries(async (storeId: string) => {
   const customer = await loginService().cookieLogin(storeId)
-  // While the request was pending, the app may have opened the sign-in.
+  // While the request was pending, the app may have opened the sign-in, which is needless now.
   const isSignInShown = SIGN_IN_SCREENS.includes(appNavigation().current?.name ?? '')
   if (customer && isSignInShown) inBackground(signInRedirect().goToTarget())
   return customer
 })
 
-/** Notices when the shopper's login expires, and when another tab signs her in or out. */
+/**
+ * From now on, a sign-in or a sign-out in one tab of the browser applies in all tabs. Also notices when the
+ * shopper's login expires.
+ */
 export function shareSessionWithTabs() {
   const tellOtherTabs = watchSession(() => signInWithCookie(currentStore().merchant.id))
   const shopper = customerService()

@@ -8,10 +8,13 @@ import { appNavigation } from '../phone-states'
 
 const HOME_SCREENS: readonly string[] = ['core', 'core.views']
 
-/** Android's back button: closes the top layer, or leads one screen back, or asks whether to exit the app. */
+/**
+ * From now on, Android's back button closes the top layer, or else leads one screen back, or else asks
+ * whether to exit the app.
+ */
 export function listenToBackButton() {
   shellPlugin('backButton')?.onPress(() => {
-    // `dismissTopLayer()` also returns true for a dialog that can't be closed, like the age check: it stays.
+    // Also returns true if the top layer can't be closed, like the age check. Then nothing happens.
     if (dismissTopLayer()) return
     const { current, entries } = appNavigation()
     if (!current || current === entries[0] || HOME_SCREENS.includes(current.name))

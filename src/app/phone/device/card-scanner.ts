@@ -1,7 +1,10 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { type CardScanResult, shellPlugin } from '../../../outside/native-shell'
 
-/** Scans a credit card with the phone's camera. Resolves with undefined if the shopper cancels the scan. */
+/**
+ * Scans a credit card with the phone's camera. Resolves with undefined if the shopper cancels the scan. Not a
+ * hook, despite its name.
+ */
 export async function useCardScanner(): Promise<CardScanResult | undefined> {
   const scanner = shellPlugin('cardScanner')
   if (!scanner) throw new Error('Card Scanner does not work on your device')

@@ -1,15 +1,15 @@
 import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
 
 /**
- * Options with which the shell's browser deletes all its cookies. The scripts of social sign-ins open their
- * page with these options, and would sign the shopper out of every page that she has opened from the app.
+ * If a page opens with these options, the native shell's browser first deletes all its cookies. The scripts
+ * of social sign-ins use these options, and would sign the shopper out of all other pages in that browser.
  */
 const CLEARING_OPTIONS = ['clearsessioncache=yes', 'clearcache=yes']
 
 type Open = NonNullable<NativeShell['inAppBrowser']>['open']
 let originalOpen: Open | undefined
 
-/** Makes `window.open` open pages in the native shell's browser, without options that delete its cookies. */
+/** Makes `window.open` open pages in the native shell's browser, and never with `CLEARING_OPTIONS`. */
 export function replaceWindowOpen() {
   const browser = shellPlugin('inAppBrowser')
   if (!browser) return
@@ -27,8 +27,9 @@ export function replaceWindowOpen() {
 }
 
 /**
- * Deletes the cookies of the shell's browser, so that the next shopper isn't signed in there. The browser has
- * no function for that: it deletes them when a page opens with these options, here a hidden one.
+ * Deletes the cookies of the native shell's browser, so that the next shopper on this phone isn't signed in
+ * there. The browser has no function for that, so a hidden page opens with the options that delete all
+ * cookies.
  */
 export function clearInAppCookies() {
   const page = originalOpen?.('', '_blank', [...CLEARING_OPTIONS, 'hidden=yes'].join())

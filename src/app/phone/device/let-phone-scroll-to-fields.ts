@@ -4,7 +4,10 @@ import { nativeShell } from './native-shell-service'
 /** Screens with a field at their end, which the phone's keyboard would cover. */
 const SCREENS_WITH_FIELDS: readonly string[] = ['chat', 'profile', 'singleEvent']
 
-/** Lets the phone scroll to a focused field on these screens, and in forms that open over any screen. */
+/**
+ * From now on, the phone scrolls to a focused field on these screens and in forms that open over any screen.
+ * On all other screens, only our page scrolls.
+ */
 export function letPhoneScrollToFields() {
   let isOn = false
   const update = (target?: Element) => {

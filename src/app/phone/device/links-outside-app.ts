@@ -4,8 +4,8 @@ import { currentStore } from '../store-in-app'
 import { nativeShell } from './native-shell-service'
 
 /**
- * The native shell doesn't open links with `target="_blank"`. This opens them in the phone's browser, and
- * links to a map in the phone's navigation app.
+ * From now on, links with `target="_blank"` open in the phone's browser, and links to a map in the phone's
+ * navigation app. The native shell itself doesn't open such links.
  */
 export function openLinksOutsideApp() {
   document.addEventListener('click', event => {

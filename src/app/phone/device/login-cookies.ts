@@ -3,16 +3,16 @@ import { PM_COOKIES, storage } from '../../../common/storage-service'
 import { shellPlugin } from '../../../outside/native-shell'
 import { withTimeout } from '../../../tools/with-timeout'
 
-/** Identifies the visitor, also before a sign-in. This cookie stays after a sign-out. */
+/** The cookie that identifies this phone's user, signed in or not. It stays after a sign-out. */
 const VISITOR_COOKIE = '_Orvix_uuid'
 
-/** Timeout in ms: after it, the app starts without the saved cookies. */
+/** After this time, the app starts without the saved cookies. */
 const RESTORE_TIMEOUT_MS = 3000
 
 /**
- * Restores the shopper's login cookies, which phones can lose when the app is closed. This has to happen
- * before the first request, because the backend answers a request without cookies with new ones. Cookies that
- * the phone still has are newer than the saved ones, and stay.
+ * Puts the shopper's saved login cookies back into the phone, which can lose its cookies when the app is
+ * closed. This has to happen before the first request, because the backend answers a request without cookies
+ * with new cookies. A cookie that the phone still has is newer than the saved cookie, and stays.
  */
 export async function loadCookies() {
   const cookies = shellPlugin('cookies')
@@ -44,7 +44,7 @@ export async function saveCookies() {
   }
 }
 
-/** Deletes the login cookies, from the phone's storage too, after a sign-out. */
+/** After a sign-out: deletes the login cookies, and their copies in the phone's storage. */
 export async function forgetCookies() {
   const loginCookies = PM_COOKIES.filter(name => name !== VISITOR_COOKIE)
   await Promise.allSettled(loginCookies.map(name => storage().remove(name)))

@@ -36,7 +36,7 @@ class NativeShellService {
     shellPlugin('splashScreen')?.hide()
   }
 
-  /** By default the shell scrolls to a field that gets the focus. With `true` it leaves that to the page. */
+  /** With `true`, the phone no longer scrolls to a field that gets the focus, and leaves that to our page. */
   disableKeyboardScroll(disable: boolean) {
     shellPlugin('keyboard')?.disableScroll(disable)
   }
@@ -61,7 +61,7 @@ class NativeShellService {
     return cancelled ? undefined : scan
   }
 
-  /** Opens the phone's navigation app. Returns undefined if the phone has no such app. */
+  /** Shows the way to an address in the phone's maps app. Returns undefined if the phone has no such app. */
   openMap(...directions: Parameters<NonNullable<NativeShell['navigation']>['navigate']>) {
     return shellPlugin('navigation')
       ?.navigate(...directions)

@@ -5,13 +5,13 @@ import { runLater } from '../../../view/run-later'
 /** Why the app cannot be used at the moment. */
 export type Outage = 'offline' | 'systemDown'
 
-/** Delay in ms: phones report that they are online before requests work. */
+/** Phones report that they are online before requests work, so the app waits for this time. */
 const ONLINE_DELAY_MS = 1000
 
 /**
- * Knows whether the app can be used: whether the phone has a network, and the backend answers. After a lost
- * connection the app goes on where it was. It reloads only if it hadn't started completely, or if the system
- * was down.
+ * Knows whether the app can be used: the phone needs a network, and the backend has to answer. When the
+ * network is back, the shopper goes on where they were. The app reloads only if it hadn't started completely,
+ * or if the system was down.
  */
 export class OfflineService {
   private hasNetwork = true
@@ -44,12 +44,15 @@ export class OfflineService {
     return () => this.listeners.delete(listener)
   }
 
-  /** From now on the app doesn't need a reload after a lost connection. */
+  /** To be called once the app has started completely. It then needs no reload after a lost connection. */
   markStarted() {
     this.hasStarted = true
   }
 
-  /** Has to be called if a request fails whose answer the app needs to go on, like that for the store. */
+  /**
+   * Reports an outage. To be called when a request fails without which the app can't go on, like the request
+   * for the store.
+   */
   systemIsDown() {
     // Without a network, the failure says nothing about the system.
     if (shellPlugin('network')?.type === 'none') return this.setOffline()
@@ -58,13 +61,14 @@ export class OfflineService {
     this.notifyListeners()
   }
 
-  /** Reads the phone's network state, instead of waiting for an event. */
+  /** Checks at once whether the phone has a network, and updates the app. The app may reload. */
   connectionStateCheck() {
     const network = shellPlugin('network')
     if (network?.type === 'none') this.setOffline()
     else if (network) this.setOnline()
   }
 
+  /** Reloads the app's page. */
   resetApp() {
     location.reload()
   }

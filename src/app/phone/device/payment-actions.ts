@@ -6,7 +6,7 @@ import { appConfig } from '../config/app-config-service'
 import { useCardScanner } from './card-scanner'
 import { nativeShell } from './native-shell-service'
 
-/** How shoppers pay in the app: by card, which a phone can scan, and on iPhones with Apple Pay. */
+/** Returns the ways to pay in the app: by card, which a phone can scan, and on iPhones with Apple Pay. */
 export function getPaymentActions(): PaymentActions {
   const { allow_apple_pay, apple_pay_merchant_id } = appConfig().getParam('external_payments')
   return {

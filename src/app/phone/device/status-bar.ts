@@ -9,7 +9,9 @@ interface StatusBarProps {
   background: 'pm_header' | 'pm_yellow'
 }
 
-/** Sets the colours of the phone's status bar, so that time and battery are readable on the app's colours. */
+/**
+ * Sets the colours of the phone's status bar, so that time and battery are readable on the store's colours.
+ */
 export class StatusBar extends Component<StatusBarProps> {
   private shownColor?: string
 

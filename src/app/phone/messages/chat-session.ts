@@ -4,8 +4,8 @@ import { service } from '../../../tools/service'
 import { currentStore } from '../store-in-app'
 
 /**
- * Keeps the chat connected while the shopper looks at other screens, and sends her last messages. The chat
- * ends when she signs out or changes to another store.
+ * Keeps the chat connected while the shopper looks at other screens, so that messages still arrive and are
+ * sent. The chat ends when the shopper signs out or changes to another store.
  */
 class ChatSession {
   /** The customer and the store that are chatting. */
@@ -22,7 +22,7 @@ class ChatSession {
     currentStore().onChange(endIfChanged)
   }
 
-  /** Returns the participants for the chat's screen, which connects them. */
+  /** To be called by the chat's screen, which then connects the returned participants. */
   rememberParticipants() {
     this.participants = this.currentParticipants
     return this.participants

@@ -53,7 +53,6 @@ async function signUp() {
 test('the switches show the stored choice, and a tap on one doesn’t change the others', async () => {
   const ada = await signUp()
   ada.channels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
-  // Push notifications are on for the shopper's phone, but this browser can't receive them.
   backend.faults.refuse('settings.getNotificationPreference', { result: 2, description: 'Busy.' })
   showSettings(true)
   await expect
@@ -62,6 +61,7 @@ test('the switches show the stored choice, and a tap on one doesn’t change the
   expect(switches()).toEqual([])
   backend.faults.heal()
   document.querySelector('button')!.click()
+  // Push is off here, although Ada wants it: a browser can't receive push notifications.
   await expect.poll(captionsTurnedOn).toEqual([EMAIL])
 
   tap(SMS)

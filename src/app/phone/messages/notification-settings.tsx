@@ -15,7 +15,10 @@ const CAPTIONS: Record<Channel, string> = {
   email: 'Enable email messages',
 }
 
-/** Switches for the ways by which a store may reach the shopper. Needs a `key` that changes with both. */
+/**
+ * Switches for the ways by which a store may reach the shopper. Loads only once, so it needs a `key` that
+ * changes with the store and the shopper.
+ */
 export class NotificationSettings extends Component<NotificationSettingsProps> {
   private readonly channels = new PromotionalChannels(this.props.merchantId, this.props.isSignedIn)
   private isLoaded = false

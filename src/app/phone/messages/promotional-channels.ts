@@ -13,7 +13,7 @@ const PUSH_FORBIDDEN_MESSAGE =
 
 /**
  * The channels by which a store may send promotions to the shopper. A customer's choice is stored at the
- * backend, for all her phones. A guest can only turn push notifications on this phone on or off.
+ * backend, for all their phones. A guest can only turn push notifications on this phone on or off.
  */
 export class PromotionalChannels {
   private chosen: readonly Channel[] = ['push_notification']
@@ -31,7 +31,7 @@ export class PromotionalChannels {
   }
 
   async load() {
-    const [receivesPush, stored] = await Promise.all([
+    const [receivesPush, preference] = await Promise.all([
       pushManager().receivesPush(),
       this.isCustomer &&
         dataOrThrow(
@@ -40,7 +40,7 @@ export class PromotionalChannels {
         ),
     ])
     this.receivesPush = receivesPush
-    if (stored) this.chosen = stored.promotional_channels ?? []
+    if (preference) this.chosen = preference.promotional_channels ?? []
   }
 
   isOn(channel: Channel): boolean {
@@ -48,7 +48,7 @@ export class PromotionalChannels {
   }
 
   async change(channel: Channel, isOn: boolean) {
-    // A customer's phone stays registered when she turns push off: the stored choice is enough.
+    // When a customer turns push off, the phone can still receive notifications, but the backend sends none.
     const changesPhone = channel === 'push_notification' && (isOn || !this.isCustomer)
     const phoneChanged = changesPhone && this.switchPush(isOn)
     if (this.isCustomer) {
@@ -72,10 +72,11 @@ export class PromotionalChannels {
     }
   }
 
+  /** Turns push notifications on this phone on or off. */
   private async switchPush(isOn: boolean) {
     this.receivesPush = isOn
     if (!isOn) return pushManager().unregister()
-    // The ping has the phone's push token, which the store needs to send notifications.
+    // This report has the phone's push token, which the store needs to send notifications.
     if (await pushManager().setPush()) return sendAppPing()
     void messages().alert(PUSH_FORBIDDEN_MESSAGE)
     this.receivesPush = false

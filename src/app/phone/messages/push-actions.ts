@@ -22,21 +22,24 @@ declare global {
   }
 }
 
-/** In ms: for this long after a tap on a notification, a store that opens doesn't show its message. */
+/** After a tap on a notification, no store shows its welcome message for this time. */
 const QUIET_TIME_MS = 20_000
 
-/** Performs the actions of a store's notifications, which the phone or the app shows. */
+/** Performs the actions of a store's notifications, when the shopper taps on a button in one of them. */
 class PushService {
   private lastActionAt = -Infinity
 
-  /** True just after a tap on a notification: the opening store's message would interrupt the shopper. */
+  /**
+   * Whether the shopper has just tapped on a notification. The store that opens then doesn't show its welcome
+   * message, which would interrupt the shopper.
+   */
   get stopAppNotification(): boolean {
     return Date.now() - this.lastActionAt < QUIET_TIME_MS
   }
 
   /**
-   * Adds the functions of `window.push`, which the native shell calls when the shopper taps a notification. If
-   * the tap has started the app, the action waits for `appOpened`, because it needs a store.
+   * Adds the functions of `window.push`, which the native shell calls when the shopper taps a notification.
+   * If the tap has started the app, the action waits for `appOpened`, because it needs a store.
    */
   addWindowPush(appOpened: Promise<unknown>) {
     window.push = Object.fromEntries(

@@ -42,7 +42,10 @@ afterEach(() => {
   delete window.nativeShell
 })
 
-/** A phone, and how a notification reaches it while the app is open. */
+/**
+ * Makes this page run on a phone. `register` is the phone's registration for push notifications, and
+ * `receive` delivers a notification while the app is open.
+ */
 function simulatePhone(platform: string, allows = true) {
   const received: ((push: PushPayload) => void)[] = []
   const register = vi.fn(async (_options: object, onPush: (push: PushPayload) => void) => {
@@ -54,7 +57,7 @@ function simulatePhone(platform: string, allows = true) {
   return { register, receive: (push: PushPayload) => received[0]?.(push) }
 }
 
-test('an iPhone asks once, and a "No" applies until the shopper changes her mind', async () => {
+test('an iPhone asks once, and a "No" applies until the shopper turns notifications on', async () => {
   const { register } = simulatePhone('iOS', false)
   permissionQuestion.mockResolvedValue(false)
   expect(await new PushManagerService().init()).toBe(false)
@@ -143,7 +146,7 @@ test('a tapped notification runs only the actions of its own buttons', async () 
   expect(statistics()[0]!.parameters).toMatchObject({ event_name: 'received_system_push' })
 })
 
-test('for the statistics, dots are replaced in the names of plain values', async () => {
+test('the statistics get no dots in the names of fields, unless a field contains further fields', async () => {
   const values = { 'shown.at.noon': '12:00', 'seen.by': { 'first.name': 'June' } }
   trackNotification('received_in_app_message', values)
   const statistics = () =>

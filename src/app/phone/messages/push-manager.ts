@@ -11,16 +11,15 @@ import { withTimeout } from '../../../tools/with-timeout'
 import { nativeShell } from '../device/native-shell-service'
 import { trackNotification } from './track-notification'
 
-/**
- * Storage keys: whether the app has asked for permission, and whether the shopper has refused notifications.
- */
+/** Under this storage key the app notes that it has asked the shopper for permission. */
 const ASKED_KEY = 'push_notification_already_asked_permission'
+/** Under this storage key the app notes whether the shopper has turned notifications off. */
 const REFUSED_KEY = 'push_notification_already_denied_permission'
 
 const QUESTION =
   'Enabling notifications will allow us to update you about events, special promotions and personalized offers.'
 
-/** Timeout in ms of the app's start: a push service may never answer. */
+/** The app's start waits only this long for the phone's push service, which may never answer. */
 const REGISTRATION_TIMEOUT_MS = 10_000
 
 /** Registers the phone for push notifications, and receives them while the app is open. */
@@ -45,7 +44,7 @@ export class PushManagerService {
     return isRegistered ?? false
   }
 
-  /** Turns push notifications on, at the shopper's wish. Resolves with whether the phone allows them. */
+  /** Turns push notifications on, if the phone allows them. Resolves with whether they are on. */
   async setPush(): Promise<boolean> {
     await storeFlag(REFUSED_KEY, false)
     return this.register()
@@ -74,7 +73,10 @@ export class PushManagerService {
     return (await shellPlugin('push')?.hasPermission()) ?? false
   }
 
-  /** iPhones ask for permission only once, so the app first asks by itself and explains why. */
+  /**
+   * Whether the app should explain why it wants to send notifications, before the phone asks for permission:
+   * iPhones ask only once. Also notes that the app has asked, so later calls return false.
+   */
   private async shouldAskForPermission(): Promise<boolean> {
     if (!shellPlugin('push')) return false
     const isWanted = nativeShell().isIos() && !(await this.gotPermission())
@@ -92,7 +94,7 @@ export class PushManagerService {
     this.onReceived = callback
   }
 
-  /** Sets the only listener for a push token that arrives after the timeout of the start. */
+  /** Sets the only listener for a push token that arrives after `init` has stopped waiting. */
   onLatePushToken(callback: () => void) {
     this.onLateToken = callback
   }
@@ -124,7 +126,9 @@ export class PushManagerService {
   }
 }
 
-/** Asks for permission. If the shopper closes the question without an answer, that isn't stored as a "No". */
+/**
+ * Asks the shopper for permission. If they close the question without an answer, that isn't stored as a "No".
+ */
 async function askForPermission(): Promise<boolean> {
   const answer = await messages().pushNotificationPermission(QUESTION, 'Enable Notification?')
   if (answer === undefined) return false
@@ -149,7 +153,7 @@ const REGISTRATION_OPTIONS = {
   },
 } as const
 
-/** Failures of the storage are ignored: notifications work without it. */
+// If the storage fails, notifications still work.
 const readFlag = (key: string) => storage().fetch(key).catch(none)
 const storeFlag = (key: string, value: boolean) => storage().store(key, value).catch(none)
 const none = () => undefined

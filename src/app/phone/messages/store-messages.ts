@@ -8,7 +8,7 @@ import { currentStore } from '../store-in-app'
 import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 
-/** In ms: a message that arrives this soon after another one isn't shown, because two would be a nuisance. */
+/** A message that arrives this soon after another message isn't shown, because two would be a nuisance. */
 const MIN_PAUSE_MS = 10_000
 
 /**
@@ -16,13 +16,14 @@ const MIN_PAUSE_MS = 10_000
  * store in the app, and push notifications that arrive while the app is open.
  */
 export class StoreMessages {
+  /** When the last message was shown, in ms since 1970. */
   private shownAt = -Infinity
-  /** Welcome messages that the shopper has already got, because she may open the same store again. */
+  /** The welcome messages that the shopper has already received, each with its store. */
   private readonly welcomes = new Set<string>()
 
   /**
-   * Shows the store's welcome message once. Just after a tap on a notification the message isn't shown, but
-   * still reported as received.
+   * Shows the store's welcome message, if the shopper hasn't received it before. Just after a tap on a
+   * notification the message isn't shown, but still counts as received.
    */
   showWelcomeMessage({ id, app_notification }: MerchantRecord) {
     const key = `${id} ${app_notification?.id}`
