@@ -4,13 +4,14 @@ import { orderFlow } from './order-flow'
 import { currentStore } from './store-in-app'
 
 /**
- * Loads the stored cart when the app changes to another store, and when another shopper signs in. Until it
- * is known whether somebody is signed in, the load waits: the backend would answer with a guest's cart.
+ * Loads the stored cart when the app changes to another store, and when another shopper signs in. The first
+ * load waits until the app knows who is signed in: before that, the backend would answer with a guest's cart.
  */
 class CartLoader {
   private storeId = ''
-  /** Undefined for a guest, and while it isn't known yet who is signed in. */
+  /** Undefined for a guest, and as long as `isSignInKnown` is false. */
   private customerId?: string
+  /** Whether the app knows already if somebody is signed in. */
   private isSignInKnown = false
 
   start() {
@@ -24,7 +25,7 @@ class CartLoader {
     const { cartOwner } = orderFlow()
     const isOtherStore = id !== this.storeId
     this.storeId = id
-    // A cart has products of one store only.
+    // Begins with an empty cart, because a cart has products of one store only.
     if (isOtherStore) cartOwner.setMerchant(id)
     const isOtherShopper = this.updateShopper()
     if (this.isSignInKnown && (isOtherStore || isOtherShopper)) cartOwner.load(id)

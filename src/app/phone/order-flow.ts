@@ -31,7 +31,7 @@ const createCartHost = (): CartHost => ({
   get changeStore() {
     return appConfig().getParam('storeIds') && (() => inBackground(openStoreComparison()))
   },
-  // The target screen itself sends guests to the sign-in.
+  // `goOn` opens a screen that itself sends guests to the sign-in.
   signIn: goOn => goOn(),
   reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
   returnToShop: () => inBackground(appNavigation().go('core.views')),
@@ -41,7 +41,7 @@ const createCartHost = (): CartHost => ({
   notifySiteOfSubscription() {},
 })
 
-/** The state that cart and checkout share in the app, with the cart itself. */
+/** The cart, and what the screens from the cart to an order share. */
 export const orderFlow = service(
   () => new ShellState(new WidgetEndpoint('Cart', true), createCartHost()),
 )

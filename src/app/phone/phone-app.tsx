@@ -30,7 +30,10 @@ export function PhoneApp() {
         />
       )}
       <SideMenuLayer itemsInCart={itemsInCart} />
-      {/* An order empties the cart. Screen readers then read its confirmation, not the change of the cart. */}
+      {/*
+       * An order empties the cart. Screen readers should then read the order's confirmation, not that the cart is
+       * empty.
+       */}
       {name !== 'confirmation' && <CartAnnouncer />}
     </div>
   )

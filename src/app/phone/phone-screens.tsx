@@ -44,12 +44,13 @@ export function preloadOrderScreens() {
 }
 
 /**
- * A row for each screen: its URL, its default parameters, and its view.
+ * A row for each screen: its URL, its default parameters, and its view. `PhoneStates` says what the screens
+ * are for: some names mislead, like `checkout` for the cart.
  *
- * - A `lateView` loads its script only when it opens. Screens that a shopper doesn't need on her way from the
- *   app's start to a product are of this kind.
+ * - The script of a `lateView` loads only when the screen opens. Only the screens between the app's start and
+ *   a product load at once.
  * - After the shopper has left a screen, it stays in the page, hidden, and "back" shows it as it was. Screens
- *   with a form or a payment have `keepWhenLeft: false`, so that nothing of what she has typed stays.
+ *   with a form or a payment have `keepWhenLeft: false`, so that nothing stays of what the shopper has typed.
  */
 export const phoneScreens: StateTable<PhoneStates> = {
   core: { url: '/' },

@@ -15,11 +15,12 @@ export interface HeaderParams {
 }
 
 /**
- * Every screen of the phone app, with its parameters. A screen's name is also that of its tab in the stores'
- * menus. `go(name, params, { reload: true })` draws a screen anew if it is already shown.
+ * Every screen of the phone app, with its parameters. The backend uses the same names for the tabs of the
+ * app's menus, so the names can't change. `go(name, params, { reload: true })` draws a screen anew if it is
+ * already shown.
  */
 export interface PhoneStates extends OrderScreens {
-  /** The state around the shop's screens. The app is in `core` itself only while it starts. */
+  /** The parent state of the shop's screens. The app is in `core` itself only while it starts. */
   core: object
   /** The home screen. */
   'core.views': HeaderParams
@@ -41,11 +42,11 @@ export interface PhoneStates extends OrderScreens {
   }
   'core.product': HeaderParams & { product?: ProductRecord }
 
-  /** The cart. */
+  /** The cart, not the checkout. */
   checkout: HeaderParams
   login: HeaderParams
   register: HeaderParams
-  /** The checkout: delivery, payment and the order's button. */
+  /** The checkout: delivery, payment and the button that places the order. */
   paymentForm: HeaderParams
   /** The checkout with the shopper's addresses open over it. */
   addressForm: HeaderParams
@@ -61,14 +62,14 @@ export interface PhoneStates extends OrderScreens {
   wineClubConfirmation: HeaderParams & OrderScreens['wineClubConfirmation']
   wineClubSubscriptionInfo: HeaderParams & { club?: ClubRecord; merchantId?: string }
 
-  /** The store's address, opening hours and contacts. */
+  /** The store's address, opening hours and contacts, not its products. */
   store: HeaderParams
   orderHistory: HeaderParams
   profile: HeaderParams
   giftCard: HeaderParams
-  /** The shopper invites friends. */
+  /** Here the shopper invites friends to the store. */
   share: HeaderParams
-  /** The store's notifications. */
+  /** The store's notifications, not the chat. */
   messages: HeaderParams
   /** The list of events. Its filter is in the URL, so that it is still set after a reload. */
   events: HeaderParams & { event_type?: string; filter_params?: object }
@@ -84,11 +85,13 @@ export interface PhoneStates extends OrderScreens {
   termsAndConditions: HeaderParams
   privacyPolicy: HeaderParams
 
-  /** In an app with several stores: the state around the questions by which the shopper chooses a store. */
+  /** The parent state of the questions by which the shopper chooses one of the app's stores. */
   multistore: object
-  /** The welcome: does the shopper look for a product, or for a store? */
+  /** A welcome, and the first question: is the shopper looking for a product or for a store? */
   'multistore.main': object
+  /** Where is the shopper? */
   'multistore.location': object
+  /** Does the shopper want a pick-up, a delivery or shipping? */
   'multistore.offerType': object
   'multistore.merchantList': object
   'multistore.productSearch': object

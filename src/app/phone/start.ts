@@ -51,7 +51,8 @@ export async function startPhoneApp(page: HTMLElement) {
   configureClient()
   reportBugs()
 
-  // On a merchant's site these handlers live in separate frames; the app answers all of them itself.
+  // On a merchant's site, several frames answer the calls between windows. The app answers all these calls
+  // itself.
   allowPreview()
   answerSdkCalls()
   setUpStorage()
@@ -78,8 +79,8 @@ export async function startPhoneApp(page: HTMLElement) {
 }
 
 /**
- * Opens the app's store. In an app with several stores, this is the one that the shopper chose last. If she
- * hasn't chosen one yet, the app asks her.
+ * Opens the app's store. In an app with several stores, this is the store that the shopper chose last. If
+ * they haven't chosen a store yet, the app asks them.
  */
 async function openFirstStore() {
   const isConfigured = mobileApp().initAppInfo()
@@ -112,6 +113,7 @@ function setUpStorage() {
   else storage().initWebMobile()
 }
 
+/** Draws the app in the page, in the colours of its last start. */
 function mountApp(page: HTMLElement) {
   page.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
   showLastColors(appConfig().getParam('bundleId'))

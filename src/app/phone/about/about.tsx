@@ -18,7 +18,7 @@ export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutPr
   const { name: storeName, phone_number: phone } = merchant
   const email = merchant.display_email || merchant.email
   const message = decodeStoreMessage(merchant.app_message)
-  const sender = { storeName, version, device: nativeShell().deviceInfo() }
+  const appDetails = { storeName, version, device: nativeShell().deviceInfo() }
   return (
     <ScrollKeepingList class="pm-stack about">
       {message && <p class="message">{message}</p>}
@@ -26,7 +26,11 @@ export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutPr
         <div class="pm-item">
           <span class="pm-item-text">Contact Us</span>
           {email && (
-            <a class="pm-icon-button" href={createFeedbackLink(sender, email)} aria-label="Email">
+            <a
+              class="pm-icon-button"
+              href={createFeedbackLink(appDetails, email)}
+              aria-label="Email"
+            >
               <i class="fa fa-envelope" />
             </a>
           )}
@@ -40,7 +44,7 @@ export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutPr
         <Row text="Privacy Policy" onClick={onShowPrivacy} />
       </div>
       <div class="pm-card">
-        <a class="pm-item" href={createFeedbackLink(sender, settings.maker.email)}>
+        <a class="pm-item" href={createFeedbackLink(appDetails, settings.maker.email)}>
           Send Technical Feedback <i class="fa fa-envelope fa-small pm-item-end" />
         </a>
         <p class="pm-item">

@@ -3,8 +3,8 @@ import { createFeedbackLink } from './feedback-link'
 
 test('the mail has room for the shopper’s text, and below it the store, the app and the phone', () => {
   const device = { model: 'A&B #1', platform: 'Android' }
-  const sender = { storeName: 'Tarrow & Finch', version: '1.2', device }
-  const mail = new URL(createFeedbackLink(sender, 'help@pellmora.example'))
+  const appDetails = { storeName: 'Tarrow & Finch', version: '1.2', device }
+  const mail = new URL(createFeedbackLink(appDetails, 'help@pellmora.example'))
   expect(mail.pathname).toBe('help@pellmora.example')
   expect(mail.searchParams.get('subject')).toBe('Tarrow & Finch')
   expect(mail.searchParams.get('body')!.split('\r\n')).toEqual([

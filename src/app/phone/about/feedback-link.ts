@@ -4,11 +4,13 @@ interface AppDetails {
   storeName?: string
   /** The app's version. */
   version: string
-  /** Null in a browser. */
+  /** The phone. Null in a browser. */
   device?: DeviceInfo | null
 }
 
-/** A `mailto:` link whose text already names the store, the app's version and the phone. */
+/**
+ * Returns a `mailto:` link. The text of its email already names the store, the app's version and the phone.
+ */
 export function createFeedbackLink(
   { storeName = '', version, device }: AppDetails,
   receiver: string,

@@ -7,7 +7,7 @@ interface LegalDocumentProps {
   load(): Promise<string>
 }
 
-/** Terms or a privacy policy, as HTML of the store. Needs the store's id as its `key`. */
+/** The store's terms or its privacy policy. Loads only once, so it needs the store's id as its `key`. */
 export function LegalDocument({ load }: LegalDocumentProps) {
   const lines = <Skeleton lines={['60%', '100%', '85%']} />
   return (

@@ -1,5 +1,6 @@
 /**
- * Decodes a store's message to its shoppers, sent as Base64 of UTF-8. An invalid one becomes an empty text.
+ * Decodes a store's message to its shoppers, which the backend sends as Base64 of UTF-8. Returns an empty
+ * text if the message is invalid.
  */
 export function decodeStoreMessage(base64?: string | null): string {
   try {

@@ -10,8 +10,8 @@ function openDirections(address: string) {
   if (!showRoute(address)) openURL(settings.mapSearch + encodeURIComponent(address), '_system')
 }
 
-/** Window width in px from which the map is beside the store's details. */
-const MIN_WIDTH_WITH_MAP_PX = 480
+/** In a narrower window, the map is below the store's details and not beside them. */
+const MIN_TWO_COLUMN_WIDTH_PX = 480
 
 /** The store's address with a map, its opening hours and its contacts. */
 export class StoreScreen extends Component {
@@ -28,7 +28,7 @@ export class StoreScreen extends Component {
       <div class="pm-content">
         <StoreInfo
           merchant={currentStore().merchant}
-          isMobile={innerWidth < MIN_WIDTH_WITH_MAP_PX}
+          isMobile={innerWidth < MIN_TWO_COLUMN_WIDTH_PX}
           onMapClick={openDirections}
           onPhoneClick={phone => location.assign(`tel:${phone}`)}
           onEmailClick={email => location.assign(`mailto:${email}`)}

@@ -27,7 +27,7 @@ afterEach(() => backend.close())
 
 const currentScreen = () => appNavigation().current
 
-test('an action of the backend opens a screen of the app', async () => {
+test('actions that the backend gives to banners and tiles open screens of the app', async () => {
   const query = { basic_category: ['red'] }
   const cases: [action: string, params: object, screen: string, screenParams: object][] = [
     ['openProductSearch', { text: 'rioja' }, 'core.products', { title: 'Search' }],

@@ -12,8 +12,8 @@ import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
 /**
- * Changes to the store of an action. Throws if that isn't possible: the action must not run in another
- * store, and neither must the steps after it.
+ * Opens the store for which an action is meant. Throws if the store doesn't open: neither this action nor
+ * those that follow may run in another store.
  */
 async function enterStoreOfAction(storeId: string) {
   if (sameId(storeId, currentStore().merchant.id)) return
@@ -22,26 +22,27 @@ async function enterStoreOfAction(storeId: string) {
 }
 
 /**
- * Performs the actions that the backend has given to banners, tiles and notifications, when the shopper taps
- * on one. An action can have several steps. The next step doesn't wait until a screen is shown, hence `void`.
+ * Performs what a tap on a banner, a tile or a notification should do. The backend names the actions, often
+ * several for one tap. The next action doesn't wait until a screen is shown, hence `void`.
  */
 class AppActionsService extends BaseActionsService {
   constructor() {
-    const shop = productsNavigation()
+    const navigation = productsNavigation()
     super({
       openProduct: async ({ id, merchant_id }) => {
         if (merchant_id) await enterStoreOfAction(merchant_id)
-        await shop.openProductPreview({ id })
+        await navigation.openProductPreview({ id })
       },
       changeMerchant: ({ merchant_id }) => enterStoreOfAction(merchant_id),
-      openProductSearch: ({ text, title }) => void shop.openSearch(title, text),
-      openBasicCategory: ({ basic_category }) => void shop.openBasicCategory(basic_category),
-      openProductsQuery: ({ title, query_params }) => void shop.openSearch(title, query_params),
+      openProductSearch: ({ text, title }) => void navigation.openSearch(title, text),
+      openBasicCategory: ({ basic_category }) => void navigation.openBasicCategory(basic_category),
+      openProductsQuery: ({ title, query_params }) =>
+        void navigation.openSearch(title, query_params),
       openProducts: ({ title, query_params, section_text }) =>
-        void shop.openProducts(title, query_params, section_text),
+        void navigation.openProducts(title, query_params, section_text),
       openCategory: ({ container_id, title, query_params = {} }) => {
-        const shelf = { containerId: container_id, title, queryParams: query_params }
-        void appNavigation().go('core.container', shelf, { reload: true })
+        const params = { containerId: container_id, title, queryParams: query_params }
+        void appNavigation().go('core.container', params, { reload: true })
       },
       openEvent: async ({ event_id, merchant_id }) => {
         // The checkout can sell only tickets of the store that the app shows.
@@ -55,7 +56,7 @@ class AppActionsService extends BaseActionsService {
       useCoupon: addCoupon,
       showMessage,
     })
-    // The custom elements on this page send their calls to the widget with this name.
+    // Custom elements on the app's screens call `App_performAction`, because the app has this widget name.
     pellmoraWidget.__currentWidgetName = 'App'
     register('App_performAction', ({ action, params }) =>
       this.performAction(action, params as object, 'App'),

@@ -26,11 +26,11 @@ export class FavoritesScreen extends Component {
   /** The scroll position of the list, which `ScrollMemory` reads and sets. */
   scrollTop = 0
 
-  /** Loads the list again each time the shopper comes back: she may have removed a favorite. */
   override componentDidMount() {
     this.scrollMemory = new ScrollMemory(
       this.element.current!,
       () => this,
+      // Runs each time the shopper comes back to this screen: they may have removed a favorite.
       () => void this.load(),
     )
   }

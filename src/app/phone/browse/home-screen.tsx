@@ -7,7 +7,7 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
-/** The store's home screen: its logo or name, and the products that it has arranged. */
+/** The app's home screen: the store's logo or name, and the products that the store has arranged. */
 export function HomeScreen() {
   const { home } = currentStore()
   const { useMerchantLogo, merchantLogo, merchantName } = appConfig().appInformation()

@@ -10,7 +10,7 @@ import { productsNavigation } from './products-navigation'
 appNavigation.provide(() => new Router<PhoneStates>(phoneScreens))
 beforeEach(async () => void (await appNavigation().start(createMemoryHistory())))
 
-test('“back” leads one step back in the shop, and from other screens to the shop', async () => {
+test('“back” leads to the last screen of the shop or, from an interruption, to the previous screen', async () => {
   const cases: [visited: (keyof PhoneStates)[], back: keyof PhoneStates][] = [
     [['core.container', 'core.products'], 'core.container'],
     [['core.products', 'store', 'orderHistory'], 'core.products'],
@@ -29,13 +29,13 @@ test('“back” leads one step back in the shop, and from other screens to the 
   }
 })
 
-test('the same search again loads a new list, and adds no step to the history', async () => {
+test('the same search again loads a new list, and adds no history entry', async () => {
   await appNavigation().go('core.views')
   await productsNavigation().openSearch('', 'barolo')
   const { current, entries } = appNavigation()
   expect(current?.params).toMatchObject({ title: 'Search', queryParams: { text: 'barolo' } })
-  const steps = entries.length
+  const entryCount = entries.length
   await productsNavigation().openSearch('', 'barolo')
   expect(appNavigation().current).not.toBe(current)
-  expect(entries).toHaveLength(steps)
+  expect(entries).toHaveLength(entryCount)
 })

@@ -10,11 +10,9 @@ import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
-/** The screens of the shop. From all others, like the store's hours, "back" leads to one of these. */
+/** The screens of the shop. From most other screens, like the store's hours, "back" leads to one of these. */
 const SHOP_PATTERN = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
-/**
- * Screens that interrupt the shopper: from these, "back" leads to the previous screen, in the shop or not.
- */
+/** Screens that interrupt the shopper, who then goes on with the previous screen. */
 const INTERRUPTION_PATTERN = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Opens lists of products and product pages, and decides where the header's back button leads. */
@@ -34,6 +32,7 @@ class ProductsNavigationService {
     return this.openProducts(title || 'Search', params)
   }
 
+  /** Opens all products of a kind, like "red" for red wine. */
   openBasicCategory(name: string) {
     return this.openProducts(name, { basic_category: [name] })
   }
@@ -46,7 +45,7 @@ class ProductsNavigationService {
     return appNavigation().go('core.product', { product })
   }
 
-  /** Loads the store's record of a product by its id. If there is none, a message says so. */
+  /** Loads a product by its id. If the store doesn't have the product, a message says so. */
   async searchProduct({ id }: Pick<ProductRecord, 'id'>): Promise<ProductRecord | undefined> {
     const search = new Search(currentStore().merchant.id)
     search.changeLimit(1)
@@ -61,15 +60,21 @@ class ProductsNavigationService {
     return product
   }
 
-  /** Opens a product that a suggestion or a notification names: only its id is used. */
+  /**
+   * Opens the page of a product of which only the id is known or up to date, like a search suggestion. First
+   * loads the rest of the product.
+   */
   async openProductPreview(product: Pick<ProductRecord, 'id'>) {
     const found = await this.searchProduct(product)
     if (found) await this.openProduct(found)
   }
 
   /**
-   * The header's back button. In the shop it leads one step back. From a screen outside the shop, like the
-   * store's hours, it leads to the last screen in the shop. It never leads to a sign-in.
+   * Does what the header's back button promises:
+   *
+   * - From a screen of the shop or an interruption, the shopper gets to the previous screen.
+   * - From any other screen, like the store's hours, they get to the last screen of the shop.
+   * - They never get back to a sign-in.
    */
   goBack() {
     const { entries, current } = appNavigation()
@@ -82,9 +87,9 @@ class ProductsNavigationService {
         ({ name }) =>
           !SIGN_IN_SCREENS.includes(name) && (!isOutsideShop || SHOP_PATTERN.test(name)),
       )
-    const target = canReturnTo.lastIndexOf(true)
-    if (target < 0) inBackground(this.goBackToHome())
-    else appNavigation().back(currentIndex - target)
+    const targetIndex = canReturnTo.lastIndexOf(true)
+    if (targetIndex < 0) inBackground(this.goBackToHome())
+    else appNavigation().back(currentIndex - targetIndex)
   }
 }
 

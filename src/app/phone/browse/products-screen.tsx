@@ -6,6 +6,7 @@ import { productsNavigation } from './products-navigation'
 
 interface ProductsScreenProps {
   queryParams?: SearchParams
+  /** HTML above the products. */
   sectionText?: string
 }
 
@@ -17,7 +18,8 @@ export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps
       <ProductsBrowser
         merchantId={currentStore().merchant.id}
         queryParams={queryParams ?? {}}
-        // Each visit has its own object: a shopper who goes back finds the list as she left it.
+        // Each history entry has its own `queryParams` object, by which the list recognises a shopper who
+        // goes back, and looks as they left it.
         visit={queryParams}
         sectionText={sectionText}
         itemStyle="tile"

@@ -31,9 +31,10 @@ async function readBarcode(): Promise<string | undefined> {
 
 const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
-/** How many similar products are shown if the scanned one isn't in stock. */
+/** So many similar products show if the scanned product isn't in stock. */
 const MAX_SIMILAR_PRODUCTS = 4
 
+/** Puts the product into the cart or, if it isn't in stock, shows similar products. */
 async function handleBarcode(barcode: string) {
   const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_OFFER_TYPES)
   search.changeLimit(MAX_SIMILAR_PRODUCTS)

@@ -7,13 +7,15 @@ import { productsNavigation } from './products-navigation'
 
 interface ScanResultProps {
   product: ProductRecord
-  /** If the cart refused the product: the reason. */
+  /** Why the cart refused the product. Undefined if the product is in the cart. */
   refusal?: string
   scanBarcode(): void
   goToCheckout(): void
 }
 
-/** Shows whether the scanned product is in the cart now, with buttons for the next steps. */
+/**
+ * Opens a dialog that says whether the scanned product is in the cart now, with buttons for the next steps.
+ */
 export function showScanResult(props: ScanResultProps) {
   modals().showModal(({ hide }) => <ScanResult {...props} hide={hide} />, 'after_scan')
 }

@@ -12,17 +12,18 @@ import { inBackground } from '../../../tools/in-background'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
+/** Opens the search over the screen. */
 export function openSearchPreview() {
   openModal(SearchModal)
 }
 
-/** Search with results while the shopper types. */
+/** A search box, which shows results while the shopper types. */
 class SearchModal extends Component<ModalProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly preview = new SearchPreview()
 
-  /** Phones open their keyboard only if the input gets the focus during the tap itself. */
   override componentDidMount() {
+    // Not later: phones open their keyboard only if the input gets the focus during the tap itself.
     this.element.current!.querySelector('input')!.focus()
   }
 
@@ -38,7 +39,7 @@ class SearchModal extends Component<ModalProps> {
     inBackground(this.preview.search(merchant.id, type, query))
   }
 
-  /** Returns a handler that closes the search before it opens another screen. */
+  /** Returns a handler that closes the search and then opens another screen. */
   private closeThen<Args extends unknown[]>(open: (...args: Args) => Promise<unknown>) {
     return (...args: Args) => {
       this.props.hide()
@@ -47,7 +48,7 @@ class SearchModal extends Component<ModalProps> {
   }
 
   render({ hide }: ModalProps) {
-    const shop = productsNavigation()
+    const navigation = productsNavigation()
     const { preview } = this
     return (
       <div ref={this.element} class="pm-screen search-preview-modal">
@@ -57,7 +58,7 @@ class SearchModal extends Component<ModalProps> {
             merchantId={currentStore().merchant.id}
             onInputChange={({ query }) => this.updateResults(query)}
             onInputClear={() => preview.reset()}
-            onSearch={this.closeThen(({ params }) => shop.openSearch(undefined, params))}
+            onSearch={this.closeThen(({ params }) => navigation.openSearch(undefined, params))}
             onClose={hide}
           />
         </header>
@@ -65,8 +66,10 @@ class SearchModal extends Component<ModalProps> {
           {preview.results && !preview.isEmpty ? (
             <PreviewResults
               preview={preview}
-              onKeywordClick={this.closeThen(({ name, params }) => shop.openProducts(name, params))}
-              onProductClick={this.closeThen(product => shop.openProductPreview(product))}
+              onKeywordClick={this.closeThen(({ name, params }) =>
+                navigation.openProducts(name, params),
+              )}
+              onProductClick={this.closeThen(product => navigation.openProductPreview(product))}
             />
           ) : (
             this.renderPlaceholder()

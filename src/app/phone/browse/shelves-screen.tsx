@@ -9,11 +9,13 @@ import { Shelves } from './shelves'
 
 interface ShelvesScreenProps {
   containerId?: string
+  /** Only products that match this search are on the shelves. */
   queryParams?: SearchParams
 }
 
-/** Products that a store has arranged for a category or for a tab of the menu. */
+/** Shelves with the products that a store has arranged for a category or for a tab of the menu. */
 export class ShelvesScreen extends Component<ShelvesScreenProps> {
+  /** The shelves, as the backend describes them. */
   private container?: ContainerRecord
   private failure?: string
   private isLoading = false

@@ -5,9 +5,10 @@ import { isSupportedNode } from '../../../products/containers/container-node'
 import { ContainerView } from '../../../products/containers/container-view'
 
 interface ShelvesProps {
+  /** What the store has arranged, as the backend describes it. */
   container?: ContainerRecord
   isLoading: boolean
-  /** If loading has failed: the reason, for the shopper. */
+  /** Why the container didn't load, as a text for the shopper. */
   failure?: string
   onRetry(): void
 }

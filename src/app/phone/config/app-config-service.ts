@@ -23,16 +23,19 @@ import { saveColors } from './last-colors'
 /** The app's settings: the defaults of its build, and those that the backend sends at the app's start. */
 export class AppConfigService {
   private readonly config = defaultConfig()
-  /** The settings for stores of the app that have none of their own. */
+  /** The colours and the sign-up message for stores that have none of their own. */
   private sharedSettings: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
-  /** Whether the browser's URL names another app to show than the build's own. Always false on a phone. */
+  /**
+   * Whether the browser's URL names the app to show. Otherwise, and always on phones, this is the build's own
+   * app.
+   */
   private studioMode = false
 
   constructor() {
     this.getUrlConfig()
   }
 
-  /** Loads the backend's settings. Without them the app can't be used, and shows a message. */
+  /** Loads the app's settings from the backend. If they don't load, a message covers the app. */
   async initConfig(): Promise<void> {
     const record = await this.getGlobalConfig()
     if (!record || isBlank(record)) return offlineService().systemIsDown()
@@ -51,6 +54,7 @@ export class AppConfigService {
     this.config[name] = value
   }
 
+  /** Returns all settings. */
   appInformation(): Readonly<AppConfig> {
     return this.config
   }
@@ -73,6 +77,7 @@ export class AppConfigService {
     }
   }
 
+  /** Returns the ids of the merchant's own analytics accounts. */
   getAnalytics() {
     const { facebookPixelIds = [], googleTrackerIds = [] } = this.config
     return { facebookPixelIds, googleTrackerIds }
@@ -101,7 +106,7 @@ export class AppConfigService {
     saveColors(this.config.bundleId)
   }
 
-  /** In a browser, the URL can name another app to show, for example one that isn't released yet. */
+  /** Prepares the app that the browser's URL names, for example an app that isn't released yet. */
   private getUrlConfig() {
     if (hasNativeShell()) return
     moveAppFromHashToQuery()
@@ -125,7 +130,7 @@ export class AppConfigService {
     }
   }
 
-  /** Replaces the build's logo by that of the app that the URL names. */
+  /** Replaces this build's logo by the logo of the app that the URL names. */
   private fixMerchantLogo() {
     const { logo_path } = this.config.assets
     this.config.useMerchantLogo = Boolean(logo_path)
@@ -134,8 +139,8 @@ export class AppConfigService {
 }
 
 /**
- * Moves the name of the app from the hash of the URL to its query. The first screen overwrites the hash, and
- * after a reload the browser would show the build's own app again.
+ * Moves the app's id and name from the hash of the URL to its query: "#/?app-id=newport" becomes
+ * "?app-id=newport". The first screen overwrites the hash, so after a reload the app would be unknown.
  */
 function moveAppFromHashToQuery() {
   if (!getQueryStringParam('app-id')) return

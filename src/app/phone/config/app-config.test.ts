@@ -9,13 +9,13 @@ import { AppConfigService } from './app-config-service'
 
 const NO_SUCH_APP = { result: 9, description: 'No such app.' }
 
-/** An app for which the backend has this configuration, or none. */
+/** Starts an app for which the backend has this configuration, or none. */
 async function startAppWith(data?: object) {
   const getData = vi.fn(async (_key: string) => (data ? { result: 0, data } : NO_SUCH_APP))
   vi.spyOn(orvix().appConfig, 'getData').mockImplementation(getData as never)
   const app = new AppConfigService()
   await app.initConfig()
-  return Object.assign(app, { askedFor: getData.mock.calls[0]![0] })
+  return Object.assign(app, { requestedId: getData.mock.calls[0]![0] })
 }
 
 const storeConfig = (id: string, more = {}) => ({ app_id: `app-${id}`, merchant: { id }, ...more })
@@ -55,7 +55,6 @@ test('an app with several stores shows the first one until the shopper chooses',
   expect(color_scheme.getColor('pm_yellow')).not.toBe('gold')
 })
 
-const CHAT_AS_TEXT = { search: false, chat: 'no' } as unknown as AppConfigRecord['behavior_config']
 const TAB = { name: 'core', title: 'Shop' } as MenuTab
 
 test.each<[string, AppConfigRecord, object]>([
@@ -94,7 +93,7 @@ test.each<[string, AppConfigRecord, object]>([
 })
 
 test('only the flag `false` hides a feature', async () => {
-  const app = await startAppWith({ behavior_config: CHAT_AS_TEXT })
+  const app = await startAppWith({ behavior_config: { search: false, chat: 'no' } })
   expect(['search', 'chat', 'cart'].map(flag => app.getConfigParam(flag))).toEqual([
     false,
     true,
@@ -124,7 +123,7 @@ test('a browser shows the app that its URL names, also after a reload', async ()
   await startAppWith({ app_configs: [] })
   location.hash = '#/orders'
   const app = await startAppWith({ app_configs: [], assets: { logo_path: '/newport.svg' } })
-  expect(app.askedFor).toBe('newport')
+  expect(app.requestedId).toBe('newport')
   expect(app.appInformation()).toMatchObject({
     merchantName: 'Tarrow & Finch',
     merchantLogo: '/newport.svg',

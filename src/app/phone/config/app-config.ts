@@ -12,18 +12,21 @@ import { DEFAULT_BOTTOM_MENU, DEFAULT_SIDE_MENU } from './default-menus'
 
 /** The app's settings: the defaults of its build, changed by the backend's configuration. */
 export interface AppConfig {
-  /** A field of the usage reports (pings) that the app sends to the backend. */
+  /** Always "merchant". The app sends this in its usage reports (pings). */
   storeType: string
   /** The store that the app shows. */
   storeId: string
-  /** Only in an app with several stores. */
+  /** All stores of the app. Undefined if the app has only one. */
   storeIds?: string[]
-  /** Identifies the app in usage reports (pings). In an app with several stores, each store has its own. */
+  /**
+   * Identifies the app in usage reports (pings). In an app with several stores, each store can have its own.
+   */
   appId: string
-  /** The app's identifier in Google's app store. */
+  /** The app's id on Google Play. */
   packageName: string
-  /** The app's identifier at the backend. */
+  /** The app's id at the backend. */
   bundleId: string
+  /** The app's number in Apple's App Store. */
   appleId: string
   appVersion: string
   merchantName: string
@@ -37,22 +40,24 @@ export interface AppConfig {
   appleSignInEnabled?: boolean
   googleTrackerIds?: readonly string[]
   facebookPixelIds?: readonly string[]
+  /** The URLs of the app's pictures. */
   assets: AppAssets
-  /** Each store of the app, with its own settings. */
+  /** The stores of the app, each with its own settings. */
   appConfigRaw: AppMerchantConfig[]
+  /** The same stores without their settings. */
   merchantsData: MerchantRecord[]
   signupMessage?: string
 }
 
 /** The settings until the backend's configuration has loaded, and for all that it leaves out. */
 export function defaultConfig(): AppConfig {
-  const { bundleId: name } = settings
+  const { bundleId: packageName } = settings
   return {
     storeType: 'merchant',
     storeId: appSettings.storeId,
-    appId: name,
-    packageName: name,
-    bundleId: name.split('.').at(-1)!,
+    appId: packageName,
+    packageName,
+    bundleId: packageName.split('.').at(-1)!,
     appleId: appSettings.appleId,
     appVersion: appSettings.version,
     merchantName: appSettings.storeName,

@@ -9,7 +9,7 @@ import { isObjectBlank } from '../../../tools/is-object-blank'
 import type { AppConfig } from './app-config'
 import { DEFAULT_BOTTOM_MENU } from './default-menus'
 
-/** The settings that the backend's configuration changes. If it leaves one out or empty, the default stays. */
+/** Returns those settings that the backend's configuration contains. All others keep their defaults. */
 export function configFrom(record: AppConfigRecord): Partial<AppConfig> {
   const apps = asList(record.app_configs).filter(({ merchant }) => merchant)
   const { age_verification, analytics, signup_message } = record
@@ -36,7 +36,9 @@ function storeIdsFrom(apps: readonly AppMerchantConfig[]): Partial<AppConfig> {
   return apps.length > 1 ? { storeId, storeIds } : { storeId }
 }
 
-/** If every flag is off, the merchant hasn't filled in this part of the configuration: the defaults stay. */
+/**
+ * If every flag is off, the merchant hasn't filled in this part of the configuration, so the defaults stay.
+ */
 function behaviorFrom(behavior?: AppBehavior): Partial<AppConfig> {
   if (!behavior || isObjectBlank(behavior)) return {}
   const { side_menu_tabs: tabs, bottom_menu_config: bottom, ...flags } = behavior

@@ -1,7 +1,7 @@
 import type { MenuTab } from '../../../client/records/app-config'
 import type { TabName } from '../menus/base-menu-service'
 
-/** Fields of a tab that differ from the defaults in `menu()`. */
+/** Those flags of a tab that differ from the defaults in `createMenu()`. */
 type TabFlags = Partial<Pick<MenuTab, 'show' | 'active' | 'divider'>>
 
 /** The side menu of apps whose configuration has none. */
@@ -35,9 +35,9 @@ export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = createMenu([
 ])
 
 function createMenu(
-  tabs: [name: TabName, title: string, icon: string, differences?: TabFlags][],
+  tabs: [name: TabName, title: string, icon: string, flags?: TabFlags][],
 ): MenuTab[] {
-  return tabs.map(([name, title, icon, differences], position) => ({
+  return tabs.map(([name, title, icon, flags], position) => ({
     name,
     title,
     icon,
@@ -46,6 +46,6 @@ function createMenu(
     active: false,
     divider: false,
     params: {},
-    ...differences,
+    ...flags,
   }))
 }

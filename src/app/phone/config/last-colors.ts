@@ -1,8 +1,8 @@
 import { color_scheme } from '../../../bridge/colors/color-scheme'
 
 /**
- * Starts the app with the colours of its last start. The current ones load with the configuration: until
- * then a dark store would be white, and without a connection the app would stay in the default colours.
+ * Shows the colours of the app's last start until the app's configuration has loaded, which has the current
+ * colours. Without them, a dark store would be white at first, and would stay white without a connection.
  */
 export function showLastColors(app: string) {
   try {

@@ -4,14 +4,14 @@ import { runLater } from '../../../view/run-later'
 import { type Outage, offlineService } from '../device/offline-service'
 import { CoveringMessage, coverApp } from './cover-app'
 
-/** Covers the app with a message while it is offline, or while the system is down. */
+/** From now on, covers the app with a message whenever the phone is offline or the system is down. */
 export function coverAppInOutages() {
   let close: (() => void) | undefined
   offlineService().onChange(() => {
     const { outage } = offlineService()
     close?.()
     close = outage && coverApp(MESSAGES[outage], true)
-    // The request behind the spinner won't be answered.
+    // If a spinner is shown, the request for which it waits won't be answered.
     if (outage) spinner().stop()
   })
 }

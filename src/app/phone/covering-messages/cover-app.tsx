@@ -4,16 +4,16 @@ import { AppHeader } from '../menus/app-header'
 import { orderFlow } from '../order-flow'
 
 /**
- * Covers the whole app with a message that the shopper can't close. The screens behind it stay, with all
- * that she has typed. An urgent message also covers dialogs that open later. Returns a function that removes
- * the message.
+ * Covers the whole app with a message that the shopper can't close. The screens behind the message stay, with
+ * everything that the shopper has typed. An urgent message also covers dialogs that open later. Returns a
+ * function that removes the message.
  */
 export function coverApp(view: ComponentType, isUrgent = false): () => void {
   const className = `app-covering-message ${isUrgent ? 'is-urgent' : ''}`
   return openLayer(view, { className, outlivesScreen: true, staysOnTop: isUrgent })
 }
 
-/** The layout of a message that covers the app: below a copy of the header, whose buttons are disabled. */
+/** The layout of a message that covers the app. Above the message is a copy of the app's header, disabled. */
 export function CoveringMessage({
   title,
   children,

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { CoveringMessage, coverApp } from './cover-app'
 
-/** Tells the shopper that she is too young. The message stays until she closes the app. */
+/** Tells shoppers that they are too young. The message stays until they quit the app. */
 export function showUnder21() {
   coverApp(Under21)
   tracker().trackView('Under21', 'under_21')

@@ -2,7 +2,7 @@ interface AnswerButtonsProps {
   answers: [icon: string, text: string, go: () => void][]
 }
 
-/** Large buttons, each of which answers the question above them. */
+/** Large buttons with the possible answers to the question above them. */
 export function AnswerButtons({ answers }: AnswerButtonsProps) {
   return (
     <div class="multistore-ways">

@@ -12,12 +12,13 @@ interface LocationStepProps {
   onSkip(): void
 }
 
-/** Timeout in ms: a browser waits for ever if the shopper ignores its question for her position. */
+/** A browser waits for ever if the shopper ignores its question for their position. */
 const LOCATION_TIMEOUT_MS = 15_000
 
 /** Asks for the shopper's zip code, address or position. */
 export class LocationStep extends Component<LocationStepProps> {
   private zipcode = ''
+  /** The search that is running: for the typed zip code, or for the phone's position. */
   private pending?: 'zipcode' | 'position'
   private readonly searches = new LatestOnly()
 
@@ -25,7 +26,9 @@ export class LocationStep extends Component<LocationStepProps> {
     this.searches.ignorePending()
   }
 
-  /** Goes on with the address of a place. Some places on the map have none. */
+  /**
+   * Answers the question with the address of a place, or shows an error: some places on the map have none.
+   */
   private readonly submitPlace = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
     if (stringAddress) this.props.onAddress(stringAddress)
     else messages().error('Please enter your address')

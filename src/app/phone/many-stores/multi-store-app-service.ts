@@ -12,7 +12,7 @@ import { appNavigation } from '../phone-states'
 import { openStore } from '../start/open-store'
 import { currentStore } from '../store-in-app'
 
-/** The storage key of the store that the shopper chose last. */
+/** The storage key for the id of the store that the shopper chose last. */
 const CHOSEN_STORE_KEY = 'current_merchant'
 
 /** Changes between the stores of an app that has several. */
@@ -28,7 +28,7 @@ class MultiStoreAppService {
     return appConfig().getParam('storeIds') ?? []
   }
 
-  /** At the app's start: opens the shopper's last store, or lets her choose one. */
+  /** At the app's start: opens the shopper's last store, or lets them choose a store. */
   async initMultiStore() {
     const id = await storage()
       .fetch(CHOSEN_STORE_KEY)
@@ -38,12 +38,18 @@ class MultiStoreAppService {
     offlineService().markStarted()
   }
 
-  /** Applies the store's colours and settings. Returns false if the app doesn't have this store. */
+  /**
+   * Applies the colours and settings of a store, before the store opens. Returns false if the app doesn't
+   * have this store.
+   */
   changeStoreId(id: string): boolean {
     return appConfig().switchMerchant(id) !== undefined
   }
 
-  /** Changes to another store, and tells the shopper if she leaves products in the cart of the old one. */
+  /**
+   * Opens another store in the app, and tells the shopper if products stay in the cart of the old store.
+   * Resolves with whether the store has opened.
+   */
   async changeMerchant(id: string): Promise<boolean> {
     const { merchant } = currentStore()
     const leavesCart = merchant.id !== id && !orderFlow().sdkCart.isCartEmpty()
@@ -53,14 +59,14 @@ class MultiStoreAppService {
   }
 
   /**
-   * Changes the whole app to another store, without the message of `changeMerchant`. Resolves with false if
-   * the store doesn't load, or if the shopper has tapped on yet another store meanwhile.
+   * Like `changeMerchant`, but without the message about the cart. Resolves with false if the store doesn't
+   * load, or if the shopper has tapped on yet another store meanwhile.
    */
   async changeSilently(id: string): Promise<boolean> {
     const isLatest = this.requests.start()
     try {
-      // Waits until the old store's cart has loaded: only then are products that the shopper has just added
-      // merged into the stored cart.
+      // Also waits until the stored cart of the old store has loaded, and is merged with the products that
+      // the shopper has just added. The change of the store would cancel that.
       await withSpinner(() =>
         Promise.all([merchantsService().getMerchant(id), orderFlow().pendingCartLoad]),
       )

@@ -6,7 +6,7 @@ import {
 } from '../../../store-front/multi-store-search/multi-store-product-search'
 import { multiStoreApp } from './multi-store-app-service'
 
-/** Searches the products of all the app's stores. A tapped product opens in its store. */
+/** A search for products in all stores of the app. A tapped product opens in its store. */
 export class ProductSearchScreen extends Component<{ onGoBack(): void }> {
   private readonly header = createRef<HTMLElement>()
   private query = ''

@@ -11,6 +11,7 @@ import { currentStore } from '../store-in-app'
 
 /** The dialog with all stores that have a product. Merchants' pages use the same dialog. */
 interface AvailabilityDialog {
+  /** Opens the dialog. `onChange` gets the store that the shopper chooses. */
   checkAvailability(onChange: (choice: { merchant: MerchantRecord }) => void): Promise<void>
   close(): void
 }
@@ -23,7 +24,8 @@ type DialogClass = new (
 ) => AvailabilityDialog
 
 /**
- * Provided by the script that starts the app's page, because code in `app/` may not import from `widgets/`.
+ * Returns a function that loads the dialog's class. The script that starts the app's page provides this
+ * function, because code in `app/` may not import from `widgets/`.
  */
 export const availabilityDialogLoader = service<() => Promise<DialogClass>>(() => {
   throw new Error('This page has no availability dialog.')

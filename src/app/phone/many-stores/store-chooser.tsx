@@ -21,11 +21,11 @@ type Step = Extract<keyof PhoneStates, `multistore.${string}`>
 const goTo = (step: Step) => inBackground(appNavigation().go(step))
 const goBack = () => appNavigation().back()
 
-/** Lets the shopper choose one of the app's stores, by her address or by a product. */
+/** Lets the shopper choose one of the app's stores, by their address or by a product. */
 export class StoreChooser extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private shownStep?: string
-  /** The shopper's answers, or undefined if she has skipped the questions. */
+  /** The shopper's answers. Undefined if they have skipped the questions. */
   private userAddress?: string
   private offerType?: WantedOffer
   /** All stores of the app. The list shows them if none delivers to the shopper's address. */
@@ -35,7 +35,6 @@ export class StoreChooser extends Component {
     this.componentDidUpdate()
   }
 
-  /** Called again at each question until the stores have loaded. */
   private readonly loadStores = joinRepeatedCalls(async () => {
     try {
       const stores = await new StoresListService().getByIds([...multiStoreApp().getStoreIds()])
@@ -50,6 +49,7 @@ export class StoreChooser extends Component {
     const { name } = appNavigation().current ?? {}
     if (name === this.shownStep) return
     recoverFocusIn(this.element.current)
+    // If the stores didn't load, each further question tries again.
     if (!this.merchants.length) void this.loadStores()
     this.shownStep = name
   }
@@ -61,7 +61,8 @@ export class StoreChooser extends Component {
   }
 
   /**
-   * Shows all stores without any questions. "Back" then leads to the welcome, not to the skipped question.
+   * Shows all stores without further questions. "Back" then leads to the welcome, not to the skipped
+   * question.
    */
   private readonly skip = () => {
     this.userAddress = this.offerType = undefined

@@ -18,7 +18,10 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 
-/** Shows the cart's prices at the app's other stores. For a delivery, the shopper first needs an address. */
+/**
+ * Shows what the cart costs at the app's other stores, so that the shopper can change the store. For a
+ * delivery, they first need an address.
+ */
 export function showStoreComparison() {
   const { sdkCart, customerService } = orderFlow()
   if (sdkCart.isPickup() || customerService.getCustomer()?.default_address?.id)
@@ -66,6 +69,7 @@ function StoreComparison({ hide }: ModalProps) {
   )
 }
 
+/** Loads the availability and the prices of the cart's products at the app's other stores. */
 function loadCartAtStores() {
   const { sdkCart, customerService } = orderFlow()
   const { id } = currentStore().merchant
@@ -83,8 +87,9 @@ function loadCartAtStores() {
 }
 
 /**
- * Opens the store that the shopper has chosen, and puts those products of her cart that this store has into
- * its own cart. If that cart already had other products, the shopper sees all of them before she pays.
+ * Opens the store that the shopper has chosen, and puts the cart's products into the cart of that store, as
+ * far as the store has them. If that cart already had other products, the shopper sees the whole cart before
+ * the checkout.
  */
 async function moveCart({ merchant, items }: CartAtStore) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
@@ -102,7 +107,8 @@ async function moveCart({ merchant, items }: CartAtStore) {
     sdkCart.addProduct(line, Math.max(line.quantity, before), true)
   }
   const [first] = sdkCart.getProductsList()
-  // The lines were added silently. This change of the same quantity stores the cart and updates all screens.
+  // The products were added silently. Setting a quantity again, but not silently, stores the cart and updates
+  // all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
   flow.markItemsSeen(wanted.getCartItems())
   await appNavigation().go('checkout')

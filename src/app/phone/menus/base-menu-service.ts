@@ -7,7 +7,7 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 
 type Action = (tab?: MenuTab) => Promise<unknown>
 
-/** The actions of tabs that don't just open the screen of their name. */
+/** What a tap on these tabs does. All other tabs open the screen that has the tab's name. */
 const TAB_ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
   camera: async () => (await loadForTap(() => import('../browse/scan-barcode')))?.scanBarcode(),
@@ -24,7 +24,7 @@ const TAB_ACTIONS = {
 /** The names that a tab can have. A tab with an unknown name, from a store's configuration, does nothing. */
 export type TabName = keyof typeof TAB_ACTIONS | keyof PhoneStates
 
-/** Screens without a tab of their own, with the tab that is marked as active instead. */
+/** For screens without a tab of their own: the tab that is marked as active. */
 const TAB_OF_SCREEN: { [screen: string]: TabName } = {
   paymentForm: 'checkout',
   addressForm: 'checkout',
@@ -33,14 +33,15 @@ const TAB_OF_SCREEN: { [screen: string]: TabName } = {
   register: 'profile',
 }
 
-/** A menu: the tabs of the app's configuration, and which of them are visible and active at the moment. */
+/** A menu of the app. Its tabs come from the app's configuration. */
 export abstract class BaseMenuService {
+  /** The tabs of the app's configuration, visible or not. */
   protected abstract readonly allTabs: readonly MenuTab[]
 
   /** The visible tabs, in their order. */
   getTabs(): MenuTab[] {
-    const shown = [...this.byName.values()].filter(({ show }) => show)
-    return shown.sort((a, b) => a.position - b.position)
+    const visibleTabs = [...this.byName.values()].filter(({ show }) => show)
+    return visibleTabs.sort((a, b) => a.position - b.position)
   }
 
   private get byName() {
@@ -52,7 +53,7 @@ export abstract class BaseMenuService {
     return { ...tab, active: tab.name === (TAB_OF_SCREEN[screen] ?? screen) }
   }
 
-  /** Runs the action of a tapped tab, or opens its screen. */
+  /** Does what a tapped tab is for: runs its action, or opens its screen. */
   switchItem(name: string) {
     const action = Object.hasOwn(TAB_ACTIONS, name) && (TAB_ACTIONS as Record<string, Action>)[name]
     inBackground(

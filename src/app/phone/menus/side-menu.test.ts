@@ -46,7 +46,7 @@ test('the tabs depend on the store and on the shopper', () => {
 })
 
 test('the tab of the current screen is active', async () => {
-  const active = () =>
+  const activeTabs = () =>
     sideMenu()
       .getTabs()
       .filter(tab => tab.active)
@@ -61,11 +61,11 @@ test('the tab of the current screen is active', async () => {
   ]
   for (const [screen, tabs] of cases) {
     await appNavigation().go(screen as 'chat')
-    expect(active()).toEqual(tabs)
+    expect(activeTabs()).toEqual(tabs)
   }
 })
 
-test('the payment has no bottom menu, also with a list open over it', async () => {
+test('the checkout has no bottom menu, also while the list of addresses is open over it', async () => {
   appConfig().getParam('behaviorConfig').bottom_menu = true
   const shown: boolean[] = []
   for (const screen of ['core.views', 'paymentForm', 'addressForm'] as const) {

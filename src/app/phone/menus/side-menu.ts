@@ -8,7 +8,10 @@ import { hasRateUs } from '../device/rate-us'
 import { currentStore } from '../store-in-app'
 import { BaseMenuService, type TabName } from './base-menu-service'
 
-/** Tabs that depend on the phone, the store or the shopper, with their differences from the configuration. */
+/**
+ * What the phone, the store or the shopper changes in the configured tabs. For example, only phones can scan,
+ * so only they show the tab `camera`.
+ */
 const CONDITIONAL_TABS: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
   rateUs: () => (hasRateUs() ? { show: true } : undefined),
@@ -47,19 +50,22 @@ class SideMenuService extends BaseMenuService {
   }
 
   protected override withCurrentState(tab: MenuTab) {
-    const differences =
+    const changes =
       Object.hasOwn(CONDITIONAL_TABS, tab.name) && CONDITIONAL_TABS[tab.name as TabName]?.()
-    return { ...super.withCurrentState(tab), ...differences }
+    return { ...super.withCurrentState(tab), ...changes }
   }
 
+  /** Opens or closes the side menu. */
   toggleLeft() {
     this.isOpen = !this.isOpen
   }
 
+  /** Closes the side menu. */
   closeLeft() {
     this.isOpen = false
   }
 
+  /** Does what a tapped tab is for, and closes the menu. */
   switchTab(name: string) {
     tracker().trackView(`SideMenu_${name}`, `SideMenu_${name}`)
     this.switchItem(name)

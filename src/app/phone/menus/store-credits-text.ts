@@ -1,7 +1,10 @@
 import type { MerchantRecord } from '../../../client/records/merchant'
 import type { StoreCredit } from '../../../shopper/store-credit'
 
-/** The shopper's credits at a store, like "5 / 10 Points" while she has less than the minimum to use them. */
+/**
+ * The shopper's credits at a store, like "10 Points". As long as the credits are too few to be used, the text
+ * also has the minimum, like "5 / 10 Points".
+ */
 export function getStoreCreditsText(credit: StoreCredit, store: MerchantRecord) {
   if (!credit.hasStoreCredit()) return undefined
   if (credit.canUseStoreCredits(store)) return credit.getStoreCreditFormatted(store)

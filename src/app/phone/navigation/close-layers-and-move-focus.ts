@@ -6,11 +6,14 @@ import { preloadCartScreen, preloadOrderScreens } from '../phone-screens'
 import type { PhoneStates } from '../phone-states'
 
 /**
- * On each change of the screen, closes the layers of the old one and moves the focus: to the new screen's
- * title or, on the way back, to the element that had it before.
+ * From now on, each change of the screen closes the layers of the old screen and moves the focus: to the new
+ * screen's title or, if the shopper goes back, to the element that had the focus there before.
  */
 export function closeLayersAndMoveFocus(states: Router<PhoneStates>) {
-  // The history keeps all visits. Weak references let the elements of removed screens go.
+  /**
+   * The focused element of each history entry. The references are weak, so that elements of removed screens
+   * don't stay in memory.
+   */
   const focused = new WeakMap<object, WeakRef<Element>>()
   states.onStateChange((to, from) => {
     if (!from) return

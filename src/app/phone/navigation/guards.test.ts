@@ -69,7 +69,7 @@ test('after a sign-in on the way to a screen, that screen opens', async () => {
   await waitForScreen('checkout')
 })
 
-test('after a sign-in that no screen asked for, the shopper is back where she was', async () => {
+test('after a sign-in that no screen asked for, the shopper is back at the screen before', async () => {
   await states.go('favorites')
   await states.go('login')
   await signIn()
@@ -89,7 +89,7 @@ test('the sign-in closes if it turns out that the shopper is signed in', async (
   await waitForScreen('orderHistory')
 })
 
-test('a sign-in that was left is forgotten: the next one leads to its own target', async () => {
+test('after a sign-in that the shopper has left, the next sign-in leads to its own screen', async () => {
   await states.go('paymentForm')
   await states.go('core.views')
   await states.go('profile')

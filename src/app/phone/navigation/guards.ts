@@ -16,7 +16,7 @@ type ScreenName = keyof PhoneStates
 
 /** The screens with which the app can start. */
 const START_SCREENS: readonly ScreenName[] = ['core', 'core.views']
-/** Screens that need a sign-in. */
+/** Screens that only signed-in shoppers may see. */
 const SCREENS_WITH_SIGN_IN: readonly ScreenName[] = [
   ...PAYMENT_SCREENS,
   'confirmation',
@@ -27,11 +27,11 @@ const SCREENS_WITH_SIGN_IN: readonly ScreenName[] = [
 const HOME = { name: 'core.views' } as const
 
 /**
- * For each of these screens, the parameter without which it is empty. The parameter isn't in the URL, so it
- * is gone after a reload. The app then shows the home screen.
+ * Screens that would be empty without a certain parameter. This parameter isn't in the URL and is gone after
+ * a reload. The app then shows the home screen.
  */
 const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneStates[Own] } = {
-  // The title alone isn't enough: it comes from the URL, so any link to the app could show its own text.
+  // Not `title`, which comes from the URL: a link from anybody could show any text in the app.
   'core.container': 'containerId',
   'core.product': 'product',
   'core.barcodeNotInStock': 'otherProducts',
@@ -44,24 +44,28 @@ const NEEDED_PARAMS: { [Own in ScreenName]?: keyof PhoneStates[Own] } = {
 }
 
 /**
- * Screens for the shopper who has ordered or joined a club. The next shopper on this phone must not see them.
+ * Only the shopper who has ordered or joined a club may see these screens, not the next shopper on this
+ * phone.
  */
 const CONFIRMATION_SCREENS: readonly ScreenName[] = ['confirmation', 'wineClubConfirmation']
 
-/** Timeout in ms: how long a tap waits for the answer whether the shopper is still signed in. */
+/** A tap waits only this long for the answer whether the shopper is still signed in. */
 const SIGN_IN_TIMEOUT_MS = 3000
 
-/** Leads the shopper to another screen where the requested one can't be shown, for example to the sign-in. */
+/**
+ * From now on, leads the shopper to another screen if the requested screen can't be shown, like to the
+ * sign-in.
+ */
 export function guardScreens(states: Router<PhoneStates>) {
   states.addGuard(async (to, from) => {
     if (!from) return START_SCREENS.includes(to.name) ? undefined : { name: 'core' }
-    // The state `core` alone is only for the app's start, while no store is known.
+    // The app is in `core` only while it starts. Later, `core` means the home screen.
     if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
-    // The app's start ends here: it was in `core` until a store was open.
+    // The app is still in `core`, but a store is open now, so the start is over.
     if (to.name === 'core') return HOME
-    // A visit in the history means "back", which would lead from a placed order to its payment.
+    // The screen is already in the history, so the shopper goes back: from a placed order to its payment.
     if (from.name === 'confirmation' && states.entries.includes(to)) return HOME
     if (hasNothingForShopper(to)) return HOME
     if (SCREENS_WITH_SIGN_IN.includes(to.name) && !(await isSignedIn())) {
@@ -73,7 +77,8 @@ export function guardScreens(states: Router<PhoneStates>) {
       ? { name: 'profile' }
       : undefined
   })
-  // When the login expires, the profile closes. Checkout and wine clubs ask for a new sign-in by themselves.
+  // After a sign-out or when the login expires, the profile closes. The checkout and the wine clubs stay
+  // open, and ask for a new sign-in themselves.
   customerService().onChange(customer => {
     if (!customer && states.current?.name === 'profile') inBackground(states.go(HOME.name))
   })

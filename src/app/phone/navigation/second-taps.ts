@@ -2,8 +2,8 @@ import type { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 
 /**
- * Ignores the second tap of a double tap if the first one has changed the screen or a layer on it. That
- * tap was meant for the old button, and would hit a new one in the same place.
+ * From now on, ignores the second tap of a double tap if the first tap has changed the screen or a layer on
+ * it. The second tap was meant for the old button, and would hit a new button in the same place.
  */
 export function ignoreSecondTaps(states: Pick<Router<PhoneStates>, 'current'>) {
   /** The screen and the layer of the last tap. */

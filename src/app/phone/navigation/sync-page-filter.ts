@@ -3,9 +3,11 @@ import type { SearchParams } from '../../../client/records/search'
 import type { Router } from '../../../view/router'
 import type { PhoneStates } from '../phone-states'
 
-/** Passes the app's current search to the filter of the page around the app, if that page has one. */
+/**
+ * From now on, passes each search in the app to the filter of the page around the app, if that page has one.
+ */
 export function syncPageFilter(states: Router<PhoneStates>) {
-  // Async, so that an error in that filter doesn't stop the app.
+  // The function is async, so that an error in that page's filter doesn't stop the app.
   states.onStateChange(async ({ name, params }) => {
     if (!name.startsWith('core')) return
     const { queryParams = {} } = params as { queryParams?: SearchParams }

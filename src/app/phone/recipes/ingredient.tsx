@@ -32,8 +32,8 @@ export function Ingredient({ name, product, onOpenProduct }: IngredientProps) {
 }
 
 /**
- * Splits the ingredient's name into the text before the link, the link and the text after it. The link is the
- * product's name or, if the ingredient doesn't contain that, the whole text.
+ * Splits the ingredient's name into the text before the link, the link's text, and the text after the link.
+ * The link is the product's name or, if the ingredient's name doesn't contain that, the whole text.
  */
 function splitAtProduct(name: string, product: string): [string, string, string] {
   const start = name.indexOf(product)
@@ -42,7 +42,10 @@ function splitAtProduct(name: string, product: string): [string, string, string]
   return [name.slice(0, start), name.slice(start, end), name.slice(end)]
 }
 
-/** Adds a bottle of the product to the cart or, if the cart already has one of any size, removes that one. */
+/**
+ * A button that adds a bottle of the product to the cart. If the cart already has a bottle of any size, the
+ * button removes that bottle.
+ */
 function CartButton({ product }: { product: ProductRecord }) {
   const option = product.merchants?.[0]?.product_options?.[0]
   const [line] = cartStore().optionsInCart(product)

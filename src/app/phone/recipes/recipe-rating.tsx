@@ -13,7 +13,7 @@ interface RecipeRatingProps {
 
 const COUNTED_LABEL = 'Your rating counts'
 
-/** The average rating of a recipe, until the shopper rates it herself, which she can do once. */
+/** The average rating of a recipe, or the shopper's own rating. They can rate a recipe only once. */
 export class RecipeRating extends Component<RecipeRatingProps> {
   private ownRating?: number
   private isCounted = false

@@ -7,12 +7,12 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 const headerParams = { title: 'Wine Club', canGoBack: true }
-// `wineClub` is the list of clubs, `club` is one of them.
+// `wineClub` is the list of clubs, and `club` is a single club.
 const { wineClub, club } = createClubBrowsingScreens({
   storeId: () => currentStore().merchant.id,
   hostPage: orderFlow,
   goToClub: club => inBackground(appNavigation().go('club', { club })),
-  /** Shows the name of the list in the header. */
+  /** The store can give its clubs another name, which the app's header then shows. */
   onClubsTitle: title => {
     if (appNavigation().current?.name === 'wineClub') appNavigation().updateParams({ title })
   },

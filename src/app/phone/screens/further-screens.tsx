@@ -18,18 +18,18 @@ import { FreshUnlessBack } from './fresh-unless-back'
 export { StoreScreen } from '../about/store-screen'
 
 /*
- * Screens that most shoppers don't open. Their script loads when the first of them opens. Each screen passes
- * the app's current store to a component of another folder.
+ * Screens that most shoppers don't open. Their script loads when the first of these screens opens. Each
+ * function passes the app's current store to a component of another folder.
  */
 
-const storeId = () => currentStore().merchant.id
+const currentStoreId = () => currentStore().merchant.id
 
 export function RecipesScreen() {
   return (
     <div class="pm-content">
       <Recipes
-        key={storeId()}
-        merchantId={storeId()}
+        key={currentStoreId()}
+        merchantId={currentStoreId()}
         onOpenRecipe={recipe => inBackground(appNavigation().go('singleRecipe', { recipe }))}
       />
     </div>
@@ -65,7 +65,10 @@ export function AboutScreen() {
 export function TermsScreen() {
   return (
     <div class="pm-content">
-      <LegalDocument key={storeId()} load={() => orvix().getTermsAndConditions(storeId(), true)} />
+      <LegalDocument
+        key={currentStoreId()}
+        load={() => orvix().getTermsAndConditions(currentStoreId(), true)}
+      />
     </div>
   )
 }
@@ -73,7 +76,10 @@ export function TermsScreen() {
 export function PrivacyScreen() {
   return (
     <div class="pm-content">
-      <LegalDocument key={storeId()} load={() => orvix().getPrivacyPolicy(storeId(), true)} />
+      <LegalDocument
+        key={currentStoreId()}
+        load={() => orvix().getPrivacyPolicy(currentStoreId(), true)}
+      />
     </div>
   )
 }
@@ -83,8 +89,8 @@ export function SettingsScreen() {
   return (
     <div class="pm-content">
       <NotificationSettings
-        key={`${storeId()} ${shopper}`}
-        merchantId={storeId()}
+        key={`${currentStoreId()} ${shopper}`}
+        merchantId={currentStoreId()}
         isSignedIn={Boolean(shopper)}
       />
     </div>
@@ -98,12 +104,19 @@ export function ReferralScreen() {
 export function NotificationsScreen() {
   return (
     <FreshUnlessBack>
-      <Notifications key={storeId()} merchantId={storeId()} onActionsClick={performAll} />
+      <Notifications
+        key={currentStoreId()}
+        merchantId={currentStoreId()}
+        onActionsClick={performAll}
+      />
     </FreshUnlessBack>
   )
 }
 
-/** Performs all actions of a notification, one after another, although its button names only the first. */
+/**
+ * Performs all actions of a notification, one after another, although the notification's button names only
+ * the first.
+ */
 const performAll: OnButtonClick = buttons => {
   const steps = buttons.map(({ callback, params }) => ({
     type: (callback ?? '').split('.').at(-1)!,

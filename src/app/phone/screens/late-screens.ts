@@ -2,7 +2,8 @@ import { lateView } from '../../../pieces/late-view'
 import { withStyleSheet } from '../../../tools/late-scripts'
 
 /**
- * Screens that most shoppers don't open share a script and a style sheet, which load with the first of them.
+ * Screens that most shoppers don't open share a script and a style sheet, which load when the first of these
+ * screens opens.
  */
 const loadFurtherScreens = () =>
   withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')

@@ -17,17 +17,20 @@ import { appNavigation, type PhoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { FreshUnlessBack } from './fresh-unless-back'
 
-/* The screens for orders, events, gift cards and the chat. Their script loads when the first of them opens. */
+/*
+ * The screens for orders, events, gift cards and the chat. Their script loads when the first of these screens
+ * opens.
+ */
 
-const storeId = () => currentStore().merchant.id
+const currentStoreId = () => currentStore().merchant.id
 const goToLogin = () => inBackground(appNavigation().go('login'))
 
 export function OrderHistoryScreen() {
   return (
     <FreshUnlessBack>
       <OrderHistory
-        key={storeId()}
-        merchantId={storeId()}
+        key={currentStoreId()}
+        merchantId={currentStoreId()}
         onGoToLogin={goToLogin}
         onOpenViews={() => inBackground(productsNavigation().goBackToHome())}
       />
@@ -35,7 +38,10 @@ export function OrderHistoryScreen() {
   )
 }
 
-/** The list also has events of the app's other stores. These open in the store that sells the tickets. */
+/**
+ * The list also has events of the app's other stores. Such an event opens in its own store, which sells the
+ * tickets.
+ */
 const openEvent = ({ id, merchant_id }: EventRecord) =>
   inBackground(appActions().performAction('openEvent', { event_id: id, merchant_id }))
 
@@ -43,7 +49,7 @@ export function EventsScreen() {
   return (
     <div class="pm-content">
       <Events
-        merchantId={storeId()}
+        merchantId={currentStoreId()}
         associatedMerchants={appConfig().getParam('appConfigRaw')}
         onEventClick={openEvent}
         onFilterChange={filter_params => appNavigation().updateParams({ filter_params })}
@@ -56,8 +62,8 @@ export function SingleEventScreen({ event_id }: PhoneStates['singleEvent']) {
   return (
     <div class="pm-content">
       <SingleEvent
-        key={`${storeId()} ${event_id}`}
-        merchantId={storeId()}
+        key={`${currentStoreId()} ${event_id}`}
+        merchantId={currentStoreId()}
         eventId={event_id}
         isPhone={nativeShell().isPhone()}
       />
@@ -69,10 +75,12 @@ export function GiftCardScreen() {
   return (
     <div class="pm-content">
       <GiftCards
-        key={storeId()}
-        merchantId={storeId()}
+        key={currentStoreId()}
+        merchantId={currentStoreId()}
         onBuy={card => inBackground(buy(card))}
-        onRedeemed={() => inBackground(customerService().getMerchantRelatedInfo({ id: storeId() }))}
+        onRedeemed={() =>
+          inBackground(customerService().getMerchantRelatedInfo({ id: currentStoreId() }))
+        }
       />
     </div>
   )
@@ -80,7 +88,7 @@ export function GiftCardScreen() {
 
 async function buy(card: GiftCardRecord) {
   const sale = await loadForTap(() => import('../../../gift-cards/buy-gift-card'))
-  await sale?.openGiftCardPurchaseCheckout(storeId(), card)
+  await sale?.openGiftCardPurchaseCheckout(currentStoreId(), card)
 }
 
 export function ChatScreen() {

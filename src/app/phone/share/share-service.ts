@@ -7,15 +7,17 @@ import { service } from '../../../tools/service'
 import { withTimeout } from '../../../tools/with-timeout'
 import { currentStore } from '../store-in-app'
 
-/** In ms: if the shopper's referral code hasn't loaded by then, the invitation is sent without it. */
+/** If the shopper's referral code hasn't loaded after this time, the invitation is sent without the code. */
 const REFERRAL_CODE_TIMEOUT_MS = 5000
 
 /**
  * Lets the shopper invite friends to the store, by text message, by email or with another app. If a friend
- * orders with the shopper's referral code, the store rewards her.
+ * orders with the shopper's referral code, the store rewards the shopper.
  */
 class ShareService {
-  /** The text of the invitation. If a shopper is signed in, it has her referral code. */
+  /**
+   * The text of the shopper's invitation to friends. If the shopper is signed in, it has their referral code.
+   */
   getCustomerMessage(): string {
     const { name, app_info } = currentStore().merchant
     const invitation = customerService().getInviteMessage()
@@ -37,33 +39,37 @@ class ShareService {
     return customerService().getCustomer()?.referralProgram?.coupon_name || '?'
   }
 
-  /** Whether the phone can send invitations. A browser can't. */
+  /** Whether the app can send invitations. It can on a phone, but not in a browser. */
   isPluginAvaliable(): boolean {
     return shellPlugin('sharing') !== undefined
   }
 
   sendSms() {
-    return this.send((phone, text) => phone.sms(text))
+    return this.send((plugin, text) => plugin.sms(text))
   }
 
   email() {
     const subject = `${currentStore().merchant.name} new mobile app!`
-    return this.send((phone, text) => phone.email(text, subject))
+    return this.send((plugin, text) => plugin.email(text, subject))
   }
 
-  /** Opens the phone's list of apps, like messengers, from which the shopper chooses one for the invitation. */
+  /**
+   * Opens the phone's list of apps, like messengers, from which the shopper chooses one for the invitation.
+   */
   social() {
-    return this.send((phone, text) => phone.sheet(text))
+    return this.send((plugin, text) => plugin.sheet(text))
   }
 
-  private async send(open: (phone: SharingPlugin, text: string) => Promise<unknown>) {
-    const phone = shellPlugin('sharing')
-    if (!phone) return
+  private async send(open: (plugin: SharingPlugin, text: string) => Promise<unknown>) {
+    const plugin = shellPlugin('sharing')
+    if (!plugin) return
     await this.waitForCode()
-    await inBackground(showRefusal(open(phone, this.getCustomerMessage())))
+    await inBackground(showRefusal(open(plugin, this.getCustomerMessage())))
   }
 
-  /** Just after a sign-in, the shopper's referral code is still loading. Without it she gets no reward. */
+  /**
+   * Just after a sign-in, the shopper's referral code is still loading. Without the code they get no reward.
+   */
   private async waitForCode() {
     const { id, referral_program } = currentStore().merchant
     const shopper = customerService()

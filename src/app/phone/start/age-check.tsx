@@ -5,13 +5,13 @@ import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
 import { showUnder21 } from '../covering-messages/under-21'
 
-/** Asks a guest for her age. The answer counts until she quits the app. */
+/** Asks guests whether they are old enough. The answer counts until they quit the app. */
 class AgeCheck {
   private answer?: Promise<boolean>
 
   /**
-   * Resolves with whether the shopper is old enough. After a "No" she can't use the app until she starts it
-   * again.
+   * Resolves with whether the shopper is old enough. After a "No" they can't use the app until its next
+   * start.
    */
   async confirmAge(): Promise<boolean> {
     const { enable } = appConfig().getParam('ageVerification')

@@ -5,7 +5,7 @@ import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { pushManager } from '../messages/push-manager'
 
-/** Sets the details that every later usage report (ping) has: the app, the store and the phone. */
+/** Sets the details in all later usage reports (pings): the app, the store and the phone. */
 export function setPingDetails() {
   const shell = nativeShell()
   const details = {

@@ -17,7 +17,7 @@ import { ageCheck } from './age-check'
 import { sendAppPing, setPingDetails } from './app-pings'
 import { startTracking } from './start-tracking'
 
-/** Delay in ms of the store's welcome message, so that the shopper sees the store first. */
+/** The store's welcome message appears after this time, so that the shopper sees the store first. */
 const MESSAGE_DELAY_MS = 1500
 
 /** The steps at the app's start, and each time a store opens in the app. */
@@ -48,6 +48,10 @@ class MobileAppService {
     inBackground(this.finishOpening(storeId))
   }
 
+  /**
+   * Does what can wait until the store is shown: age check, push notifications, usage report, welcome
+   * message.
+   */
   private async finishOpening(storeId: string) {
     if (!customerService().loggedIn() && !(await ageCheck().confirmAge())) return
     setPingDetails()
@@ -64,7 +68,7 @@ class MobileAppService {
 
 export const mobileApp = service(() => new MobileAppService())
 
-/** Finds out whether the shopper is still signed in, and makes her a customer of this store. */
+/** Finds out whether the shopper is still signed in, and makes them a customer of this store. */
 async function restoreSignIn(storeId: string) {
   const shopper = customerService()
   if (!shopper.loggedIn() && !(await signInWithCookie(storeId)))

@@ -7,8 +7,9 @@ import { registerDesignPreview } from '../../design-preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
- * Whether the app may show itself in this window. In a frame it shows only on sites of a list that we keep.
- * Any other site could lay a picture over the app, and make the shopper tap buttons that she doesn't see.
+ * Resolves with whether the app may show itself in this window. In a frame, the site around the app has to be
+ * on the list of sites that we keep. Any other site could lay a picture over the app, and make the shopper
+ * tap buttons that they don't see.
  */
 export async function checkSurroundingSite(): Promise<boolean> {
   if (isMainWindow()) return true
@@ -24,8 +25,8 @@ export async function checkSurroundingSite(): Promise<boolean> {
 }
 
 /**
- * Merchants design their app on a page that shows a preview of it in a frame. That page may change the colours
- * and the logo of the preview. All its other calls are ignored.
+ * Merchants design their app on a page that shows a preview of it in a frame. That page may change the
+ * colours and the logo of the preview. All its other calls are ignored.
  */
 export function allowPreview() {
   pellmoraWidget.allowedFromParent = ['changeClassData_request', 'changeLogoData_request']
