@@ -3,10 +3,10 @@ import { measureProceedToCheckout } from '../../src/app/proceed-to-checkout.benc
 import { measureRelaySlowdown, measureStartUp } from '../../src/bridge/windows.bench'
 import { measureFirstProduct } from '../../src/deployers/storefront.bench'
 import { countSearchRequests } from '../../src/elements/catalogue/typing.bench'
-import { toTicketPrices } from '../../src/events/tickets.bench'
+import { measureTicketPrices } from '../../src/events/tickets.bench'
 import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
 import { firstMinute, toAddToCart } from '../../src/store-front/store-front.bench'
-import { movedMap } from '../../src/stores/locator/locator.bench'
+import { measureMapMoves } from '../../src/stores/locator/locator.bench'
 import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
 import { openWorld } from '../../stand-ins/world'
 import { ensureBrowser } from '../browser'
@@ -46,7 +46,7 @@ export async function* windows(): Rows {
   yield waited('from placing the account to a sign-in form', account)
   const proceeded = await measureProceedToCheckout(browser, world)
   yield waited('from “Proceed to Checkout” to the form with its totals', proceeded)
-  const tickets = await toTicketPrices(browser, world)
+  const tickets = await measureTicketPrices(browser, world)
   yield waited('from “Get Tickets” to what they cost', tickets)
   yield {
     title: 'requests that these prices have to wait for',
@@ -104,7 +104,7 @@ export async function* windows(): Rows {
   const arrival = await measureFirstProduct(browser, world)
   yield waited('from opening a merchant’s page to the first product', arrival)
   // The last measurement, because it adds 500 stores to the backend.
-  const map = await movedMap(browser, world)
+  const map = await measureMapMoves(browser, world)
   yield {
     title: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
     measured: ratio(map.ratio),

@@ -5,8 +5,8 @@ import { lateView } from '../pieces/late-view'
 import type { StateTable } from '../view/state-params'
 
 const loadScreens = () => withClubStyles(import('../clubs/club-lists'))
-const ClubList = lateView(async () => (await loadScreens()).WineClub)
-const ClubDetails = lateView(async () => (await loadScreens()).ClubWrapper)
+const ClubList = lateView(async () => (await loadScreens()).WineClubList)
+const ClubDetails = lateView(async () => (await loadScreens()).ClubPage)
 
 /** The screens from which a shopper gets to a club's checkout. */
 export interface ClubBrowsingScreens {
@@ -43,7 +43,7 @@ export function createClubBrowsingScreens({
           <ClubList
             key={storeId()}
             merchantId={storeId()}
-            onNamed={onClubsTitle}
+            onNameLoaded={onClubsTitle}
             onGoToClub={goToClub}
             onGoToCheckout={goToCheckout}
           />

@@ -27,7 +27,7 @@ interface ClubCheckoutProps extends ClubRequestData {
  */
 export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private readonly checkout = new ClubCheckout(this.props.hostPage, this.props)
-  private isLeft = false
+  private isLeaving = false
 
   override componentDidMount() {
     void this.checkout.enter()
@@ -36,8 +36,8 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   /** After a sign-out, opens the checkout anew: the shopper is then asked to sign in first. */
   override componentDidUpdate() {
     const { hostPage, club, merchantId } = this.props
-    if (this.isLeft || hostPage.customerService.signInStatus() !== 'guest') return
-    this.isLeft = true
+    if (this.isLeaving || hostPage.customerService.signInStatus() !== 'guest') return
+    this.isLeaving = true
     hostPage.openClub('wineClubCheckout', { club, merchantId })
   }
 
@@ -47,22 +47,23 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
 
   private readonly join = async () => {
     const { checkout } = this
-    const isLost = checkout.isUnanswered
-    if (isLost && !(await confirmRemoval('Join again?', checkout.problem, 'order-again'))) return
+    const isLost = checkout.hasLostAnswer
+    if (isLost && !(await confirmRemoval('Join again?', checkout.joinProblem, 'order-again')))
+      return
     await checkout.subscribe(isLost)
-    const [first] = missingAnswers(checkout.answers)
-    if (first && !checkout.problem) requestAnimationFrame(() => focusRow(first))
+    const [first] = missingAnswers(checkout.paymentAnswers)
+    if (first && !checkout.joinProblem) requestAnimationFrame(() => focusRow(first))
   }
 
   render() {
     const { checkout } = this
-    const { failure, currentOfferType, isBusy, isUnanswered, problem } = checkout
-    if (failure)
+    const { loadFailure, currentOfferType, isBusy, hasLostAnswer, joinProblem } = checkout
+    if (loadFailure)
       return (
         <div class="pm-content">
           <NotLoaded
             title="This club can’t be joined now"
-            reason={failure}
+            reason={loadFailure}
             onRetry={() => checkout.enter()}
           />
         </div>
@@ -82,13 +83,13 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
         </div>
         <ScreenFooter
           mainIcon="fa-credit-card"
-          mainText={isUnanswered ? 'Join Again' : 'Join Now'}
+          mainText={hasLostAnswer ? 'Join Again' : 'Join Now'}
           mainAction={() => inBackground(this.join())}
           mainDisabled={!currentOfferType}
           isBusy={isBusy}
         >
-          {problem && <Alert>{problem}</Alert>}
-          {isBusy && !problem && <LongWaitNote />}
+          {joinProblem && <Alert>{joinProblem}</Alert>}
+          {isBusy && !joinProblem && <LongWaitNote />}
           {this.summary()}
         </ScreenFooter>
       </>
@@ -114,7 +115,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     const { checkout } = this
     const { hostPage, merchantId } = this.props
     const { customerService, paymentActions } = hostPage
-    const { answers, customer } = checkout
+    const { paymentAnswers, customer } = checkout
     return (
       <>
         <OfferTypeSelector
@@ -125,7 +126,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
           onSelection={type => checkout.changeOfferType(type)}
         />
         <PaymentForm
-          {...answers}
+          {...paymentAnswers}
           isFormSubmitted={checkout.formSubmitted && !checkout.isBusy}
           onPhoneChange={number => customerService.changePhoneNumber(customer, number)}
           onAddressClick={() => showAddresses(customerService, 'Payment')}

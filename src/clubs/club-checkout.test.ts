@@ -19,7 +19,7 @@ class Host implements ClubHost {
   paymentActions = { createCreditCardToken: async () => {} }
   sourceURL = 'https://cellar.example/'
   joined: NewSubscription[] = []
-  opened: string[] = []
+  openedScreens: string[] = []
   hasReloadedShopper = false
 
   getMerchant = async (id: string) =>
@@ -28,7 +28,7 @@ class Host implements ClubHost {
     this.hasReloadedShopper = true
   }
   openClub(screen: string) {
-    this.opened.push(screen)
+    this.openedScreens.push(screen)
   }
   showNewMembership(subscription: NewSubscription) {
     this.joined.push(subscription)
@@ -36,7 +36,7 @@ class Host implements ClubHost {
   continueShopping() {}
 }
 
-const request = { merchantId: PROVIDENCE, club: { id: 'everyday-four', amount: 1 } }
+const clubToJoin = { merchantId: PROVIDENCE, club: { id: 'everyday-four', amount: 1 } }
 
 let backend: Backend
 let hostPage: Host
@@ -51,7 +51,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 async function enterCheckout(type?: OfferType) {
-  const checkout = new ClubCheckout(hostPage, request)
+  const checkout = new ClubCheckout(hostPage, clubToJoin)
   await checkout.enter()
   if (type) checkout.changeOfferType(type)
   return checkout
@@ -113,19 +113,22 @@ test('a membership whose answer was lost is found, and can’t be bought again',
   expect([hostPage.joined.length, memberships().length]).toEqual([1, 1])
 
   await enterCheckout()
-  expect([hostPage.opened, hostPage.joined.length]).toEqual([['wineClubSubscriptionInfo'], 1])
+  expect([hostPage.openedScreens, hostPage.joined.length]).toEqual([
+    ['wineClubSubscriptionInfo'],
+    1,
+  ])
 })
 
 test('a shopper who leaves before the club has loaded is not led back to it', async () => {
   await (await enterCheckout('pick_up')).subscribe()
   const clubs = backend.faults.hold('wineClubs.getWineClubs')
-  const checkout = new ClubCheckout(hostPage, request)
+  const checkout = new ClubCheckout(hostPage, clubToJoin)
   const entering = checkout.enter()
   await clubs.waitForRequests()
   checkout.leave()
   clubs.releaseAll()
   await entering
-  expect(hostPage.opened).toEqual([])
+  expect(hostPage.openedScreens).toEqual([])
 })
 
 test('a shopper who has joined on another device sees her membership, and pays once', async () => {
@@ -137,7 +140,7 @@ test('a shopper who has joined on another device sees her membership, and pays o
   // Another device would not share this storage.
   localStorage.clear()
   await here.subscribe()
-  expect([isSent().length, hostPage.joined.length, hostPage.opened]).toEqual([
+  expect([isSent().length, hostPage.joined.length, hostPage.openedScreens]).toEqual([
     1,
     1,
     ['wineClubSubscriptionInfo'],
@@ -150,12 +153,12 @@ test('a shopper who has left a club can join it again, even if the answer is los
   const again = await enterCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()
-  expect([hostPage.joined.length, again.problem]).toEqual([2, ''])
+  expect([hostPage.joined.length, again.joinProblem]).toEqual([2, ''])
 })
 
 test('nobody can join before the store’s offer types have loaded', async () => {
   const store = backend.faults.hold('merchants.getDetails')
-  const checkout = new ClubCheckout(hostPage, request)
+  const checkout = new ClubCheckout(hostPage, clubToJoin)
   const entering = checkout.enter()
   await store.waitForRequests()
   await checkout.subscribe()
@@ -169,7 +172,7 @@ test('a refusal is shown, and the shopper can try again', async () => {
   const checkout = await enterCheckout('pick_up')
   backend.faults.refuse('wineClubs.subscribe', { result: 8, description: 'The table is full.' })
   await checkout.subscribe()
-  expect([checkout.problem, checkout.isBusy]).toEqual(['The table is full.', false])
+  expect([checkout.joinProblem, checkout.isBusy]).toEqual(['The table is full.', false])
   // The refusal may mean that the shopper is no longer signed in.
   expect(hostPage.hasReloadedShopper).toBe(true)
   backend.faults.heal()

@@ -15,13 +15,13 @@ import { Purchase } from '../models/purchase/purchase'
 import { offerTypesOf } from '../shopper/checkout/offer-types'
 import type { PaymentAnswers } from '../shopper/checkout/payment-answers'
 import { sameId } from '../tools/same-id'
+import { announceMembership } from './announce-membership'
 import type { ClubHost } from './club-host'
-import { completeMembership } from './complete-membership'
 import { subscriptionBill } from './subscription-bill'
 import { wineClubService } from './wine-club-service'
 
-const CLOSED = 'This club takes no new members.'
-const NOT_SAVED =
+const CLUB_CLOSED_TEXT = 'This club takes no new members.'
+const NOT_SAVED_TEXT =
   'Your last change has not been saved. Please look at it again before you join the club.'
 
 /**
@@ -33,21 +33,21 @@ export class ClubCheckout {
   /** The offer type that the shopper has chosen. Missing until the club has loaded. */
   currentOfferType?: OfferType
   /** Why the club can't be joined or has not loaded. The screen then shows only this text. */
-  failure = ''
+  loadFailure = ''
   /** The shopper has tried to join. From then on, the screen marks the rows that she still has to fill in. */
   formSubmitted = false
   private merchant?: MerchantRecord
   /** True from the tap on "Join Now" until the shopper has joined, or reads why not. */
-  private isChecking = false
-  private isOver = false
+  private isJoining = false
+  private hasShopperLeft = false
   private purchase?: Purchase<MembershipSelection, ClubMembership>
   private readonly salesApi: ClubSalesApi
 
   constructor(
     private readonly hostPage: ClubHost,
-    private readonly request: ClubRequestData,
+    private readonly clubToJoin: ClubRequestData,
   ) {
-    const { merchantId, club } = request
+    const { merchantId, club } = clubToJoin
     const { getWineClubs, subscribe } = wineClubService()
     const calls = { getWineClubs, subscribe }
     this.salesApi = new ClubSalesApi(calls, merchantId, new ClubModel(club), subscriptionBill)
@@ -66,22 +66,22 @@ export class ClubCheckout {
   }
 
   /** A message about the last try to join: why it failed, or that its answer was lost. */
-  get problem(): string {
+  get joinProblem(): string {
     return this.purchase?.problem ?? ''
   }
 
   /** Whether the shopper is joining the club at this moment, in this tab or in another one. */
   get isBusy(): boolean {
-    return this.isChecking || ['under way', 'in another tab'].includes(this.purchase?.state ?? '')
+    return this.isJoining || ['under way', 'in another tab'].includes(this.purchase?.state ?? '')
   }
 
   /** Whether the answer to the last try was lost. The shopper then has to decide whether to try again. */
-  get isUnanswered(): boolean {
+  get hasLostAnswer(): boolean {
     return !this.isBusy && this.purchase?.state === 'unanswered'
   }
 
   /** The rows of the payment form: what the shopper has entered, and which questions the form asks. */
-  get answers(): PaymentAnswers {
+  get paymentAnswers(): PaymentAnswers {
     const { currentOfferType } = this
     return {
       customer: this.customer,
@@ -92,20 +92,20 @@ export class ClubCheckout {
 
   /** Loads the club again, because its price may have changed, and the shopper may be a member by now. */
   async enter() {
-    const { hostPage, request, salesApi } = this
-    this.failure = ''
+    const { hostPage, clubToJoin, salesApi } = this
+    this.loadFailure = ''
     // The request for the shopper's cards may have failed when she signed in, so her data is loaded again.
     if (!this.customer.creditCards?.length) hostPage.reloadShopper()
     try {
       const [merchant, clubs = []] = await Promise.all([
-        hostPage.getMerchant(request.merchantId),
+        hostPage.getMerchant(clubToJoin.merchantId),
         dataOrThrow(salesApi.reload()),
       ])
-      if (!clubs.some(({ id }) => sameId(id, request.club.id))) throw CLOSED
+      if (!clubs.some(({ id }) => sameId(id, clubToJoin.club.id))) throw CLUB_CLOSED_TEXT
       if (salesApi.club.isSubscribed) this.showMembership()
       else await this.prepareForm(merchant)
     } catch (failure) {
-      this.failure = failureText(failure)
+      this.loadFailure = failureText(failure)
     }
   }
 
@@ -114,11 +114,11 @@ export class ClubCheckout {
    * confirmation still opens.
    */
   leave() {
-    this.isOver = true
+    this.hasShopperLeft = true
   }
 
   private showMembership() {
-    if (!this.isOver) this.hostPage.openClub('wineClubSubscriptionInfo', this.request)
+    if (!this.hasShopperLeft) this.hostPage.openClub('wineClubSubscriptionInfo', this.clubToJoin)
   }
 
   /** Lets the shopper choose an offer type, and shows her the bill for the first one. */
@@ -128,7 +128,7 @@ export class ClubCheckout {
     // Each club has its own setting for shipping. The store's own setting is for other orders.
     this.offerTypes = club.hasShipping ? [...storeOfferTypes, 'shipping'] : storeOfferTypes
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
-    if (!first) throw CLOSED
+    if (!first) throw CLUB_CLOSED_TEXT
     // For her cart, the shopper may have chosen Apple Pay, with which no subscription can be paid.
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
@@ -160,23 +160,23 @@ export class ClubCheckout {
     const { purchase, currentOfferType } = this
     if (this.isBusy || !purchase || !currentOfferType) return
     this.formSubmitted = true
-    this.isChecking = true
+    this.isJoining = true
     try {
       const check = () => wineClubService().checkSubscriptionData(this.customer, currentOfferType)
       const missing = check()
       const isSaved = missing || (await this.hostPage.customerService.waitUntilSaved())
-      const problem = missing ?? (isSaved ? check() : NOT_SAVED)
+      const problem = missing ?? (isSaved ? check() : NOT_SAVED_TEXT)
       if (problem) return void messages().error(problem)
       // Loads the bill again: the shopper may have changed her address since.
       await purchase.changeSelection(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)
-        completeMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
+        announceMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
       // The shopper may be signed out by now. Loading her data again notices that, and leads to the sign-in.
       else this.hostPage.reloadShopper()
     } finally {
-      this.isChecking = false
+      this.isJoining = false
     }
   }
 }

@@ -10,7 +10,7 @@ export const withClubStyles = <Script,>(script: Promise<Script>) =>
 const loadScreens = () => withClubStyles(import('./club-screens'))
 const Checkout = lateView(async () => (await loadScreens()).ClubCheckoutScreen)
 const Confirmation = lateView(async () => (await loadScreens()).SubscriptionConfirmation)
-const Info = lateView(async () => (await loadScreens()).SubscriptionInfo)
+const Subscription = lateView(async () => (await loadScreens()).SubscriptionInfo)
 
 /**
  * The states of a club's screens, for the phone app and for merchants' sites. After a reload these screens
@@ -33,7 +33,7 @@ export function clubStates(hostPage: () => ClubHost): StateTable<ClubStates> {
     wineClubConfirmation: {
       url: '/wineClubConfirmation',
       params: { data: undefined },
-      view: ({ data }) => data && <Confirmation hostPage={hostPage()} data={data} />,
+      view: ({ data }) => data && <Confirmation hostPage={hostPage()} subscription={data} />,
     },
     wineClubSubscriptionInfo: {
       url: '/wineClubSubscriptionInfo',
@@ -42,7 +42,12 @@ export function clubStates(hostPage: () => ClubHost): StateTable<ClubStates> {
       view: ({ club, merchantId }) =>
         club &&
         merchantId && (
-          <Info key={keyOf(club)} hostPage={hostPage()} club={club} merchantId={merchantId} />
+          <Subscription
+            key={keyOf(club)}
+            hostPage={hostPage()}
+            club={club}
+            merchantId={merchantId}
+          />
         ),
     },
   }

@@ -1,20 +1,20 @@
 import { ScreenFooter } from '../pieces/screen-footer'
 import type { ClubHost, NewSubscription } from './club-host'
 import {
-  cardText,
   offerTypeText,
+  paymentCardText,
   SubscriptionAmounts,
   SubscriptionFacts,
 } from './subscription-facts'
 
 interface ConfirmationProps {
   hostPage: Pick<ClubHost, 'continueShopping'>
-  data: NewSubscription
+  subscription: NewSubscription
 }
 
 /** Welcomes a new member, and shows what she has agreed to. `completeMembership` opens this screen. */
-export function SubscriptionConfirmation({ hostPage, data }: ConfirmationProps) {
-  const { club, subscription_name = '' } = data
+export function SubscriptionConfirmation({ hostPage, subscription }: ConfirmationProps) {
+  const { club, subscription_name = '' } = subscription
   return (
     <>
       <div class="pm-content">
@@ -30,13 +30,13 @@ export function SubscriptionConfirmation({ hostPage, data }: ConfirmationProps) 
           <SubscriptionFacts
             facts={[
               ['Plan Name:', club.name],
-              ['Subscription Type:', offerTypeText(data.offer_type)],
-              ['Payment Method:', cardText(data.payment_method)],
+              ['Subscription Type:', offerTypeText(subscription.offer_type)],
+              ['Payment Method:', paymentCardText(subscription.payment_method)],
             ]}
           />
           <SubscriptionAmounts
-            {...data}
-            amount={club.amount}
+            {...subscription}
+            subtotal={club.amount}
             addons={club.getActiveAddons}
             tax_amount={club.tax_amount}
           />

@@ -30,14 +30,14 @@ export function offerTypeText(type?: string): string {
 }
 
 /** The last digits of a card, as in "**** 4242". */
-export function cardText(last4?: string): string {
+export function paymentCardText(last4?: string): string {
   return last4 ? `**** ${last4}` : ''
 }
 
 type Amount = number | string | undefined
 
 interface SubscriptionAmounts {
-  amount: Amount
+  subtotal: Amount
   delivery_fee?: Amount
   shipping_fee?: Amount
   /** What every member gets and pays for besides the bottles, like a piece of cheese. */
@@ -48,13 +48,13 @@ interface SubscriptionAmounts {
 
 /** The bill of one cycle. A fee of 0 is left out. */
 export function SubscriptionAmounts(amounts: SubscriptionAmounts) {
-  const { amount, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
+  const { subtotal, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
   const fees = [
     { title: 'Delivery Fee:', value: delivery_fee },
     { title: 'Shipping Fee:', value: shipping_fee },
   ]
   const lines = [
-    { title: 'Subtotal Amount:', value: amount },
+    { title: 'Subtotal Amount:', value: subtotal },
     ...fees.filter(({ value }) => Number(value) > 0),
     ...addons.map(addon => ({ title: `${addon.description}:`, value: addon.total_amount })),
     { title: 'Tax Amount:', value: tax_amount },

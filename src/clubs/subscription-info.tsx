@@ -13,8 +13,8 @@ import { safeUrl } from '../tools/safe-url'
 import { Markup } from '../view/markup'
 import type { ClubHost } from './club-host'
 import {
-  cardText,
   offerTypeText,
+  paymentCardText,
   SubscriptionAmounts,
   SubscriptionFacts,
 } from './subscription-facts'
@@ -43,8 +43,8 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
           {membership =>
             membership?.subscription ? (
               <div class="pm-stack">
-                {membership.club && <Subscribed {...membership.club} />}
-                <Details {...membership.subscription} />
+                {membership.club && <SubscribedClub {...membership.club} />}
+                <SubscriptionDetails {...membership.subscription} />
               </div>
             ) : (
               <PlaceholderPage
@@ -74,7 +74,7 @@ async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) 
   }
 }
 
-function Subscribed({ image, name, description, display_amount }: ClubRecord) {
+function SubscribedClub({ image, name, description, display_amount }: ClubRecord) {
   return (
     <article class="subscription-club">
       {image && <img src={safeUrl(image)} alt="" />}
@@ -92,7 +92,7 @@ function Subscribed({ image, name, description, display_amount }: ClubRecord) {
   )
 }
 
-function Details(subscription: SubscriptionDetailsRecord) {
+function SubscriptionDetails(subscription: SubscriptionDetailsRecord) {
   const { billing_day, created_at, offer_type, address, last_4 } = subscription
   const type = offerTypeText(offer_type)
   return (
@@ -104,11 +104,11 @@ function Details(subscription: SubscriptionDetailsRecord) {
           ['Start Date:', dateText(created_at)],
           ['Subscription Type:', type],
           ['Address:', address],
-          ['Payment Method:', cardText(last_4)],
+          ['Payment Method:', paymentCardText(last_4)],
         ]}
       />
       <SubscriptionAmounts
-        amount={subscription.amount}
+        subtotal={subscription.amount}
         delivery_fee={subscription.delivery_fee}
         tax_amount={subscription.tax_amount}
         total_amount={subscription.total_amount}

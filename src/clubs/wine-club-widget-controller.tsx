@@ -7,8 +7,8 @@ import { inBackground } from '../tools/in-background'
 import { isBlank } from '../tools/is-blank'
 import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
-import { ClubWrapper } from './club-wrapper'
-import { WineClub } from './wine-club'
+import { ClubPage } from './club-page'
+import { WineClubList } from './wine-club-list'
 
 interface ClubPageStates {
   widget: { merchant_id: string }
@@ -30,7 +30,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
       'widget.wine_clubs': {
         url: '/wine_clubs',
         view: ({ merchant_id }) => (
-          <WineClub
+          <WineClubList
             key={merchant_id}
             merchantId={merchant_id}
             onGoToClub={this.goToClub}
@@ -43,7 +43,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
         params: { listed: undefined },
         keepWhenLeft: false,
         view: ({ merchant_id, club, club_id = String(club?.id), listed }) => (
-          <ClubWrapper
+          <ClubPage
             key={club_id}
             merchantId={merchant_id}
             clubId={club_id}
@@ -80,16 +80,16 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   }
 
   private readonly goToCheckout = (club: ClubRecord) =>
-    inBackground(this.openForShopper('goToCheckout', club))
+    inBackground(this.signInAndOpen('goToCheckout', club))
 
   private readonly showDetails = (club: ClubRecord) =>
-    inBackground(this.openForShopper('showDetails', club))
+    inBackground(this.signInAndOpen('showDetails', club))
 
   /**
    * Asks the merchant's page to open a club's checkout, or the shopper's subscription. A guest has to sign in
    * first. If the merchant's page answers before she has, she has to tap again.
    */
-  private async openForShopper(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
+  private async signInAndOpen(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this
     const isGuest = () => isBlank(customerStore().getCustomer())
     if (isGuest()) await this.makeCall('goToLogin')

@@ -24,7 +24,7 @@ export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAtte
     return (
       <button
         type="button"
-        class={lookOf(tickets)}
+        class={buttonClass(tickets)}
         onPointerOver={attendance.preloadCheckout}
         onFocus={attendance.preloadCheckout}
         onClick={() => (goToCheckout && !tickets ? goToCheckout() : void attendance.openTickets())}
@@ -37,7 +37,7 @@ export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAtte
   return (
     <button
       type="button"
-      class={lookOf(is_attending)}
+      class={buttonClass(is_attending)}
       aria-pressed={Boolean(is_attending)}
       onClick={() => void attendance.toggleAttendance()}
     >
@@ -48,6 +48,6 @@ export function BuyOrAttendButton({ event, attendance, goToCheckout }: BuyOrAtte
 }
 
 /** The button's class: filled if the shopper has tickets or attends, otherwise outlined. */
-function lookOf(isDone: unknown) {
+function buttonClass(isDone: unknown) {
   return isDone ? 'button-pellmora-alt' : 'button-pellmora-outline'
 }

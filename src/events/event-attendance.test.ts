@@ -19,11 +19,11 @@ beforeEach(async () => {
   ada = await Customer.createUser(ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2041')
   customerStore()
-  await announceCustomer(ada)
+  await changeCustomer(ada)
 })
 afterEach(() => backend.close())
 
-async function announceCustomer(customer: Customer | null) {
+async function changeCustomer(customer: Customer | null) {
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBe(customer?.id))
 }
@@ -42,27 +42,27 @@ test.each([
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, id)))!
   const attendance = new EventAttendance(PROVIDENCE, event)
   const answers = backend.faults.hold(operation)
-  const stopFollowing = attendance.followShopper()
+  const stopUpdates = attendance.keepUpToDate()
   const tapped = attendance[tap]()
   await answers.waitForRequests(attendance.needsTickets ? 2 : 1)
   await ada.logOut()
-  await announceCustomer(null)
+  await changeCustomer(null)
   answers.releaseAll()
   await tapped
   expect([event.is_attending, attendance.tickets]).toEqual([false, undefined])
   expect(document.body.textContent).not.toContain('Order #')
-  stopFollowing()
+  stopUpdates()
 })
 
 test('tickets that were bought on another device are shown, and no more are sold', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'loire-tasting')))!
   const attendance = new EventAttendance(PROVIDENCE, event)
-  const stopFollowing = attendance.followShopper()
+  const stopUpdates = attendance.keepUpToDate()
   await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
   await buyTicket(event.id)
   void attendance.openTickets()
   await vi.waitFor(() => expect(document.body.textContent).toContain('Order #'))
-  stopFollowing()
+  stopUpdates()
 })
 
 test('a lost answer does not ask a signed-in shopper to sign in', async () => {
@@ -79,11 +79,11 @@ test('a shopper who has left the event’s page is not asked to sign in for it',
   await ada.logOut()
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'friday-pour')))!
   const attendance = new EventAttendance(PROVIDENCE, event)
-  const stopFollowing = attendance.followShopper()
+  const stopUpdates = attendance.keepUpToDate()
   const answer = backend.faults.hold('currentUser')
   const tapped = attendance.toggleAttendance()
   await answer.waitForRequests()
-  stopFollowing()
+  stopUpdates()
   answer.releaseAll()
   await tapped
   expect(document.body.textContent).not.toContain('Login to Continue')
@@ -92,10 +92,10 @@ test('a shopper who has left the event’s page is not asked to sign in for it',
 test('a sold-out event says so, and opens no checkout', async () => {
   const { event } = (await dataOrThrow(orvix().merchants.getEvent(PROVIDENCE, 'blind-tasting')))!
   const attendance = new EventAttendance(PROVIDENCE, event)
-  const stopFollowing = attendance.followShopper()
+  const stopUpdates = attendance.keepUpToDate()
   await vi.waitFor(() => expect(attendance.hasLoaded).toBe(true))
   await attendance.openTickets()
   await vi.waitFor(() => expect(document.body.textContent).toContain('This event is sold out.'))
   expect(document.body.textContent).not.toContain('Checkout')
-  stopFollowing()
+  stopUpdates()
 })

@@ -22,7 +22,7 @@ export class EventAttendance {
   /** The order with the shopper's tickets, if there is one. */
   tickets?: SentOrderRecord
   /** Whether the request for the tickets has ended. */
-  private isAnswered = false
+  private isTicketRequestDone = false
   /**
    * Whether the backend knew the shopper when it answered. A guest also gets an answer without tickets, but
    * may have some in her account.
@@ -37,9 +37,9 @@ export class EventAttendance {
    */
   private signOuts = 0
   /** Whether the event's page is still open. After that, no dialog about this event opens. */
-  private isShown = true
+  private isPageOpen = true
   /** Asked before the sign-in opens: a shopper who has left the event's page no longer wants to sign in. */
-  private readonly isWanted = () => this.isShown
+  private readonly isSignInWanted = () => this.isPageOpen
 
   constructor(
     private readonly merchantId: string,
@@ -56,25 +56,25 @@ export class EventAttendance {
 
   /** Whether the shopper's tickets have loaded. An event without tickets has nothing to load. */
   get hasLoaded(): boolean {
-    return this.isAnswered || !this.needsTickets
+    return this.isTicketRequestDone || !this.needsTickets
   }
 
   /**
    * Loads the shopper's tickets, and again for each other shopper who signs in. Returns a function for when
    * the event's page closes.
    */
-  followShopper(): () => void {
+  keepUpToDate(): () => void {
     if (this.needsTickets) void this.loadTickets()
     const ends = [
       whenShopperSignsOut(() => this.signOuts++),
       onShopperChange(() => {
         this.tickets = undefined
-        this.isAnswered = false
+        this.isTicketRequestDone = false
         void (this.needsTickets ? this.loadTickets() : this.loadAttendance())
       }),
     ]
     return () => {
-      this.isShown = false
+      this.isPageOpen = false
       for (const end of ends) end()
     }
   }
@@ -95,7 +95,9 @@ export class EventAttendance {
 
   private setTickets(tickets: SentOrderRecord | undefined, isSignedIn: boolean) {
     this.requests.ignorePending()
-    Object.assign(this, { tickets, isSignedIn, isAnswered: true })
+    this.tickets = tickets
+    this.isSignedIn = isSignedIn
+    this.isTicketRequestDone = true
   }
 
   private async loadAttendance() {
@@ -111,7 +113,7 @@ export class EventAttendance {
   readonly toggleAttendance = joinRepeatedCalls(async () => {
     const { event, merchantId } = this
     const isComing = !event.is_attending
-    if (!(await signInIfNeeded(merchantId, this.isWanted))) return
+    if (!(await signInIfNeeded(merchantId, this.isSignInWanted))) return
     const { signOuts } = this
     try {
       const answer = await dataOrThrow(
@@ -135,34 +137,34 @@ export class EventAttendance {
   /** Shows the shopper's tickets. If she has none, opens the checkout for a ticket. */
   readonly openTickets = joinRepeatedCalls(async () => {
     const popups = await loadForTap(loadCheckout)
-    if (!popups || !this.isShown) return
+    if (!popups || !this.isPageOpen) return
     if (!this.tickets && this.isSignedIn) {
       const { signOuts } = this
       let hasNone = false
       // Loads the tickets again: the shopper may have bought some on another device since this page was
       // opened.
-      await this.sell(popups, async () => {
+      await this.openTicketCheckout(popups, async () => {
         await withSpinner(() => this.loadTickets())
-        hasNone = !this.tickets && this.isSignedIn && this.isShown && signOuts === this.signOuts
+        hasNone = !this.tickets && this.isSignedIn && this.isPageOpen && signOuts === this.signOuts
         return hasNone
       })
-      if (hasNone || !this.isShown || signOuts !== this.signOuts) return
+      if (hasNone || !this.isPageOpen || signOuts !== this.signOuts) return
     }
     if (!this.tickets && !this.isSignedIn) {
-      if (!(await signInIfNeeded(this.merchantId, this.isWanted))) return
+      if (!(await signInIfNeeded(this.merchantId, this.isSignInWanted))) return
       const { signOuts } = this
       const orders = await this.loadTickets()
-      if (signOuts !== this.signOuts || !this.isShown) return
+      if (signOuts !== this.signOuts || !this.isPageOpen) return
       // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't open.
       if (!orders) return void messages().error(this.failure)
       this.setTickets(orders[0], true)
     }
     if (this.tickets) return popups.openPastOrder(this.tickets)
-    await this.sell(popups)
+    await this.openTicketCheckout(popups)
   })
 
   /** Opens the checkout for a ticket, but only if `isWanted` returns true while the prices load. */
-  private async sell(
+  private async openTicketCheckout(
     popups: Awaited<ReturnType<typeof loadCheckout>>,
     isWanted?: () => Promise<boolean>,
   ) {

@@ -9,13 +9,13 @@ import { safeUrl } from '../tools/safe-url'
 import { settings } from '../tools/settings'
 import { EventMap } from './event-map'
 
-export type EventStore = NonNullable<EventRecord['participating_merchants']>[number]
+export type ParticipatingStore = NonNullable<EventRecord['participating_merchants']>[number]
 
 interface EventDetailsProps {
   event: EventRecord
   /** The participating store whose address is shown. */
-  store?: EventStore
-  onStoreSelected(store: EventStore): void
+  store?: ParticipatingStore
+  onStoreSelected(store: ParticipatingStore): void
   isWide: boolean
   /** Whether the phone's own navigation leads to the event's address. */
   isPhone?: boolean
@@ -50,7 +50,7 @@ export function EventDetails(props: EventDetailsProps) {
       )}
     </>
   )
-  const stores = <StoreChoice {...props} />
+  const stores = <StoreSelect {...props} />
   return (
     <section class="event-details">
       <div class="event-facts">
@@ -77,7 +77,7 @@ function openDirections({ address = '', title = '' }: EventRecord, isPhone?: boo
   else openURL(settings.mapSearch + encodeURIComponent(address))
 }
 
-function StoreChoice({ event, store, onStoreSelected }: EventDetailsProps) {
+function StoreSelect({ event, store, onStoreSelected }: EventDetailsProps) {
   const stores = event.participating_merchants ?? []
   if (!stores.length) return null
   return (

@@ -14,7 +14,7 @@ import { correctBlanks } from '../tools/strip-markup'
 import { Markup } from '../view/markup'
 import { BuyOrAttendButton } from './buy-or-attend-button'
 import { EventAttendance } from './event-attendance'
-import { EventDetails, type EventStore } from './event-details'
+import { EventDetails, type ParticipatingStore } from './event-details'
 
 interface EventPageProps {
   merchantId: string
@@ -33,26 +33,26 @@ export class EventPage extends Component<EventPageProps> {
   private readonly attendance = new EventAttendance(this.props.merchantId, this.props.event)
   private store = storeOf(this.props.event, this.props.merchantId)
   private readonly page = createRef<HTMLDivElement>()
-  private stopFollowing = () => {}
+  private stopUpdates = () => {}
 
   override componentDidMount() {
-    this.stopFollowing = this.attendance.followShopper()
+    this.stopUpdates = this.attendance.keepUpToDate()
     const page = this.page.current!
     scrollToStart(page)
     recoverFocus(page.querySelector('h2'))
   }
 
   override componentWillUnmount() {
-    this.stopFollowing()
+    this.stopUpdates()
   }
 
   /** The shopper has chosen one of the stores where the event takes place. */
-  private readonly storeSelected = (store: EventStore) => {
+  private readonly storeSelected = (store: ParticipatingStore) => {
     this.store = store
     this.props.event.address = store.address
   }
 
-  private description() {
+  private renderDescription() {
     const { description } = this.props.event
     return (
       description && (
@@ -64,12 +64,12 @@ export class EventPage extends Component<EventPageProps> {
     )
   }
 
-  private share() {
+  private renderShareBar() {
     const { baseUrl, event } = this.props
     return baseUrl && <ShareBar baseUrl={baseUrl} type="event" id={event.id} />
   }
 
-  private products() {
+  private renderProducts() {
     const { product_ids, products_container } = this.props.event
     if (!product_ids?.length) return null
     return (
@@ -120,8 +120,8 @@ export class EventPage extends Component<EventPageProps> {
                 {sale}
               </header>
               {button}
-              {this.description()}
-              {this.share()}
+              {this.renderDescription()}
+              {this.renderShareBar()}
             </div>
           </section>
         ) : (
@@ -132,13 +132,13 @@ export class EventPage extends Component<EventPageProps> {
             <section class="event-card">
               {title}
               {sale}
-              {this.description()}
+              {this.renderDescription()}
               {button}
-              {this.share()}
+              {this.renderShareBar()}
             </section>
           </>
         )}
-        {this.products()}
+        {this.renderProducts()}
         <EventDetails
           event={event}
           store={this.store}

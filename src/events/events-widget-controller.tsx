@@ -52,7 +52,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
             <SingleEvent
               merchantId={merchant_id}
               siteStores={storeIds(this.getWidgetParam('associated_merchants'))}
-              findsStore={Boolean(find_store)}
+              isStoreGuessed={Boolean(find_store)}
               eventId={event_id}
               baseUrl={this.getWidgetParam('store_front_url')}
               goToCheckout={this.canUseExternalCheckout ? this.goToCheckout : undefined}
@@ -73,7 +73,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })
-    this.registerCall('turnedTo', id => this.turnedTo(id))
+    this.registerCall('turnedTo', id => this.waitForEvent(id))
     this.registerCall('performAction', ({ action, params }) =>
       actions().performReceived(action, params as object),
     )
@@ -91,7 +91,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
   }
 
   /** Resolves once the page shows this event. */
-  private turnedTo(eventId: string) {
+  private waitForEvent(eventId: string) {
     return new Promise<void>(resolve => {
       const check = () => {
         if (this.states.current?.params.event_id === eventId) resolve()

@@ -17,7 +17,7 @@ interface SingleEventProps {
   /** Ids of all stores, if the site or app has several. */
   siteStores?: readonly string[]
   /** Whether the event may belong to another of the site's stores than `merchantId`. */
-  findsStore?: boolean
+  isStoreGuessed?: boolean
   eventId: string
   /** Whether the phone's own navigation leads to the event's address. */
   isPhone?: boolean
@@ -62,9 +62,9 @@ export class SingleEvent extends Component<SingleEventProps> {
   /**
    * The event's page. On a site with several stores, a shared link names the store that sells the tickets.
    */
-  private page(event: EventRecord, props: SingleEventProps, isWide: boolean) {
-    const { siteStores = [], findsStore, merchantId, baseUrl } = props
-    const store = findsStore ? storeOfEvent(event, siteStores, merchantId) : merchantId
+  private renderEvent(event: EventRecord, props: SingleEventProps, isWide: boolean) {
+    const { siteStores = [], isStoreGuessed, merchantId, baseUrl } = props
+    const store = isStoreGuessed ? storeOfEvent(event, siteStores, merchantId) : merchantId
     const shared =
       siteStores.length > 1 ? storeUrlWithParams(baseUrl, { 'merchant-id': store }) : baseUrl
     return (
@@ -75,7 +75,7 @@ export class SingleEvent extends Component<SingleEventProps> {
   render(props: SingleEventProps) {
     const { event, failure } = this
     const isWide = innerWidth >= WIDE
-    if (event) return this.page(event, props, isWide)
+    if (event) return this.renderEvent(event, props, isWide)
     if (failure)
       return <NotLoaded title="This event didn’t load" reason={failure} onRetry={this.load} />
     if (failure === '')

@@ -7,15 +7,15 @@ import { sameId } from '../tools/same-id'
  */
 export function storeOfEvent(
   { participating_merchants, address, store_name }: EventRecord,
-  siteStores: readonly string[],
-  pageStore: string,
+  siteStoreIds: readonly string[],
+  pageStoreId: string,
 ): string {
-  const isOfSite = ({ id }: { id: string }) => siteStores.some(own => sameId(own, id))
+  const isOfSite = ({ id }: { id: string }) => siteStoreIds.some(own => sameId(own, id))
   const stores = (participating_merchants ?? []).filter(isOfSite)
   const store =
     stores.find(store => address && store.address === address) ??
     stores.find(({ name }) => store_name && name === store_name) ??
-    stores.find(({ id }) => sameId(id, pageStore)) ??
+    stores.find(({ id }) => sameId(id, pageStoreId)) ??
     stores[0]
-  return store?.id ?? pageStore
+  return store?.id ?? pageStoreId
 }

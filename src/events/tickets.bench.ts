@@ -7,7 +7,7 @@ import type { World } from '../../stand-ins/world'
  * Measures the time from a signed-in shopper's tap on "Get Tickets" until the prices show. Also
  * counts all requests in that time, and those before the request for the prices.
  */
-export async function toTicketPrices(browser: Browser, world: World) {
+export async function measureTicketPrices(browser: Browser, world: World) {
   addJune(world.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()

@@ -6,7 +6,7 @@ import { modals } from '../common/modal-service'
 import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import type { ModalProps } from '../pieces/modal'
-import { GiftCardDetails, type GiftDetails } from './gift-card-details'
+import { GiftCardDetailsScreen, type GiftDetails } from './gift-card-details'
 import { giftCardOrderItem } from './gift-card-order-item'
 
 /**
@@ -31,7 +31,7 @@ export async function openGiftCardPurchaseCheckout(
 function askDetails(card: GiftCardRecord): Promise<GiftDetails> {
   return new Promise((resolve, cancel) => {
     const Details = ({ hide }: ModalProps) => (
-      <GiftCardDetails
+      <GiftCardDetailsScreen
         card={card}
         onDone={details => {
           resolve(details)

@@ -3,7 +3,7 @@ import { generateUniqueId } from '../bridge/unique-id'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Stepper } from '../pieces/stepper'
 import { priceLimitsText } from './gift-card-texts'
-import { focusNextFieldOnEnter } from './gift-field'
+import { focusNextFieldOnEnter } from './recipient-field'
 
 interface GiftAmountProps {
   card: GiftCardRecord

@@ -5,7 +5,7 @@ import { Form } from '../pieces/form'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { WidgetHeader } from '../pieces/widget-header'
 import { GiftAmount } from './gift-amount'
-import { GiftField } from './gift-field'
+import { RecipientField } from './recipient-field'
 
 /** What the shopper has typed about a gift card. */
 export interface GiftDetails {
@@ -30,7 +30,7 @@ const INVALID_EMAIL =
   'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you'
 
 /** Screen that asks for the recipient of a gift card. */
-export class GiftCardDetails extends Component<GiftCardDetailsProps> {
+export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
   private readonly details: GiftDetails = {
     amount: String(this.props.card.min_price ?? ''),
     to: '',
@@ -66,7 +66,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
             {card.max_price != null && (
               <GiftAmount card={card} amount={details.amount} onAmount={this.setter('amount')} />
             )}
-            <GiftField
+            <RecipientField
               id="recipient-name"
               title="Recipients Name"
               hint="You can leave the field empty."
@@ -75,7 +75,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
               value={details.to}
               onValue={this.setter('to')}
             />
-            <GiftField
+            <RecipientField
               id="recipient-email"
               title="Recipients Email Address"
               hint="Leave empty and we'll send it to you."
@@ -85,7 +85,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
               value={details.email}
               onValue={this.setter('email')}
             />
-            <GiftField
+            <RecipientField
               id="recipient-note"
               title="Recipients Gift Note"
               rows={3}

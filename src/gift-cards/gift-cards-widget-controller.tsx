@@ -16,7 +16,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
   override readonly states = new Router<{ widget: { merchant_id: string } }>({
     widget: {
       url: '/widget/:merchant_id',
-      view: ({ merchant_id }) => this.page(merchant_id),
+      view: ({ merchant_id }) => this.renderPage(merchant_id),
     },
   })
 
@@ -43,14 +43,14 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
     inBackground(this.makeCall('closeUs'))
   }
 
-  private page(merchantId: string) {
+  private renderPage(merchantId: string) {
     return (
       <PageLayout page={this} merchantId={merchantId}>
         <GiftCards
           key={merchantId}
           merchantId={merchantId}
           onBuy={card => inBackground(this.buy(merchantId, card))}
-          onRedeemed={() => inBackground(customerStore().reloadMerchantData(merchantId))}
+          onCreditChange={() => inBackground(customerStore().reloadMerchantData(merchantId))}
         />
       </PageLayout>
     )

@@ -10,7 +10,7 @@ interface GiftCardsProps {
   merchantId: string
   onBuy(card: GiftCardRecord): void
   /** Called when the shopper may have more store credit than before. */
-  onRedeemed(): void
+  onCreditChange(): void
 }
 
 type Screen = 'buy' | 'redeem'
@@ -23,7 +23,7 @@ const SCREENS: readonly Tab<Screen>[] = [
 /** A store's gift cards, in two tabs: to buy one, and to redeem the code of one. */
 export class GiftCards extends Component<GiftCardsProps> {
   private screen: Screen = 'buy'
-  private readonly code = new GiftCode(this.props.merchantId, () => this.props.onRedeemed())
+  private readonly code = new GiftCode(this.props.merchantId, () => this.props.onCreditChange())
   private stopWatching = () => {}
 
   override componentDidMount() {

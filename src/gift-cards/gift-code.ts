@@ -9,7 +9,7 @@ import { joinRepeatedCalls } from '../tools/join-repeated-calls'
  * Shown if the answer got lost. The card may have been redeemed: then a second try would only say that the
  * code isn't valid.
  */
-const UNANSWERED =
+const UNKNOWN_RESULT_TEXT =
   'We don’t know whether your gift card was applied. Please look at your store credit before you try again.'
 
 /** The code of a gift card that the shopper redeems for store credit. */
@@ -20,7 +20,7 @@ export class GiftCode {
   constructor(
     private readonly merchantId: string,
     /** Called when the shopper may have more credit than before. */
-    private readonly onRedeemed: () => void,
+    private readonly onCreditChange: () => void,
   ) {}
 
   readonly redeem = joinRepeatedCalls(async () => {
@@ -33,10 +33,10 @@ export class GiftCode {
       const thanks = await dataOrThrow(redeemed)
       messages().success(thanks ?? '')
       if (this.text === text) this.text = ''
-      this.onRedeemed()
+      this.onCreditChange()
     } catch (failure) {
-      messages().error(isRefusal(failure) ? failure : UNANSWERED)
-      if (!isRefusal(failure)) this.onRedeemed()
+      messages().error(isRefusal(failure) ? failure : UNKNOWN_RESULT_TEXT)
+      if (!isRefusal(failure)) this.onCreditChange()
     } finally {
       this.isRedeeming = false
     }

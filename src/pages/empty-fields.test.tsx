@@ -25,7 +25,7 @@ import '../view/refresh'
 
 // The script of the maps service can't be loaded in this test.
 vi.mock('../events/event-map', () => ({ EventMap: () => null }))
-vi.mock('../stores/info/store-map', () => ({ StoreMap: () => null }))
+vi.mock('../stores/info/single-store-map', () => ({ SingleStoreMap: () => null }))
 
 let backend: Backend
 beforeAll(async () => {

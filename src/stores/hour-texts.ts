@@ -8,7 +8,7 @@ export function convertDate(time?: string | null, hasClosed = false, type?: stri
   return `${Number(hour) % 12 || 12}:${minutes} ${Number(hour) < 12 ? 'am' : 'pm'}`
 }
 
-export type DayRecord = NonNullable<WeekHours[keyof WeekHours]>
+export type DayHoursRecord = NonNullable<WeekHours[keyof WeekHours]>
 
 /** Today's name in a store's record, like "wed". */
 export function today(): Weekday {
@@ -16,12 +16,12 @@ export function today(): Weekday {
   return name.toLowerCase() as Weekday
 }
 
-export function todaysHours(week: WeekHours | undefined): DayRecord | undefined {
+export function todaysHours(week: WeekHours | undefined): DayHoursRecord | undefined {
   return week?.[today()] ?? undefined
 }
 
 /** Like "10:00 am - 4:00 pm", or "Closed". */
-export function hoursText({ opening, closing }: Pick<DayRecord, 'opening' | 'closing'> = {}) {
+export function hoursText({ opening, closing }: Pick<DayHoursRecord, 'opening' | 'closing'> = {}) {
   const times = [convertDate(opening), convertDate(closing)]
   return times.every(Boolean) ? times.join(' - ') : 'Closed'
 }

@@ -4,13 +4,13 @@ import type { MerchantCardProps } from './merchant-card'
 
 interface MerchantCardDraggerProps {
   /** Draws the card. `toggle` opens and closes it. */
-  children(toggle: NonNullable<MerchantCardProps['toggle']>): ComponentChildren
+  children(toggle: NonNullable<MerchantCardProps['openState']>): ComponentChildren
 }
 
 /** Visible height of the closed card, in px. */
 const CLOSED_HEIGHT = 142
 /** The finger has to pass a limit by this distance in px before the card opens or closes. */
-const TOLERANCE = 10
+const DRAG_TOLERANCE = 10
 /** In px from the top: an open card closes if the finger drags it down below this line. */
 const CLOSING_LINE = 44
 /** In px: a shorter movement is a tap. */
@@ -47,7 +47,9 @@ export class MerchantCardDragger extends Component<MerchantCardDraggerProps> {
     const { top, height } = element.parentElement!.getBoundingClientRect()
     const y = clientY - top
     drag.opens =
-      clientY < drag.lastY ? y < height - CLOSED_HEIGHT - TOLERANCE : y <= CLOSING_LINE + TOLERANCE
+      clientY < drag.lastY
+        ? y < height - CLOSED_HEIGHT - DRAG_TOLERANCE
+        : y <= CLOSING_LINE + DRAG_TOLERANCE
     drag.lastY = clientY
     drag.isMoving = true
     element.style.transition = 'none'

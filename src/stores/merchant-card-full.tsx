@@ -1,8 +1,8 @@
 import { Component, type ComponentChildren } from 'preact'
 import { phoneFormat } from '../tools/phone-format'
-import { MerchantCardBase, type MerchantCardProps } from './merchant-card'
-import { OpenStatus } from './merchant-status'
-import { hoursOf } from './store-hours'
+import { MerchantCard, type MerchantCardProps } from './merchant-card'
+import { HoursPreview } from './merchant-status'
+import { getStoreHours } from './store-hours'
 import { StoreHoursTable } from './store-hours-table'
 
 interface MerchantCardFullProps extends MerchantCardProps {
@@ -21,10 +21,10 @@ export class MerchantCardFull extends Component<MerchantCardFullProps> {
   render({ children, ...card }: MerchantCardFullProps) {
     const { merchant } = card
     const { phone_number, display_email, shipping } = merchant
-    const hasHours = hoursOf(merchant).hasStoreHours()
+    const hasHours = getStoreHours(merchant).hasStoreHours()
     return (
       <div class="merchant-card-full">
-        <MerchantCardBase {...card} />
+        <MerchantCard {...card} />
         <div class="merchant-card-more">
           {shipping && (
             <p class="pm-item">
@@ -51,7 +51,7 @@ export class MerchantCardFull extends Component<MerchantCardFullProps> {
               onClick={this.toggleHours}
             >
               <i class="fa fa-clock" />
-              <OpenStatus merchant={merchant} />
+              <HoursPreview merchant={merchant} />
               <i
                 class={`fa fa-chevron-down pm-item-end fa-small ${this.showsHours ? 'is-open' : ''}`}
               />
@@ -59,7 +59,7 @@ export class MerchantCardFull extends Component<MerchantCardFullProps> {
           ) : (
             <p class="pm-item">
               <i class="fa fa-clock" />
-              <OpenStatus merchant={merchant} />
+              <HoursPreview merchant={merchant} />
             </p>
           )}
           {hasHours && this.showsHours && (

@@ -15,25 +15,25 @@ export interface MerchantCardProps {
   /** Undefined if the shopper can't choose a store here. */
   onSelectStore?(merchant: MerchantRecord): void
   /** Set if the card can be opened and closed. */
-  toggle?: { isOpen: boolean; onToggle(): void }
+  openState?: { isOpen: boolean; onToggle(): void }
 }
 
 /** A store's name, address and opening hours, with a button to choose it. */
-export function MerchantCardBase(props: MerchantCardProps) {
-  const { merchant, isCurrent, distance, onSelectStore, toggle } = props
+export function MerchantCard(props: MerchantCardProps) {
+  const { merchant, isCurrent, distance, onSelectStore, openState } = props
   return (
     <section class="merchant-card-base merchant-draggable-element">
       <div class="merchant-card-top">
         <h3 class="merchant-name pm-primary-alt-color">
-          <NameButton toggle={toggle}>
+          <MerchantName openState={openState}>
             <i class={`fa ${merchantTypeIcon(merchant)}`} />
             <span translate={false}>{merchant.name}</span>
-          </NameButton>
+          </MerchantName>
         </h3>
         {isCurrent && <span class="pm-badge">Current Store</span>}
       </div>
       <MerchantAddressLines address={merchant.address} />
-      <MerchantStatus merchant={merchant} isFull />
+      <MerchantStatus merchant={merchant} isDetailed />
       {(onSelectStore || distance) && (
         <div class="merchant-card-ways">
           {onSelectStore && (
@@ -59,21 +59,21 @@ export function MerchantCardBase(props: MerchantCardProps) {
   )
 }
 
-interface NameButtonProps {
-  toggle: MerchantCardProps['toggle']
+interface MerchantNameProps {
+  openState: MerchantCardProps['openState']
   children: ComponentChildren
 }
 
-function NameButton({ toggle, children }: NameButtonProps) {
-  if (!toggle) return <>{children}</>
+function MerchantName({ openState, children }: MerchantNameProps) {
+  if (!openState) return <>{children}</>
   return (
     <FixedLabelButton
       label="toggle-merchant-card"
       class="toggle-merchant-card"
-      aria-expanded={toggle.isOpen}
+      aria-expanded={openState.isOpen}
       onClick={event => {
         stopEvent(event)
-        toggle.onToggle()
+        openState.onToggle()
       }}
     >
       {children}

@@ -29,7 +29,7 @@ export function MerchantSearchItem(props: MerchantSearchItemProps) {
         <span translate={false}>{highlight(merchant.name, searchTerm)}</span>
       </span>
       <i class="fa fa-chevron-right" />
-      <MerchantAddressLines address={merchant.address} searched={searchTerm} />
+      <MerchantAddressLines address={merchant.address} searchText={searchTerm} />
       <MerchantStatus merchant={merchant} />
     </button>
   )

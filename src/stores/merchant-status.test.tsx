@@ -13,7 +13,7 @@ afterEach(() => {
 })
 
 const day = (opening: string, closing: string) => ({ opening, closing })
-const offers = { pickup: true, delivery: true }
+const OFFER_TYPES = { pickup: true, delivery: true }
 
 test.each<[what: string, store: Partial<MerchantRecord>, full: string, short: string]>([
   [
@@ -36,18 +36,18 @@ test.each<[what: string, store: Partial<MerchantRecord>, full: string, short: st
   ],
   ['without a counter', { delivery_hours: { wed: day('10:00', '21:00') } }, 'Closed', 'Closed'],
 ])('shows the status of a store that is %s', (_, hours, full, short) => {
-  const merchant = { id: 'store', ...offers, ...hours }
+  const merchant = { id: 'store', ...OFFER_TYPES, ...hours }
   expect(textOf(merchant, true)).toBe(`${full}PickupDelivery`)
   expect(textOf(merchant)).toBe(short)
 })
 
 test('without opening hours only the number of products shows', () => {
-  const merchant = { id: 'store', ...offers, available_products: [{ id: 'a' }, { id: 'b' }] }
+  const merchant = { id: 'store', ...OFFER_TYPES, available_products: [{ id: 'a' }, { id: 'b' }] }
   expect([textOf(merchant, true), textOf({ id: 'store' })]).toEqual(['2 items', ''])
 })
 
 function textOf(merchant: MerchantRecord, isFull?: boolean) {
   const element = document.createElement('div')
-  render(<MerchantStatus merchant={merchant} isFull={isFull} />, element)
+  render(<MerchantStatus merchant={merchant} isDetailed={isFull} />, element)
   return element.textContent
 }

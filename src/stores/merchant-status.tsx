@@ -1,6 +1,6 @@
 import type { MerchantRecord } from '../client/records/merchant'
 import { hoursText, todaysHours } from './hour-texts'
-import { hoursOf } from './store-hours'
+import { getStoreHours } from './store-hours'
 import type { ListedStore } from './stores-list'
 
 type StoreWithProducts = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
@@ -13,8 +13,8 @@ export function availableProducts({
 }
 
 /** One line in place of the table of hours: whether the store is open now, and today's hours. */
-export function OpenStatus({ merchant }: { merchant: MerchantRecord }) {
-  const hours = hoursOf(merchant)
+export function HoursPreview({ merchant }: { merchant: MerchantRecord }) {
+  const hours = getStoreHours(merchant)
   if (!hours.hasStoreHours()) return <span>Store Hours not available</span>
   if (!hours.isOpenNow()) return <span>Closed</span>
   const today = hoursText(todaysHours(merchant.business_hours))
@@ -33,33 +33,33 @@ export function OpenStatus({ merchant }: { merchant: MerchantRecord }) {
 
 /** Like "14:00" or "Friday, 11:00". Undefined if the store doesn't open in the next days. */
 export function nextOpeningText(merchant: MerchantRecord): string | undefined {
-  return hoursOf(merchant).getNextOpenTimeString()
+  return getStoreHours(merchant).getNextOpenTimeString()
 }
 
 interface MerchantStatusProps {
   merchant: StoreWithProducts
   /** Also shows today's hours, and whether the store has pickup, delivery and shipping. */
-  isFull?: boolean
+  isDetailed?: boolean
 }
 
 /** Whether a store is open, and how many products of the shopper's search it has. */
-export function MerchantStatus({ merchant, isFull }: MerchantStatusProps) {
+export function MerchantStatus({ merchant, isDetailed }: MerchantStatusProps) {
   const items = availableProducts(merchant)
-  const hours = hoursOf(merchant)
+  const hours = getStoreHours(merchant)
   return (
     <span class="merchant-status">
       {items && <span class="available-products">{items}</span>}
-      {hours.hasStoreHours() && <OpeningStatus merchant={merchant} isFull={isFull} />}
-      {hours.hasStoreHours() && isFull && <OfferTypes merchant={merchant} />}
+      {hours.hasStoreHours() && <OpeningText merchant={merchant} isDetailed={isDetailed} />}
+      {hours.hasStoreHours() && isDetailed && <OfferTypes merchant={merchant} />}
     </span>
   )
 }
 
-function OpeningStatus({ merchant, isFull }: MerchantStatusProps) {
+function OpeningText({ merchant, isDetailed }: MerchantStatusProps) {
   const next = nextOpeningText(merchant)
-  if (hoursOf(merchant).isOpenNow())
-    return isFull ? <OpenStatus merchant={merchant} /> : <b class="store-open">Open</b>
-  return <span>{next ? `Opens at${isFull ? ':' : ''} ${next}` : 'Closed'}</span>
+  if (getStoreHours(merchant).isOpenNow())
+    return isDetailed ? <HoursPreview merchant={merchant} /> : <b class="store-open">Open</b>
+  return <span>{next ? `Opens at${isDetailed ? ':' : ''} ${next}` : 'Closed'}</span>
 }
 
 /** How shoppers get an order from this store. The backend calls these ways "offer types". */

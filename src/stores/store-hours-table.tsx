@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { MerchantRecord, WeekHours } from '../client/records/merchant'
 import { capitalize } from '../tools/capitalize'
 import { convertDate, hoursText, today, todaysHours } from './hour-texts'
-import { hoursOf } from './store-hours'
+import { getStoreHours } from './store-hours'
 
 interface StoreHoursTableProps {
   merchant?: MerchantRecord | null
@@ -16,11 +16,11 @@ interface StoreHoursTableProps {
 
 /** A store's opening hours and delivery hours. */
 export class StoreHoursTable extends Component<StoreHoursTableProps> {
-  private isOpen = this.props.startOpen ?? false
+  private isWeekVisible = this.props.startOpen ?? false
 
   render({ merchant, allowClick, isMobile }: StoreHoursTableProps) {
     if (!merchant) return null
-    const hours = hoursOf(merchant)
+    const hours = getStoreHours(merchant)
     const kinds = [
       { type: 'pick_up', title: 'Store Hours' },
       ...(merchant.delivery ? [{ type: 'delivery', title: 'Delivery Hours' }] : []),
@@ -32,14 +32,14 @@ export class StoreHoursTable extends Component<StoreHoursTableProps> {
             <i class="fa fa-clock-o" /> No Store Hours
           </p>
         )}
-        {hours.hasStoreHours() && isMobile && !this.isOpen && (
+        {hours.hasStoreHours() && isMobile && !this.isWeekVisible && (
           <button
             type="button"
             class="pm-item"
             aria-expanded={false}
             disabled={!allowClick}
             onClick={() => {
-              this.isOpen = true
+              this.isWeekVisible = true
             }}
           >
             <i class="fa fa-clock" />
@@ -54,7 +54,7 @@ export class StoreHoursTable extends Component<StoreHoursTableProps> {
           </button>
         )}
         {hours.hasStoreHours() &&
-          (!isMobile || this.isOpen) &&
+          (!isMobile || this.isWeekVisible) &&
           kinds.map(({ type, title }) => (
             <Week key={type} type={type} title={title} week={hours.storeHoursFor(type) ?? {}} />
           ))}

@@ -3,7 +3,7 @@ import type { MerchantRecord, Weekday, WeekHours } from '../client/records/merch
 import type { OfferType } from '../client/records/search'
 import { parseLocalTime } from '../tools/local-time'
 
-type Kind = 'pick_up' | 'delivery'
+type HoursKind = 'pick_up' | 'delivery'
 
 /** A store's hours on one day. `closing` can be after midnight, on the next day. */
 interface DayHours {
@@ -28,21 +28,21 @@ const DAYS_AHEAD = [0, 1, 2, 3, 4, 5, 6]
 /** A store's opening and delivery hours, in the shopper's time zone. The week always begins today. */
 export class StoreHours {
   /** The weeks as the store's record has them. */
-  readonly original_data: Record<Kind, WeekHours | undefined>
+  readonly original_data: Record<HoursKind, WeekHours | undefined>
 
   constructor({ business_hours, delivery_hours }: Partial<MerchantRecord>) {
     this.original_data = { pick_up: business_hours, delivery: delivery_hours }
   }
 
   storeHoursFor(kind: string): WeekHours | undefined {
-    return this.original_data[kind as Kind]
+    return this.original_data[kind as HoursKind]
   }
 
   /** The hours of one day. A day without valid hours in the record is closed. */
-  hoursOn(day: Date, type: OfferType): DayHours {
+  getDayHours(day: Date, type: OfferType): DayHours {
     const kind = type === 'pick_up' ? 'pick_up' : 'delivery'
     const hours = this.original_data[kind]?.[WEEKDAYS[day.getDay()]!]
-    const [opens, closes] = [hours?.opening, hours?.closing].map(minutesOf)
+    const [opens, closes] = [hours?.opening, hours?.closing].map(minutesSinceMidnight)
     const start = startOfDay(day)
     if (opens === undefined || closes === undefined || opens === closes)
       return { opening: start, closing: start, closed: true }
@@ -55,7 +55,7 @@ export class StoreHours {
   }
 
   private week(type: OfferType): DayHours[] {
-    return DAYS_AHEAD.map(days => this.hoursOn(addDays(new Date(), days), type))
+    return DAYS_AHEAD.map(days => this.getDayHours(addDays(new Date(), days), type))
   }
 
   hasStoreHours(): boolean {
@@ -86,7 +86,7 @@ export class StoreHours {
   isOpen(choice: DateTimeChoice, type: OfferType): boolean {
     const moment = this.toMoment(choice)
     // Yesterday's hours can end after midnight.
-    const days = [addDays(moment, -1), moment].map(day => this.hoursOn(day, type))
+    const days = [addDays(moment, -1), moment].map(day => this.getDayHours(day, type))
     return days.some(
       ({ closed, opening, closing }) => !closed && moment >= opening && moment < closing,
     )
@@ -101,7 +101,7 @@ export class StoreHours {
     const now = new Date()
     const day = this.toMoment(choice)
     const isToday = isSameDay(day, now)
-    const { closed, opening, closing } = this.hoursOn(day, type)
+    const { closed, opening, closing } = this.getDayHours(day, type)
     const hours: HourChoice[] = isToday && this.isOpenNow(type) ? ['Now'] : []
     // On a closed day the store can still be open since yesterday.
     if (closed) return hours.length ? hours : ['Closed']
@@ -122,11 +122,11 @@ export class StoreHours {
   /** The store's next opening after the given moment, or after now. */
   getNextOpenTime(
     choice?: DateTimeChoice,
-    type: Kind = 'pick_up',
+    type: HoursKind = 'pick_up',
   ): { date: Date; time: Date } | undefined {
     const start = this.toMoment(choice)
     // Eight days: a store that opens only on this weekday may have opened already today.
-    const days = [...DAYS_AHEAD, 7].map(ahead => this.hoursOn(addDays(start, ahead), type))
+    const days = [...DAYS_AHEAD, 7].map(ahead => this.getDayHours(addDays(start, ahead), type))
     const next = days.find(({ closed, opening }) => !closed && opening > start)?.opening
     return next && { date: next, time: next }
   }
@@ -143,7 +143,7 @@ export class StoreHours {
 const hoursByRecord = new WeakMap<object, StoreHours>()
 
 /** The hours of a store. Calculated once for each record. */
-export function hoursOf(merchant: Partial<MerchantRecord>): StoreHours {
+export function getStoreHours(merchant: Partial<MerchantRecord>): StoreHours {
   const hours = hoursByRecord.get(merchant) ?? new StoreHours(merchant)
   hoursByRecord.set(merchant, hours)
   return hours
@@ -152,7 +152,7 @@ export function hoursOf(merchant: Partial<MerchantRecord>): StoreHours {
 const momentOf = (time: Date | string) =>
   typeof time === 'string' ? parseLocalTime(time) : new Date(time)
 
-function minutesOf(time?: string | null): number | undefined {
+function minutesSinceMidnight(time?: string | null): number | undefined {
   const [, hours, minutes] = /^(\d{1,2}):(\d{2})/.exec(time ?? '') ?? []
   return hours === undefined ? undefined : Number(hours) * 60 + Number(minutes)
 }

@@ -1,7 +1,7 @@
 import type { OfferType } from '../../client/records/search'
 import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import { isSameWindow } from '../../shopper/checkout/schedule'
-import { hoursOf, type StoreHours } from '../../stores/store-hours'
+import { getStoreHours, type StoreHours } from '../../stores/store-hours'
 import { formatTime } from '../../tools/format-time'
 import { parseLocalTime } from '../../tools/local-time'
 import type { CheckoutPopups, CheckoutWarning } from './checkout-flow'
@@ -22,7 +22,7 @@ export function scheduleWarning(
   if (!cart.isDelivery() || times[0] === 'Now') return undefined
   if (times.some(time => time !== 'Now' && isSameWindow(time, chosenTime(cart)))) return undefined
 
-  const hours = hoursOf(merchant)
+  const hours = getStoreHours(merchant)
   const [next] = times
   const choices: (WarningChoice | false | undefined)[] = [
     next !== undefined && {
@@ -54,7 +54,7 @@ function deliverOnText(window: { start: string; end: string }): string {
 }
 
 function hoursText(hours: StoreHours, type: OfferType, name: string): string {
-  const { opening, closing, closed } = hours.hoursOn(new Date(), type)
+  const { opening, closing, closed } = hours.getDayHours(new Date(), type)
   if (closed) return `<p>Our ${name} is Closed</p>`
   const [from, to] = [opening, closing].map(time => formatTime(time, 'h:mm a'))
   return `<p>Our ${name} Hours are:<br> ${from} - ${to}</p>`

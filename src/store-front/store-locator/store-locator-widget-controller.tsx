@@ -76,7 +76,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
         query={query}
         hasHeader={!this.isInline}
         markers={this.getWidgetParam('markers')}
-        Shelf={StoreShelf}
+        StoreProducts={StoreShelf}
       />
     )
   }

@@ -1,15 +1,15 @@
 import { Component } from 'preact'
-import type { StoreShelfProps } from '../../stores/locator/store-picker'
+import type { StoreProductsProps } from '../../stores/locator/store-picker'
 import { ProductsBrowser } from '../browser/products-browser'
 import { singleStoreCart } from './single-store-cart'
 
 /** The searched bottles that a store has, with a button to check out. */
-export class StoreShelf extends Component<StoreShelfProps> {
+export class StoreShelf extends Component<StoreProductsProps> {
   override componentDidMount() {
     singleStoreCart().showStore(this.props.store.id)
   }
 
-  render({ store }: StoreShelfProps) {
+  render({ store }: StoreProductsProps) {
     const ids = store.available_products?.map(({ id }) => id)
     return (
       <>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { areaTerms } from './delivery-area'
+import { deliveryCostText } from './delivery-area'
 
 test.each([
   [{ delivery_fee: 5, minimum_delivery: 50 }, '$5 Delivery Fee. Free Delivery Above: $50'],
@@ -11,5 +11,5 @@ test.each([
   [{ delivery_fee_type: 'pay_per_mile', base_fee: 3 }, 'Per-mile delivery fee with base fee of $3'],
   [{ delivery_fee_type: 'pay_per_mile', base_fee: 0 }, 'Per-mile delivery fee'],
 ])('%j costs “%s”', (area, terms) => {
-  expect(areaTerms(area)).toBe(terms)
+  expect(deliveryCostText(area)).toBe(terms)
 })

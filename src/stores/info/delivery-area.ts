@@ -2,7 +2,10 @@ import type { LatLng } from '../../bridge/remote-functions'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
 
 /** The areas to which a store delivers. A store that no longer delivers can still have some in its record. */
-export function areasOf({ delivery, delivery_areas }: MerchantRecord): readonly DeliveryArea[] {
+export function deliveryAreasOf({
+  delivery,
+  delivery_areas,
+}: MerchantRecord): readonly DeliveryArea[] {
   return (delivery && delivery_areas?.areas) || []
 }
 
@@ -11,7 +14,7 @@ export function outlineOf({ coordinates }: DeliveryArea): LatLng[] {
 }
 
 /** What a delivery to an area costs, like "$5 Delivery Fee. Free Delivery Above: $50". */
-export function areaTerms(area: DeliveryArea): string {
+export function deliveryCostText(area: DeliveryArea): string {
   const { delivery_fee_type, base_fee = 0, delivery_fee = 0, minimum_delivery: free } = area
   if (delivery_fee_type === 'pay_per_mile')
     return `Per-mile delivery fee${base_fee > 0 ? ` with base fee of $${base_fee}` : ''}`

@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
 import { positionOfStore } from '../../outside/maps/position-of-store'
-import { areasOf, areaTerms } from './delivery-area'
-import { StoreMap } from './store-map'
+import { deliveryAreasOf, deliveryCostText } from './delivery-area'
+import { SingleStoreMap } from './single-store-map'
 
 interface DeliveryAreasProps {
   merchant: MerchantRecord
@@ -11,7 +11,7 @@ interface DeliveryAreasProps {
 
 /** Map with a store and its delivery areas, and the delivery fees. Needs the store's id as its `key`. */
 export class DeliveryAreas extends Component<DeliveryAreasProps> {
-  private readonly areas = areasOf(this.props.merchant)
+  private readonly areas = deliveryAreasOf(this.props.merchant)
   private chosen?: DeliveryArea = this.areas.length === 1 ? this.areas[0] : undefined
 
   private choose(area?: DeliveryArea) {
@@ -31,8 +31,10 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
     )
     const map = (
       <div class="area-map">
-        <div role="status">{chosen && <p class="area-terms">{areaTerms(chosen)}</p>}</div>
-        {place && <StoreMap merchant={merchant} place={place} areas={chosen ? [chosen] : areas} />}
+        <div role="status">{chosen && <p class="area-terms">{deliveryCostText(chosen)}</p>}</div>
+        {place && (
+          <SingleStoreMap merchant={merchant} position={place} areas={chosen ? [chosen] : areas} />
+        )}
       </div>
     )
     if (!isMobile)

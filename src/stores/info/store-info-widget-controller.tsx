@@ -4,7 +4,7 @@ import { inBackground } from '../../tools/in-background'
 import { Outlet } from '../../view/outlet'
 import { refresh } from '../../view/refresh'
 import { Router } from '../../view/router'
-import { LoadedStore } from '../loaded-store'
+import { StoreLoader } from '../store-loader'
 import { StoreInfo } from './store-info'
 
 /** Window width in px from which the map is beside the store's details. */
@@ -37,7 +37,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
 
   private renderStore(merchantId: string) {
     return (
-      <LoadedStore key={merchantId} merchantId={merchantId}>
+      <StoreLoader key={merchantId} merchantId={merchantId}>
         {merchant => (
           <StoreInfo
             merchant={merchant}
@@ -47,7 +47,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
             onEmailClick={email => inBackground(this.makeCall('emailClicked', email))}
           />
         )}
-      </LoadedStore>
+      </StoreLoader>
     )
   }
 

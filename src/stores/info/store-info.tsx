@@ -22,7 +22,7 @@ export function StoreInfo(props: StoreInfoProps) {
     <div class={isMobile ? 'store-info' : 'store-info store-info-wide'}>
       {!isMobile && areas}
       <section class="store-facts" aria-label="Store Info">
-        <Facts {...props} />
+        <ContactButtons {...props} />
       </section>
       <StoreHoursTable
         key={`${merchant.id} ${isMobile}`}
@@ -35,13 +35,13 @@ export function StoreInfo(props: StoreInfoProps) {
   )
 }
 
-function Facts({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoProps) {
+function ContactButtons({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoProps) {
   const { address, phone_number: phone, email, display_email } = merchant
   const addressText = addressTextOf(address ?? {})
   return (
     <>
       {addressText && (
-        <Fact
+        <ContactButton
           label="Store Address"
           icon="fa-map-marker"
           text={addressText}
@@ -49,7 +49,7 @@ function Facts({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoPr
         />
       )}
       {phone && (
-        <Fact
+        <ContactButton
           label="Store Phone Number"
           icon="fa-phone"
           text={phoneFormat(phone)}
@@ -57,7 +57,7 @@ function Facts({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoPr
         />
       )}
       {email && (
-        <Fact
+        <ContactButton
           label="Store Email Address"
           icon="fa-envelope"
           text={display_email || email}
@@ -68,14 +68,14 @@ function Facts({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoPr
   )
 }
 
-interface FactProps {
+interface ContactButtonProps {
   label: string
   icon: string
   text: string
   onClick(): void
 }
 
-function Fact({ text, ...button }: FactProps) {
+function ContactButton({ text, ...button }: ContactButtonProps) {
   return (
     <FixedLabelButton class="pm-item" translate={false} {...button}>
       {text}

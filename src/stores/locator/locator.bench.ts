@@ -2,8 +2,8 @@ import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../../stand-ins/world'
 import type { LatLng } from '../../bridge/remote-functions'
 
-const STORES = 500
-const MOVES = 20
+const STORE_COUNT = 500
+const STEPS_PER_DRAG = 20
 const BOTTLE = 'vellorotta-barolo'
 /** The point in px at which each drag starts. No pin is there. */
 const START_X = 150
@@ -13,8 +13,8 @@ const START_Y = 600
  * Measures twenty quick moves of a map with 500 stores: the page's processor time, as a ratio to the maps
  * service alone with the same pins, and the number of requests for stores.
  */
-export async function movedMap(browser: Browser, world: World) {
-  const stores = fillTown(world)
+export async function measureMapMoves(browser: Browser, world: World) {
+  const stores = addStores(world)
   const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
   const page = await context.newPage()
   await openLocator(page, world, {
@@ -23,31 +23,31 @@ export async function movedMap(browser: Browser, world: World) {
   })
   const { requests } = world.backend
   const before = requests.length
-  await busyWithMoves(page)
+  await measureDrag(page)
   await page.waitForTimeout(1500)
   const searches = requests.slice(before).filter(({ operation }) => operation === 'products.search')
 
   // A fixed list of stores: moves of this map send no requests.
   const merchant_ids = stores.map(({ id }) => id)
   const locator = await openLocator(page, world, { query_params: {}, merchant_ids })
-  const ownTime = await medianTime(page)
+  const ownTime = await measureMedianDrag(page)
   const icon = await locator.locator('#store-picker-map img').first().getAttribute('src')
   await page.goto(world.site.origin)
   await page.setContent('<div id="store-picker-map" style="height: 800px"></div>')
   await page.addScriptTag({ url: `${world.site.origin}/maps.js` })
-  await page.evaluate(drawAlone, { places: stores.map(({ place }) => place), icon })
-  const serviceTime = await medianTime(page)
+  await page.evaluate(drawMapWithoutOurCode, { places: stores.map(({ place }) => place), icon })
+  const serviceTime = await measureMedianDrag(page)
   await context.close()
   return { ratio: ownTime / serviceTime, requests: searches.length }
 }
 
 /** Makes stores that sell the product, all along one line, so that the rest of the map can be dragged. */
-function fillTown({ backend }: World): { id: string; place: LatLng }[] {
+function addStores({ backend }: World): { id: string; place: LatLng }[] {
   const { stores } = backend.shop
   const { options } = backend.shop.product(BOTTLE)
   const [model] = stores as [(typeof stores)[0]]
   const [option] = options as [(typeof options)[0]]
-  return Array.from({ length: STORES }, (_, number) => {
+  return Array.from({ length: STORE_COUNT }, (_, number) => {
     const id = `64b0c7d1e2f3a4b5c6d8${String(number).padStart(4, '0')}`
     const lat = 41.82 + (number % 100) / 2000
     const lng = -71.41 + Math.floor(number / 100) / 1000
@@ -71,14 +71,14 @@ async function openLocator(page: Page, { site, widgets }: World, params: object)
   const frame = await (await page.waitForSelector('#here iframe')).contentFrame()
   await frame!.waitForFunction(
     least => document.querySelectorAll('#store-picker-map img').length >= least,
-    STORES,
+    STORE_COUNT,
   )
   await page.waitForTimeout(1500)
   return frame!
 }
 
 /** Draws a map with these pins, without our code. */
-function drawAlone({ places, icon }: { places: LatLng[]; icon: string | null }) {
+function drawMapWithoutOurCode({ places, icon }: { places: LatLng[]; icon: string | null }) {
   const { Map: ServiceMap, Marker, LatLngBounds, Size } = window.google!.maps!
   const element = document.getElementById('store-picker-map')!
   const map = new ServiceMap(element, { center: places[0], zoom: 12, disableDefaultUI: true })
@@ -91,32 +91,32 @@ function drawAlone({ places, icon }: { places: LatLng[]; icon: string | null }) 
 }
 
 /** Returns the median of several measurements. */
-async function medianTime(page: Page): Promise<number> {
+async function measureMedianDrag(page: Page): Promise<number> {
   const measured: number[] = []
   while (measured.length < 5) {
-    measured.push(await busyWithMoves(page))
-    await drag(page, MOVES, -1)
+    measured.push(await measureDrag(page))
+    await drag(page, STEPS_PER_DRAG, -1)
   }
   return measured.sort((a, b) => a - b)[2]!
 }
 
 /** Returns the page's processor time in seconds while its map is dragged. */
-async function busyWithMoves(page: Page): Promise<number> {
+async function measureDrag(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page)
   // Measures only the page's own thread, not the rest of the machine.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const busy = async () => {
+  const getBusySeconds = async () => {
     const { metrics } = await session.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'TaskDuration')!.value
   }
-  const before = await busy()
+  const before = await getBusySeconds()
   await drag(page, 0, 1)
-  return (await busy()) - before
+  return (await getBusySeconds()) - before
 }
 
 /** Drags the map in small steps, forwards or back. */
 async function drag(page: Page, from: number, step: 1 | -1) {
-  for (let place = from; place >= 0 && place <= MOVES; place += step) {
+  for (let place = from; place >= 0 && place <= STEPS_PER_DRAG; place += step) {
     await page.mouse.move(START_X + 15 * place, START_Y - 10 * place)
     if (place === from) await page.mouse.down()
     // One step per frame, because browsers merge all steps of a frame.

@@ -14,16 +14,16 @@ import { approximateLocation, mapLocation } from './map-location'
 import { MapMoves } from './map-moves'
 import { StoreFinder, type StoreQuery } from './store-finder'
 import { StoreMap } from './store-map'
-import type { StoreTypeMatcher } from './store-types'
+import type { StoreTypeFilter } from './store-types'
 import { trackStorePicker } from './track-store-picker'
 
 interface LocatorHost {
   /** Whether one finger moves the map. False if the page around the map has to scroll. */
-  isGreedy: boolean
+  isMovedByOneFinger: boolean
   /** The space in px at each side of the map that other elements cover. */
-  covered(): Padding
+  getCoveredSpace(): Padding
   /** Called when the shopper taps on a store's pin. */
-  onPin(store: ListedStore): void
+  onPinTap(store: ListedStore): void
   /** Called when the shopper chooses a store. Undefined if she can't choose one here. */
   onSelect?(store: ListedStore): void
 }
@@ -33,7 +33,7 @@ const REGION_ZOOM = 6
 /** Zoom level for a single place: its streets. */
 const STREET_ZOOM = 15
 /** In ms: the map counts as resting after this time without a movement. */
-const REST_DELAY = 100
+const REST_DELAY_MS = 100
 
 /**
  * Finds stores and shows them on a map. The list of stores also works without the map, if the maps service
@@ -45,12 +45,12 @@ export class Locator {
   /** True if the map didn't load. */
   hasNoMap = false
   /** Whether the first search has ended, with or without stores. */
-  hasStarted = false
-  private element?: HTMLElement
-  private readonly moves = new MapMoves()
+  hasSearched = false
+  private mapElement?: HTMLElement
+  private readonly mapMoves = new MapMoves()
   /** The area in which stores are searched. */
-  private area: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
-  private cancelRest = () => {}
+  private searchedArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
+  private cancelRestTimer = () => {}
   private isGone = false
 
   constructor(
@@ -62,29 +62,29 @@ export class Locator {
 
   /** Loads the first stores and the map at the same time. */
   async begin(element: HTMLElement) {
-    this.element = element
+    this.mapElement = element
     preloadMaps()
-    this.moves.watch(element)
-    this.setTypes({})
-    trackStorePicker('searchChanged', this.finder.text)
+    this.mapMoves.watch(element)
+    this.setTypeFilter({})
+    trackStorePicker('searchChanged', this.finder.searchText)
     const center = mapLocation().getCenter() ?? (await approximateLocation())
     if (this.isGone) return
-    const stores = this.findAround(center, REGION_ZOOM)
+    const stores = this.loadStoresAround(center, REGION_ZOOM)
     const map = this.openMap(element)
     await stores
-    this.hasStarted = true
+    this.hasSearched = true
     await map
-    if (!this.moves.isByShopper) this.showAll()
+    if (!this.mapMoves.isMovedByShopper) this.showAllStores()
   }
 
   end() {
     this.isGone = true
-    this.cancelRest()
+    this.cancelRestTimer()
   }
 
   private async openMap(element: HTMLElement) {
     try {
-      const map = await StoreMap.open(element, this.area, this.host.isGreedy, {
+      const map = await StoreMap.open(element, this.searchedArea, this.host.isMovedByOneFinger, {
         onTap: store => this.pinTapped(store),
         onDoubleTap: store => {
           trackStorePicker('markerDoubleClicked', store.name)
@@ -101,41 +101,41 @@ export class Locator {
   }
 
   private readonly onMapRest = () => {
-    this.cancelRest()
-    this.cancelRest = runLater(REST_DELAY, () => {
+    this.cancelRestTimer()
+    this.cancelRestTimer = runLater(REST_DELAY_MS, () => {
       const area = this.map?.view.area
       if (!area) return
-      this.area = area
-      if (this.moves.isByShopper) mapLocation().updateCenter(area)
-      if (!this.finder.searchesAroundPlace || !this.moves.settleAt(area)) return
+      this.searchedArea = area
+      if (this.mapMoves.isMovedByShopper) mapLocation().updateCenter(area)
+      if (!this.finder.searchesMapArea || !this.mapMoves.recordStop(area)) return
       const { lat, lng, zoom, radius } = area
       trackStorePicker('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
       // A search by name covers all places, so the new area doesn't matter.
-      if (!this.finder.text) void this.find()
+      if (!this.finder.searchText) void this.loadStores()
     })
   }
 
-  readonly find = () => this.finder.find(this.area)
+  readonly loadStores = () => this.finder.loadStores(this.searchedArea)
 
   /** Loads the stores within at least `minRadius` metres of a place to which the map is about to move. */
-  private findAround(center: LatLng, zoom: number, minRadius = 0) {
-    const area = mapAreaOf(center, zoom, this.element!)
-    this.area = { ...area, radius: Math.max(area.radius, minRadius) }
+  private loadStoresAround(center: LatLng, zoom: number, minRadius = 0) {
+    const area = mapAreaOf(center, zoom, this.mapElement!)
+    this.searchedArea = { ...area, radius: Math.max(area.radius, minRadius) }
     mapLocation().updateCenter(center)
-    this.moves.expectArea(this.area)
-    return this.find()
+    this.mapMoves.announceMoveTo(this.searchedArea)
+    return this.loadStores()
   }
 
   /** Moves the map so that all stores are visible. */
-  showAll() {
-    this.moves.markMovedByApp()
-    this.map?.fit(this.finder.stores ?? [], this.host.covered())
+  showAllStores() {
+    this.mapMoves.markMovedByApp()
+    this.map?.fit(this.finder.stores ?? [], this.host.getCoveredSpace())
   }
 
   private pinTapped(store: ListedStore) {
     trackStorePicker('markerClicked', store.name)
     this.finder.selected = store
-    this.host.onPin(store)
+    this.host.onPinTap(store)
   }
 
   /** Has to be called when the shopper taps on "Select Store" on a store's card. */
@@ -145,100 +145,100 @@ export class Locator {
   }
 
   /** Selects the store that the page around the locator has changed to, if the store is listed. */
-  setPageStore(id?: string) {
+  setCurrentStore(id?: string) {
     const { finder } = this
-    finder.pageStoreId = id
-    const store = finder.pageStore
+    finder.currentStoreId = id
+    const store = finder.currentStore
     if (!store) return
     finder.selected = store
-    this.moves.markMovedByApp()
-    this.map?.goTo(store, STREET_ZOOM, this.host.covered())
+    this.mapMoves.markMovedByApp()
+    this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }
 
   /** Selects a store from the list or from a search's suggestions, and moves the map there. */
   showStore(store: ListedStore) {
     const { finder } = this
-    const hasNeighboursLoaded = finder.isListed(store) && !finder.text
-    this.setText('')
+    const hasNeighboursLoaded = finder.isListed(store) && !finder.searchText
+    this.setSearchText('')
     finder.selected = store
-    if (hasNeighboursLoaded || !finder.searchesAroundPlace) this.moves.markMovedByApp()
+    if (hasNeighboursLoaded || !finder.searchesMapArea) this.mapMoves.markMovedByApp()
     else if (store.position.length)
-      void this.findAround(store.positionLatLng as LatLng, STREET_ZOOM)
+      void this.loadStoresAround(store.positionLatLng as LatLng, STREET_ZOOM)
     // A store without a position: the map doesn't move, and the stores of its area load again.
-    else void this.find()
-    this.map?.goTo(store, STREET_ZOOM, this.host.covered())
+    else void this.loadStores()
+    this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }
 
   showPlace(place: GeocodedPlace) {
     const { bounds, viewport } = place.geometry
     const corner = (bounds ?? viewport).getNorthEast()
-    this.setText('')
-    void this.findAround(
+    this.setSearchText('')
+    void this.loadStoresAround(
       place,
       STREET_ZOOM,
       metresBetween(place, { lat: corner.lat(), lng: corner.lng() }),
     )
-    this.map?.view.fitPlace(place, this.host.covered())
+    this.map?.view.fitPlace(place, this.host.getCoveredSpace())
   }
 
   /** Ends a search by text, and loads the stores of the map's area again. */
   clearSearch() {
-    if (!this.finder.text) return
-    this.setText('')
-    void this.find()
+    if (!this.finder.searchText) return
+    this.setSearchText('')
+    void this.loadStores()
   }
 
   /** Shows the stores that a search has found on the map instead of in the list. */
-  showFound() {
-    trackStorePicker('showOnMap', this.finder.text)
-    this.showAll()
+  showSearchResults() {
+    trackStorePicker('showOnMap', this.finder.searchText)
+    this.showAllStores()
   }
 
-  private setText(text: string) {
-    if (text !== this.finder.text) trackStorePicker('searchChanged', text)
-    this.finder.text = text
+  private setSearchText(text: string) {
+    if (text !== this.finder.searchText) trackStorePicker('searchChanged', text)
+    this.finder.searchText = text
   }
 
-  private setTypes(types: StoreTypeMatcher) {
-    if (this.finder.backendFiltersTypes) trackStorePicker('storeTypeChanged', types)
+  private setTypeFilter(types: StoreTypeFilter) {
+    if (this.finder.isFilteredByBackend) trackStorePicker('storeTypeChanged', types)
     this.finder.typeFilter = types
   }
 
   /** Searches stores by name or address. If there are none, moves the map to the place with this name. */
   async search(text: string) {
     const { finder } = this
-    this.setText(text)
-    if (isPresent(finder.typeFilter)) this.setTypes({})
-    const hasFound = await this.find()
-    if (!text || !hasFound || finder.text !== text) return
-    if (finder.stores?.length) return this.showAll()
+    this.setSearchText(text)
+    if (isPresent(finder.typeFilter)) this.setTypeFilter({})
+    const hasFound = await this.loadStores()
+    if (!text || !hasFound || finder.searchText !== text) return
+    if (finder.stores?.length) return this.showAllStores()
     try {
       const place = await findPlace({ address: text })
-      if (finder.text === text) this.showPlace(place)
+      if (finder.searchText === text) this.showPlace(place)
     } catch (failure) {
       // If there is no such place either, the shopper sees the empty list, and needs no error message.
-      if (finder.text === text && !isUnknownPlace(failure)) messages().error(failure)
+      if (finder.searchText === text && !isUnknownPlace(failure)) messages().error(failure)
     }
   }
 
-  changeTypes(types: StoreTypeMatcher) {
-    this.setTypes(types)
-    if (this.finder.backendFiltersTypes) void this.find()
-    else this.finder.keepOrSelectFirst()
+  filterByType(types: StoreTypeFilter) {
+    this.setTypeFilter(types)
+    if (this.finder.isFilteredByBackend) void this.loadStores()
+    else this.finder.updateSelection()
   }
 
   /** Moves the map to the shopper's position. */
-  readonly locate = joinRepeatedCalls(async () => {
+  readonly goToShopper = joinRepeatedCalls(async () => {
     const place = await locateShopper()
     if (!place || this.isGone) return
-    this.setText('')
-    void this.findAround(place, STREET_ZOOM)
+    this.setSearchText('')
+    void this.loadStoresAround(place, STREET_ZOOM)
     this.map?.view.jumpTo(place, STREET_ZOOM)
   })
 
   zoom(step: number) {
     const { view } = this.map ?? {}
-    this.moves.markMovedByShopper()
+    this.mapMoves.markMovedByShopper()
     if (view?.area) view.panTo(view.area, view.area.zoom + step)
   }
 }

@@ -10,7 +10,7 @@ import { withTimeout } from '../../tools/with-timeout'
  */
 class MapLocationService {
   private center?: LatLng
-  private callback?: () => void
+  private listener?: () => void
 
   getCenter(): LatLng | undefined {
     return this.center
@@ -24,12 +24,12 @@ class MapLocationService {
 
   updateCenter(center?: LatLng) {
     this.center = center
-    this.callback?.()
+    this.listener?.()
   }
 
   /** Sets the only listener. It is called at once if there is a center already. */
   onCenterChange(callback: () => void) {
-    this.callback = callback
+    this.listener = callback
     if (this.center) callback()
   }
 }
@@ -37,10 +37,11 @@ class MapLocationService {
 export const mapLocation = service(() => new MapLocationService())
 
 /** Timeout in ms for the backend, which looks up the place of the shopper's IP address. */
-const LOCATION_TIMEOUT = 3000
+const LOCATION_TIMEOUT_MS = 3000
 
 /** The shopper's approximate position by her IP address, or the default location. */
 export async function approximateLocation(): Promise<LatLng> {
-  const { lat, lng } = (await withTimeout(LOCATION_TIMEOUT, geolocation().getGeoIPLocation())) ?? {}
+  const { lat, lng } =
+    (await withTimeout(LOCATION_TIMEOUT_MS, geolocation().getGeoIPLocation())) ?? {}
   return lat === undefined || lng === undefined ? settings.defaultLocation : { lat, lng }
 }

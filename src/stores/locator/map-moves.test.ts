@@ -2,14 +2,14 @@ import { expect, test } from 'vitest'
 import type { MapArea } from '../../outside/maps/map-view'
 import { MapMoves } from './map-moves'
 
-type Rest = [north: number, zoom?: number]
+type Stop = [north: number, zoom?: number]
 /** Who moves the map, a move to a place whose stores are loaded already, or where the map rests. */
-type Step = 'shopper moves' | 'app moves' | { sentTo: Rest } | Rest
+type Step = 'shopper moves' | 'app moves' | { sentTo: Stop } | Stop
 
 const METRES_PER_DEGREE = (2 * Math.PI * 6_378_137) / 360
 
 /** An area whose center is this many metres north of where the map began. */
-const area = ([north, zoom = 13]: Rest): MapArea => ({
+const area = ([north, zoom = 13]: Stop): MapArea => ({
   lat: 41.8 + north / METRES_PER_DEGREE,
   lng: -71.4,
   zoom,
@@ -39,14 +39,14 @@ test.each<[what: string, steps: Step[], loadedAt: number[]]>([
   ],
 ])('stores are loaded for %s', (_, steps, loadedAt) => {
   const moves = new MapMoves()
-  moves.expectArea(area([0]))
-  moves.settleAt(area([0]))
+  moves.announceMoveTo(area([0]))
+  moves.recordStop(area([0]))
   const loads: number[] = []
   for (const step of steps) {
     if (step === 'shopper moves') moves.markMovedByShopper()
     else if (step === 'app moves') moves.markMovedByApp()
-    else if ('sentTo' in step) moves.expectArea(area(step.sentTo))
-    else if (moves.settleAt(area(step))) loads.push(step[0])
+    else if ('sentTo' in step) moves.announceMoveTo(area(step.sentTo))
+    else if (moves.recordStop(area(step))) loads.push(step[0])
   }
   expect(loads).toEqual(loadedAt)
 })

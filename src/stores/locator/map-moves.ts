@@ -2,7 +2,7 @@ import { metresBetween } from '../../outside/maps/distance'
 import type { MapArea } from '../../outside/maps/map-view'
 
 /** In metres: after a shorter move, the stores stay the same. */
-const MIN_DISTANCE = 100
+const MIN_MOVE_METRES = 100
 
 /**
  * Decides after which moves of a map its stores have to be loaded again: only after moves of the shopper.
@@ -10,11 +10,11 @@ const MIN_DISTANCE = 100
  */
 export class MapMoves {
   /** Whether the shopper made the last move, not the app. */
-  isByShopper = false
+  isMovedByShopper = false
   /** The area whose stores are loaded or loading. */
   private loadedArea?: MapArea
   /** Whether the app is moving the map to `loadedArea`. */
-  private isMovingThere = false
+  private isMovingToLoadedArea = false
 
   /** Listens for touches, wheel and keys on the map, by which the shopper moves it. */
   watch(element: Element) {
@@ -27,7 +27,7 @@ export class MapMoves {
 
   /** Has to be called when the shopper begins to move the map. */
   markMovedByShopper() {
-    this.isByShopper = true
+    this.isMovedByShopper = true
   }
 
   /**
@@ -35,26 +35,26 @@ export class MapMoves {
    * touch.
    */
   markMovedByApp() {
-    this.isByShopper = false
+    this.isMovedByShopper = false
   }
 
   /** Has to be called before the app moves the map to an area whose stores it already loads. */
-  expectArea(area: MapArea) {
+  announceMoveTo(area: MapArea) {
     this.markMovedByApp()
     this.loadedArea = area
-    this.isMovingThere = true
+    this.isMovingToLoadedArea = true
   }
 
   /** Has to be called when the map rests. Returns whether the stores of this area have to be loaded. */
-  settleAt(area: MapArea): boolean {
-    const { loadedArea, isByShopper, isMovingThere } = this
-    this.isMovingThere = false
+  recordStop(area: MapArea): boolean {
+    const { loadedArea, isMovedByShopper, isMovingToLoadedArea } = this
+    this.isMovingToLoadedArea = false
     const isElsewhere =
-      area.zoom !== loadedArea?.zoom || metresBetween(loadedArea, area) >= MIN_DISTANCE
+      area.zoom !== loadedArea?.zoom || metresBetween(loadedArea, area) >= MIN_MOVE_METRES
     // To show a whole town, the map zooms out beyond the area for which stores were loaded.
-    const isWider = isMovingThere && area.zoom < loadedArea!.zoom
-    const mustLoad = isWider || (isByShopper && isElsewhere)
-    if (isMovingThere || mustLoad) this.loadedArea = area
+    const isWider = isMovingToLoadedArea && area.zoom < loadedArea!.zoom
+    const mustLoad = isWider || (isMovedByShopper && isElsewhere)
+    if (isMovingToLoadedArea || mustLoad) this.loadedArea = area
     return mustLoad
   }
 }

@@ -21,7 +21,7 @@ interface SearchAutoCompleteProps {
 }
 
 /** In ms: suggestions load after this pause in typing. */
-const TYPING_PAUSE = 300
+const TYPING_PAUSE_MS = 300
 
 /** Search field with suggestions of places and stores. */
 export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
@@ -41,7 +41,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
     this.text = text
     this.close()
     if (!text.trim()) return this.props.onSearch('')
-    this.cancelSuggestions = runLater(TYPING_PAUSE, () => this.suggest())
+    this.cancelSuggestions = runLater(TYPING_PAUSE_MS, () => this.suggest())
   }
 
   /** Loads places and stores independently, so that stores show even if the search for places fails. */

@@ -4,7 +4,7 @@ import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { orvix } from '../../client/orvix'
 import { type SearchedArea, StoreFinder, type StoreQuery } from './store-finder'
-import { STORE_TYPES, withType } from './store-types'
+import { STORE_TYPES, withTypeTicked } from './store-types'
 
 let backend: Backend
 beforeEach(async () => {
@@ -31,7 +31,7 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 ])(
   'the search for "%s" on a map with a radius of %s m covers %s m',
   async (type, radius, requested) => {
-    await new StoreFinder({ type, queryParams: BAROLO }).find({ ...DOWNTOWN, radius })
+    await new StoreFinder({ type, queryParams: BAROLO }).loadStores({ ...DOWNTOWN, radius })
     expect(lastRequest()).toMatchObject(
       type === 'products' ? { radius: requested } : { entities_params: { radius: requested } },
     )
@@ -40,25 +40,25 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 
 test('a search by text covers all places, but only stores of the ticked types', async () => {
   const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO })
-  finder.typeFilter = withType({}, bars!, true)
-  finder.text = 'newport'
-  await finder.find(DOWNTOWN)
+  finder.typeFilter = withTypeTicked({}, bars!, true)
+  finder.searchText = 'newport'
+  await finder.loadStores(DOWNTOWN)
   expect(lastRequest().entities_params).toEqual({
     text: 'newport',
     merchant_type: bars!.merchant_type,
   })
-  finder.typeFilter = withType(withType(finder.typeFilter, bars!, false), buyNow!, true)
-  await finder.find(DOWNTOWN)
+  finder.typeFilter = withTypeTicked(withTypeTicked(finder.typeFilter, bars!, false), buyNow!, true)
+  await finder.loadStores(DOWNTOWN)
   expect(names(finder)).toContain('Tarrow & Finch Newport')
   expect(lastRequest().entities_params).toEqual({ text: 'newport', integrated: 'true' })
 })
 
 test('stores that sell a product are filtered without a new request', async () => {
   const finder = new StoreFinder({ type: 'products', queryParams: BAROLO })
-  await finder.find({ ...DOWNTOWN, radius: 1e5 })
+  await finder.loadStores({ ...DOWNTOWN, radius: 1e5 })
   const requests = backend.requests.length
   const allNames = names(finder)!
-  finder.typeFilter = withType({}, bars!, true)
+  finder.typeFilter = withTypeTicked({}, bars!, true)
   expect(names(finder)).toEqual(allNames.filter(name => /Oar/.test(name!)))
   expect(backend.requests).toHaveLength(requests)
 })
@@ -66,14 +66,14 @@ test('stores that sell a product are filtered without a new request', async () =
 test('only the newest request counts, and the selected store stays if it is still listed', async () => {
   const query: StoreQuery = { merchantIds: [PROVIDENCE, NEWPORT] }
   const finder = new StoreFinder(query)
-  const answers = await Promise.all([finder.find(DOWNTOWN), finder.find(DOWNTOWN)])
-  expect([...answers, finder.isFinding]).toEqual([false, true, false])
+  const answers = await Promise.all([finder.loadStores(DOWNTOWN), finder.loadStores(DOWNTOWN)])
+  expect([...answers, finder.isLoading]).toEqual([false, true, false])
   finder.selected = finder.stores![1]
-  await finder.find(DOWNTOWN)
+  await finder.loadStores(DOWNTOWN)
   expect(finder.selected?.id).toBe(NEWPORT)
 
   backend.faults.break('merchants.getMultipleDetails', 500)
-  expect(await finder.find(DOWNTOWN)).toBe(false)
+  expect(await finder.loadStores(DOWNTOWN)).toBe(false)
   expect(finder).toMatchObject({ stores: [], selected: { id: NEWPORT } })
   expect(finder.failure).toContain('Please check your connection')
 })

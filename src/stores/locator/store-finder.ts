@@ -5,7 +5,7 @@ import { logIfBug } from '../../tools/bugs'
 import { isBlank } from '../../tools/is-blank'
 import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
-import { matchesTypes, type StoreTypeMatcher } from './store-types'
+import { matchesTypeFilter, type StoreTypeFilter } from './store-types'
 
 /** Which stores a locator shows: a map with a list, on which shoppers look for a store. */
 export interface StoreQuery {
@@ -35,31 +35,31 @@ export interface SearchedArea extends LatLng {
 }
 
 /** In metres: stores this close to the map's edge are left out, because their pins would be half hidden. */
-const EDGE = 500
+const EDGE_WIDTH = 500
 /** In metres: the radius of a search if the map has none yet. */
 const DEFAULT_RADIUS = 5000
 /** In metres: the least radius of a search of the type "supply_chain". */
-const MIN_SUPPLY_RADIUS = 1000
+const MIN_SUPPLY_CHAIN_RADIUS = 1000
 /** In metres: the largest radius that is sent to the backend. Every store on earth is within it. */
 const MAX_RADIUS = 1e17
 
 /** Loads the stores of a locator, filters them, and remembers which store is selected. Needs no map. */
 export class StoreFinder {
   /** The stores of the last answer, before the shopper's filters. Undefined until the first answer. */
-  private loadedStores?: ListedStore[]
+  private unfilteredStores?: ListedStore[]
   selected?: ListedStore
   /**
    * The store that the page around the locator shows. If the locator lists the stores of `merchantIds`, this
    * one is selected at the start.
    */
-  pageStoreId?: string
-  isFinding = false
+  currentStoreId?: string
+  isLoading = false
   /** If loading has failed: the reason, for the shopper. */
   failure?: string
   /** The types of stores that the shopper has ticked, like bars. */
-  typeFilter: StoreTypeMatcher = {}
+  typeFilter: StoreTypeFilter = {}
   /** The text by which the shopper searches stores: a part of a name or an address. */
-  text = ''
+  searchText = ''
   // Two loaders, because a loader cancels its pending request when it starts another one.
   private readonly listLoader = new StoresListService()
   private readonly suggestionLoader = new StoresListService()
@@ -67,54 +67,56 @@ export class StoreFinder {
   constructor(private readonly query: StoreQuery) {}
 
   /** Whether other stores have to load when the shopper moves the map. */
-  get searchesAroundPlace(): boolean {
+  get searchesMapArea(): boolean {
     const { type } = this.query
     return type === 'supply_chain' || type === 'products'
   }
 
   /** Whether the shopper can choose any of the stores, even if it has none of the products. */
-  get canChooseAny(): boolean {
+  get canChooseEveryStore(): boolean {
     return this.query.type === 'merchants'
   }
 
   /** Whether the shopper can choose this store. With the type "supply_chain" it must sell the products. */
   canChoose({ available_products }: ListedStore): boolean {
     return (
-      this.canChooseAny || this.query.type === 'products' || Boolean(available_products?.length)
+      this.canChooseEveryStore ||
+      this.query.type === 'products' ||
+      Boolean(available_products?.length)
     )
   }
 
   /** Whether the backend applies the shopper's filters. Otherwise the getter `stores` applies them. */
-  get backendFiltersTypes(): boolean {
+  get isFilteredByBackend(): boolean {
     return this.query.type === 'supply_chain'
   }
 
   /** The stores that match the shopper's filters. */
   get stores(): ListedStore[] | undefined {
-    if (this.backendFiltersTypes) return this.loadedStores
-    const words = this.text.toLowerCase().split(' ').filter(Boolean)
-    return this.loadedStores?.filter(
+    if (this.isFilteredByBackend) return this.unfilteredStores
+    const words = this.searchText.toLowerCase().split(' ').filter(Boolean)
+    return this.unfilteredStores?.filter(
       store =>
-        matchesTypes(store, this.typeFilter) &&
+        matchesTypeFilter(store, this.typeFilter) &&
         words.every(word => store.text_search_field.includes(word)),
     )
   }
 
   /** Loads the stores. Resolves with false if that fails, or if a newer request has replaced this one. */
-  async find(area: SearchedArea): Promise<boolean> {
-    this.isFinding = true
+  async loadStores(area: SearchedArea): Promise<boolean> {
+    this.isLoading = true
     try {
       const stores = await this.request(area)
       // A newer request has replaced this one, and is still pending.
       if (!stores) return false
-      this.loadedStores = stores
+      this.unfilteredStores = stores
       this.failure = undefined
-      this.keepOrSelectFirst()
+      this.updateSelection()
     } catch (failure) {
-      this.loadedStores = []
+      this.unfilteredStores = []
       this.failure = failureText(failure)
     }
-    this.isFinding = false
+    this.isLoading = false
     return !this.failure
   }
 
@@ -125,7 +127,7 @@ export class StoreFinder {
       if (!queryParams || isBlank(queryParams)) return noStores()
       return this.listLoader.getByProductsSupply({
         ...queryParams,
-        entities_params: this.supplyFilters(area),
+        entities_params: this.storeFilters(area),
       })
     }
     if (type === 'products') {
@@ -138,14 +140,14 @@ export class StoreFinder {
   }
 
   /** The shopper's filters for the backend. A search by text covers all places, not only the map's area. */
-  private supplyFilters(area: SearchedArea) {
-    const { text, typeFilter } = this
+  private storeFilters(area: SearchedArea) {
+    const { searchText, typeFilter } = this
     const place = {
       lat: area.lat,
       lng: area.lng,
-      radius: Math.max(searchRadius(area), MIN_SUPPLY_RADIUS),
+      radius: Math.max(searchRadius(area), MIN_SUPPLY_CHAIN_RADIUS),
     }
-    return { ...(text ? { text } : place), ...typeFilter }
+    return { ...(searchText ? { text: searchText } : place), ...typeFilter }
   }
 
   /** Loads suggestions for the search field: stores with the products whose name or address has the text. */
@@ -160,17 +162,17 @@ export class StoreFinder {
    * Keeps the selected store if it is still in the list. A store without a position stays selected, too: the
    * search of the map's area can't find it. Otherwise selects the page's store, or the first of the list.
    */
-  keepOrSelectFirst() {
+  updateSelection() {
     const { stores = [], selected } = this
     const stillListed = stores.find(({ id }) => sameId(id, selected?.id))
     const hasNoPosition = selected && !selected.position.length
-    const first = (!this.searchesAroundPlace && this.pageStore) || stores[0]
+    const first = (!this.searchesMapArea && this.currentStore) || stores[0]
     this.selected = stillListed ?? (hasNoPosition ? selected : (first ?? selected))
   }
 
   /** The store that the page around the locator shows, if the locator lists it. */
-  get pageStore(): ListedStore | undefined {
-    return this.stores?.find(({ id }) => sameId(id, this.pageStoreId))
+  get currentStore(): ListedStore | undefined {
+    return this.stores?.find(({ id }) => sameId(id, this.currentStoreId))
   }
 
   isListed({ id }: ListedStore): boolean {
@@ -184,5 +186,5 @@ const noStores = async (): Promise<ListedStore[]> => []
 
 /** The radius of the map without its edge, or the default. Negative for a map that is smaller than its edge. */
 function searchRadius({ radius }: SearchedArea): number {
-  return radius === undefined ? DEFAULT_RADIUS : radius - EDGE || DEFAULT_RADIUS
+  return radius === undefined ? DEFAULT_RADIUS : radius - EDGE_WIDTH || DEFAULT_RADIUS
 }

@@ -5,7 +5,7 @@ import type { MapMarker } from '../../outside/maps/map-marker'
 import { type MapArea, type MapView, openMap } from '../../outside/maps/map-view'
 import { sameId } from '../../tools/same-id'
 import { availableProducts, nextOpeningText } from '../merchant-status'
-import { hoursOf } from '../store-hours'
+import { getStoreHours } from '../store-hours'
 import type { ListedStore } from '../stores-list'
 import { LOCATOR_MAP_STYLES } from './locator-map-styles'
 import { type PinTemplates, pinIcon } from './store-pins'
@@ -16,9 +16,9 @@ interface PinnedStores {
   /** The selected store, whose pin stands out. */
   selected?: ListedStore
   /** Whether the shopper can choose any of the stores, even if it has none of the products. */
-  canChooseAny: boolean
+  canChooseEveryStore: boolean
   /** Whether notes below the pins show how many products each store has. */
-  hasNotes: boolean
+  showsItemCounts: boolean
   templates?: PinTemplates
 }
 
@@ -27,7 +27,7 @@ interface Pin {
   /** All that the pin's icon depends on, as a text. */
   iconState: string
   /** Removes the note below the pin, if there is one. */
-  removeNote?: () => void
+  removeItemCount?: () => void
 }
 
 interface PinTaps {
@@ -50,13 +50,13 @@ export class StoreMap {
   static async open(
     element: HTMLElement,
     { lat, lng, zoom }: MapArea,
-    isGreedy: boolean,
+    isMovedByOneFinger: boolean,
     taps: PinTaps,
   ) {
     const view = await openMap(element, {
       center: { lat, lng },
       zoom,
-      gestureHandling: isGreedy ? 'greedy' : 'auto',
+      gestureHandling: isMovedByOneFinger ? 'greedy' : 'auto',
       styles: LOCATOR_MAP_STYLES,
     })
     return new StoreMap(view, taps)
@@ -71,7 +71,7 @@ export class StoreMap {
     )
     for (const [key, pin] of this.pins) {
       if (placed.has(key)) continue
-      pin.removeNote?.()
+      pin.removeItemCount?.()
       pin.marker.remove()
       this.pins.delete(key)
     }
@@ -81,7 +81,7 @@ export class StoreMap {
   private draw(key: string, store: ListedStore, shown: PinnedStores) {
     const isCurrent = sameId(store.id, shown.selected?.id)
     const hasProducts = Boolean(store.available_products?.length)
-    const canSelect = shown.canChooseAny || hasProducts
+    const canSelect = shown.canChooseEveryStore || hasProducts
     const iconState = `${isCurrent} ${canSelect} ${color_scheme.getColor('pm_main_alt')}`
     const existing = this.pins.get(key)
     const pin = existing ?? { marker: this.add(store), iconState: '' }
@@ -92,11 +92,11 @@ export class StoreMap {
       // If two stores have the same position, the selected one is in front.
       pin.marker.change({ icon, zIndex: (canSelect ? 1_000_000 : 1) + Number(isCurrent) })
     }
-    const hasNote = shown.hasNotes && hasProducts
-    if (hasNote) pin.removeNote ??= this.view.addLabel(placeOf(store), noteOf(store))
+    const hasNote = shown.showsItemCounts && hasProducts
+    if (hasNote) pin.removeItemCount ??= this.view.addLabel(placeOf(store), itemCountOf(store))
     else {
-      pin.removeNote?.()
-      pin.removeNote = undefined
+      pin.removeItemCount?.()
+      pin.removeItemCount = undefined
     }
   }
 
@@ -122,13 +122,13 @@ export class StoreMap {
 const placeOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
 
 /** The note below a pin, like "3 items open". */
-function noteOf(store: ListedStore): HTMLElement {
+function itemCountOf(store: ListedStore): HTMLElement {
   const note = document.createElement('span')
   note.className = 'merchant-availability'
   const items = document.createElement('b')
   items.textContent = availableProducts(store)
   const next = nextOpeningText(store)
-  const state = hoursOf(store).isOpenNow() ? 'open' : next ? `opens at ${next}` : ''
+  const state = getStoreHours(store).isOpenNow() ? 'open' : next ? `opens at ${next}` : ''
   note.append(items, ` ${state}`)
   return note
 }

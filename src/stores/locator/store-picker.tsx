@@ -17,7 +17,7 @@ import type { PinTemplates } from './store-pins'
 import { openStoreSearch } from './store-search-screen'
 import { StoreTypePicker } from './store-type-picker'
 
-export interface StoreShelfProps {
+export interface StoreProductsProps {
   store: ListedStore
 }
 
@@ -29,7 +29,7 @@ interface StorePickerProps {
   currentMerchantId?: string
   markers?: PinTemplates
   /** Shows the products of the search that a store has, with buttons to buy them. */
-  Shelf: ComponentType<StoreShelfProps>
+  StoreProducts: ComponentType<StoreProductsProps>
   /** Called when the shopper chooses a store, on its card or by a double tap on its pin. */
   onSelect?(store: ListedStore): void
 }
@@ -39,7 +39,7 @@ const COLUMN_WIDTH = 392
 const ROW_HEIGHT = 64
 const CARD_HEIGHT = 142
 /** Zoom level from which there is room for notes below the pins. */
-const NOTES_ZOOM = 13
+const ITEM_COUNTS_ZOOM = 13
 
 /** Finds stores on a map and in a list. Needs a `key` that changes with the query. */
 export class StorePicker extends Component<StorePickerProps> {
@@ -48,39 +48,39 @@ export class StorePicker extends Component<StorePickerProps> {
   /** In a wide window, search, list and card are in a column over the map. Phones show only one at a time. */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
   /** The part of the column that the shopper has opened below the search. Undefined until she opens one. */
-  private chosenColumn?: 'list' | 'card' | 'nothing'
+  private chosenPart?: 'list' | 'card' | 'nothing'
   /** The store of the tapped pin, for screen readers: the focus stays on the map. */
-  private tappedStore?: string
+  private tappedStoreName?: string
   private readonly locator = new Locator(this.props.query, {
-    isGreedy: this.props.hasHeader !== false,
-    covered: () =>
+    isMovedByOneFinger: this.props.hasHeader !== false,
+    getCoveredSpace: () =>
       this.wideWindow.matches
-        ? { left: this.column === 'nothing' ? 0 : COLUMN_WIDTH, top: ROW_HEIGHT }
+        ? { left: this.openPart === 'nothing' ? 0 : COLUMN_WIDTH, top: ROW_HEIGHT }
         : { top: 2 * ROW_HEIGHT, bottom: CARD_HEIGHT },
-    onPin: ({ name }) => {
-      this.chosenColumn = 'card'
-      this.tappedStore = name
+    onPinTap: ({ name }) => {
+      this.chosenPart = 'card'
+      this.tappedStoreName = name
     },
     onSelect: store => this.props.onSelect?.(store),
   })
 
   override componentDidMount() {
     this.wideWindow.addEventListener('change', refresh)
-    this.locator.finder.pageStoreId = this.props.currentMerchantId
+    this.locator.finder.currentStoreId = this.props.currentMerchantId
     void this.locator.begin(this.element.current!)
   }
 
   override componentDidUpdate({ currentMerchantId: before }: StorePickerProps) {
     const { finder, map } = this.locator
     const { currentMerchantId } = this.props
-    if (currentMerchantId !== before) this.locator.setPageStore(currentMerchantId)
+    if (currentMerchantId !== before) this.locator.setCurrentStore(currentMerchantId)
     // The tapped row of the list is gone, and with it the focus.
-    if (this.column === 'card') recoverFocus(this.panel.current)
+    if (this.openPart === 'card') recoverFocus(this.panel.current)
     map?.show({
       stores: finder.stores ?? [],
       selected: finder.selected,
-      canChooseAny: finder.canChooseAny,
-      hasNotes: !finder.canChooseAny && (map.view.area?.zoom ?? 0) > NOTES_ZOOM,
+      canChooseEveryStore: finder.canChooseEveryStore,
+      showsItemCounts: !finder.canChooseEveryStore && (map.view.area?.zoom ?? 0) > ITEM_COUNTS_ZOOM,
       templates: this.props.markers,
     })
   }
@@ -90,8 +90,8 @@ export class StorePicker extends Component<StorePickerProps> {
     this.locator.end()
   }
 
-  private readonly openStore = (store: ListedStore) => {
-    this.chosenColumn = 'card'
+  private readonly showStore = (store: ListedStore) => {
+    this.chosenPart = 'card'
     this.locator.showStore(store)
     modals().hide()
   }
@@ -102,24 +102,24 @@ export class StorePicker extends Component<StorePickerProps> {
     return Boolean(failure) || stores?.length === 0
   }
 
-  private get column() {
+  private get openPart() {
     const isNeeded = this.locator.hasNoMap || this.isWithoutStores
-    return this.chosenColumn ?? (isNeeded ? 'list' : 'nothing')
+    return this.chosenPart ?? (isNeeded ? 'list' : 'nothing')
   }
 
   private renderSearch() {
     const { locator } = this
     return (
       <SearchAutoComplete
-        text={locator.finder.text}
+        text={locator.finder.searchText}
         suggestStores={text => locator.finder.suggest(text)}
         onPlace={place => {
           locator.showPlace(place)
           modals().hide()
         }}
-        onMerchant={this.openStore}
+        onMerchant={this.showStore}
         onSearch={text => {
-          if (text) this.chosenColumn = 'list'
+          if (text) this.chosenPart = 'list'
           void locator.search(text)
         }}
       />
@@ -127,40 +127,40 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private renderList() {
-    const { finder, find } = this.locator
+    const { finder, loadStores } = this.locator
     return (
       <MerchantList
         merchants={finder.stores}
-        isLoading={finder.isFinding}
+        isLoading={finder.isLoading}
         failure={finder.failure}
-        onRetry={find}
+        onRetry={loadStores}
         noneText="Sorry, your search did not match any of our stores."
         item={store => (
           <MerchantSearchItem
             merchant={store}
-            searchTerm={finder.text}
+            searchTerm={finder.searchText}
             isSelected={sameId(store.id, finder.selected?.id)}
-            onSelect={() => this.openStore(store)}
+            onSelect={() => this.showStore(store)}
           />
         )}
       />
     )
   }
 
-  private renderCard(toggle?: MerchantCardProps['toggle']) {
-    const { Shelf, onSelect } = this.props
-    const { selected, canChooseAny } = this.locator.finder
+  private renderCard(toggle?: MerchantCardProps['openState']) {
+    const { StoreProducts, onSelect } = this.props
+    const { selected, canChooseEveryStore } = this.locator.finder
     if (!selected) return null
     return (
       <MerchantCardFull
         key={selected.track_by_value}
         merchant={selected}
-        toggle={toggle}
+        openState={toggle}
         onSelectStore={
-          canChooseAny && onSelect ? () => this.locator.chooseFromCard(selected) : undefined
+          canChooseEveryStore && onSelect ? () => this.locator.chooseFromCard(selected) : undefined
         }
       >
-        {selected.available_products?.length ? <Shelf store={selected} /> : null}
+        {selected.available_products?.length ? <StoreProducts store={selected} /> : null}
       </MerchantCardFull>
     )
   }
@@ -171,18 +171,18 @@ export class StorePicker extends Component<StorePickerProps> {
     openStoreSearch({
       renderSearch: () => this.renderSearch(),
       renderList: () => this.renderList(),
-      onShowOnMap: () => locator.showFound(),
+      onShowOnMap: () => locator.showSearchResults(),
       onClose: () => locator.clearSearch(),
     })
   }
 
   private renderTypes() {
     const { finder } = this.locator
-    if (!finder.searchesAroundPlace) return null
+    if (!finder.searchesMapArea) return null
     return (
       <StoreTypePicker
-        storeTypeMatcher={finder.typeFilter}
-        onChange={types => this.locator.changeTypes(types)}
+        typeFilter={finder.typeFilter}
+        onChange={types => this.locator.filterByType(types)}
       />
     )
   }
@@ -196,30 +196,30 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private renderLocateButton() {
-    const { locate } = this.locator
-    return this.renderMapButton('Locate me', 'fa-location-arrow', locate)
+    const { goToShopper } = this.locator
+    return this.renderMapButton('Locate me', 'fa-location-arrow', goToShopper)
   }
 
   private renderWide() {
-    const { locator, column } = this
+    const { locator, openPart } = this
     return (
       <>
         <div class="store-picker-search">
           {this.renderSearch()}
           <button
             type="button"
-            class={`toggle-scroller pm-icon-button ${column === 'list' ? 'opened' : ''}`}
+            class={`toggle-scroller pm-icon-button ${openPart === 'list' ? 'opened' : ''}`}
             aria-label="Stores"
-            aria-expanded={column === 'list'}
+            aria-expanded={openPart === 'list'}
             onClick={() => {
-              this.chosenColumn = column === 'list' ? 'nothing' : 'list'
+              this.chosenPart = openPart === 'list' ? 'nothing' : 'list'
             }}
           >
-            <i class={`fa ${column === 'card' ? 'fa-chevron-left' : 'fa-bars'}`} />
+            <i class={`fa ${openPart === 'card' ? 'fa-chevron-left' : 'fa-bars'}`} />
           </button>
-          {column !== 'nothing' && (
+          {openPart !== 'nothing' && (
             <div ref={this.panel} class="store-picker-panel" tabIndex={-1}>
-              {column === 'card' ? this.renderCard() : this.renderList()}
+              {openPart === 'card' ? this.renderCard() : this.renderList()}
             </div>
           )}
         </div>
@@ -240,7 +240,7 @@ export class StorePicker extends Component<StorePickerProps> {
         <div class="store-picker-top">
           <button type="button" class="open-search pm-float" onClick={this.openSearch}>
             <i class="fa fa-search" />
-            <span>{finder.text || 'Search store or address...'}</span>
+            <span>{finder.searchText || 'Search store or address...'}</span>
           </button>
           {this.renderTypes()}
           {this.renderLocateButton()}
@@ -257,22 +257,22 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   render() {
-    const { hasStarted, hasNoMap, map } = this.locator
+    const { hasSearched, hasNoMap, map } = this.locator
     const isWide = this.wideWindow.matches
     return (
       <div class={`store-picker ${isWide ? 'is-wide' : ''} ${hasNoMap ? 'has-no-map' : ''}`}>
-        {(!hasStarted || !(map || hasNoMap)) && (
+        {(!hasSearched || !(map || hasNoMap)) && (
           <div class="store-picker-start" role="status" aria-label="Loading">
             <SpinnerIcon />
           </div>
         )}
-        {hasStarted && (isWide ? this.renderWide() : this.renderNarrow())}
+        {hasSearched && (isWide ? this.renderWide() : this.renderNarrow())}
         {/* The map is last, so that by keyboard shoppers reach the search before all the pins. */}
         <div class="pm-stage">
           <div ref={this.element} id="store-picker-map" />
         </div>
         <p class="pm-unseen" aria-live="polite">
-          {this.tappedStore}
+          {this.tappedStoreName}
         </p>
       </div>
     )

@@ -2,7 +2,7 @@ import { BLACK, hexOf } from '../../bridge/colors/rgb'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { MarkerIcon } from '../../outside/maps/map-marker'
 import { format } from '../../tools/format'
-import { mapColor } from '../map-color'
+import { mapMarkColor } from '../map-mark-color'
 
 /** SVG templates for a merchant's own pins, by the pin's state and type, like "current_bar". */
 export type PinTemplates = Readonly<Record<string, string>>
@@ -50,7 +50,7 @@ export function pinIcon(
   const sign = SIGN_OF_TYPE[merchant_type?.toLowerCase() ?? ''] ?? 'store'
   const key = [isCurrent && 'current', canSelect && sign === 'store' && 'selectable', sign]
   const template = templates[key.filter(Boolean).join('_')] || templateOf(sign)
-  const color = encodeURIComponent(canSelect ? mapColor() : hexOf(BLACK))
+  const color = encodeURIComponent(canSelect ? mapMarkColor() : hexOf(BLACK))
   const colors = isCurrent ? [color, color, 'white'] : ['white', color, color]
   return { url: format(template, ...colors), size: SIZE }
 }

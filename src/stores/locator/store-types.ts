@@ -1,7 +1,7 @@
 import type { MerchantRecord } from '../../client/records/merchant'
 
 /** A filter for some types of stores. An empty record lets all stores through. */
-export interface StoreTypeMatcher {
+export interface StoreTypeFilter {
   merchant_type?: string[]
   /** Only stores from which shoppers can order online. */
   integrated?: boolean
@@ -32,19 +32,19 @@ export const STORE_TYPES: readonly StoreType[] = [
   },
 ]
 
-export function isTypeTicked(matcher: StoreTypeMatcher, type: StoreType): boolean {
-  if (type.integrated) return matcher.integrated === true
-  return type.merchant_type.every(name => matcher.merchant_type?.includes(name))
+export function isTypeTicked(filter: StoreTypeFilter, type: StoreType): boolean {
+  if (type.integrated) return filter.integrated === true
+  return type.merchant_type.every(name => filter.merchant_type?.includes(name))
 }
 
 /** Returns a copy of the filter with one type ticked or unticked. */
-export function withType(
-  matcher: StoreTypeMatcher,
+export function withTypeTicked(
+  filter: StoreTypeFilter,
   changed: StoreType,
   isTicked: boolean,
-): StoreTypeMatcher {
+): StoreTypeFilter {
   const ticked = STORE_TYPES.filter(type =>
-    type === changed ? isTicked : isTypeTicked(matcher, type),
+    type === changed ? isTicked : isTypeTicked(filter, type),
   )
   if (!ticked.length) return {}
   return {
@@ -54,9 +54,9 @@ export function withType(
 }
 
 /** Applies the filter to a loaded store. */
-export function matchesTypes(
+export function matchesTypeFilter(
   store: MerchantRecord,
-  { merchant_type, integrated }: StoreTypeMatcher,
+  { merchant_type, integrated }: StoreTypeFilter,
 ) {
   const type = store.merchant_type ?? ''
   return (

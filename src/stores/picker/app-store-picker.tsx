@@ -19,7 +19,7 @@ import { MerchantListItem } from '../merchant-items'
 import { MerchantList } from '../merchant-list'
 import { milesText } from '../nearness'
 import type { ListedStore } from '../stores-list'
-import { OutOfReach } from './out-of-reach'
+import { OfferTypeUnavailable } from './offer-type-unavailable'
 import { type ChoiceOptions, StoreChoice } from './store-choice'
 
 interface AppStorePickerProps extends ChoiceOptions {
@@ -34,40 +34,41 @@ interface AppStorePickerProps extends ChoiceOptions {
 const REGION_ZOOM = 6
 const STREET_ZOOM = 15
 /** In px: the search at the top and the card at the bottom cover this much of the map. */
-const COVERED = { top: 76, bottom: 142 }
+const COVERED_SPACE = { top: 76, bottom: 142 }
 const SHOPPER_COLOR = '#4285F4'
 
 /** Lets the shopper choose one of an app's stores, on a map or in a list. */
 export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly choice = new StoreChoice(() => this.props)
-  private showsList = Boolean(this.props.startWithList)
+  private isListVisible = Boolean(this.props.startWithList)
   /** Whether the list was visible when this component was last drawn. */
-  private showedList = this.showsList
+  private wasListVisible = this.isListVisible
   private map?: StoreMap
-  private readonly moves = new MapMoves()
+  private readonly mapMoves = new MapMoves()
   private hasNoMap = false
   private shopperMarker?: MapMarker
   private lastMerchantId = this.props.currentMerchantId
 
   override async componentDidMount() {
-    const place = await this.choice.start()
+    const place = await this.choice.findStartPlace()
     // The shopper may have gone back meanwhile.
     if (!this.element.current) return
     const map = this.openMap(place)
-    await this.choice.findFrom(place)
+    await this.choice.loadStoresNear(place)
     await map
     if (this.choice.address) this.markPosition(place)
-    this.showAll()
+    this.showAllStores()
   }
 
   override componentDidUpdate() {
-    const { choice, map, showsList } = this
-    if (showsList !== this.showedList) {
-      this.showedList = showsList
+    const { choice, map, isListVisible } = this
+    if (isListVisible !== this.wasListVisible) {
+      this.wasListVisible = isListVisible
       // The list is hidden, and the focus was on a store there: it moves to that store's card.
       const picker = this.element.current?.closest('.app-store-picker')
-      if (!showsList) recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
+      if (!isListVisible)
+        recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
     }
     const { currentMerchantId, markers } = this.props
     if (currentMerchantId !== this.lastMerchantId) {
@@ -77,8 +78,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     map?.show({
       stores: choice.stores ?? [],
       selected: choice.selected,
-      canChooseAny: true,
-      hasNotes: false,
+      canChooseEveryStore: true,
+      showsItemCounts: false,
       templates: markers,
     })
   }
@@ -86,7 +87,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   private async openMap({ lat, lng }: LatLng) {
     const element = this.element.current!
     const area = { lat, lng, zoom: REGION_ZOOM, radius: 0 }
-    this.moves.watch(element)
+    this.mapMoves.watch(element)
     try {
       this.map = await StoreMap.open(element, area, this.props.hasHeader !== false, {
         onTap: store => {
@@ -102,47 +103,47 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     } catch (failure) {
       console.error("Can't show the map", failure)
       this.hasNoMap = true
-      this.showsList = true
+      this.isListVisible = true
     }
   }
 
   /** Remembers where the shopper has moved the map. The next map begins there. */
   private readonly onMapRest = () => {
     const { area } = this.map!.view
-    if (area && this.moves.isByShopper) mapLocation().updateCenter(area)
+    if (area && this.mapMoves.isMovedByShopper) mapLocation().updateCenter(area)
   }
 
-  private showAll() {
-    this.moves.markMovedByApp()
-    this.map?.fit(this.choice.stores ?? [], COVERED)
+  private showAllStores() {
+    this.mapMoves.markMovedByApp()
+    this.map?.fit(this.choice.stores ?? [], COVERED_SPACE)
   }
 
-  private async findFrom(place: LatLng) {
-    if (await this.choice.findFrom(place)) this.showAll()
+  private async loadStoresNear(place: LatLng) {
+    if (await this.choice.loadStoresNear(place)) this.showAllStores()
   }
 
   private select(store: ListedStore) {
     this.choice.selected = store
-    this.moves.markMovedByApp()
-    this.map?.goTo(store, STREET_ZOOM, COVERED)
+    this.mapMoves.markMovedByApp()
+    this.map?.goTo(store, STREET_ZOOM, COVERED_SPACE)
   }
 
-  private readonly openStore = (store: ListedStore) => {
-    this.showsList = this.hasNoMap
+  private readonly showOnMap = (store: ListedStore) => {
+    this.isListVisible = this.hasNoMap
     this.select(store)
   }
 
-  private readonly choose = (store: ListedStore) => {
+  private readonly confirmChoice = (store: ListedStore) => {
     trackStorePicker('storeSelectedFromCard', store.name)
     this.props.onSelect(store.id)
   }
 
-  private readonly locate = joinRepeatedCalls(async () => {
+  private readonly goToShopper = joinRepeatedCalls(async () => {
     const place = await locateShopper()
     if (!place) return
     this.markPosition(place)
-    this.choice.measureFrom(place)
-    this.moves.markMovedByApp()
+    this.choice.sortByDistanceFrom(place)
+    this.mapMoves.markMovedByApp()
     this.map?.view.jumpTo(place, STREET_ZOOM)
   })
 
@@ -164,25 +165,28 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   private renderList() {
     const { choice } = this
-    const { stores = [], isOutOfReach, failure, distancesFrom } = choice
+    const { stores = [], isOfferTypeUnavailable, failure, distancesFrom } = choice
     return (
-      <div class="store-list-panel" inert={!this.showsList}>
-        {isOutOfReach && (
-          <OutOfReach offerType={this.props.offerType} hasOthers={stores.length > 0} />
+      <div class="store-list-panel" inert={!this.isListVisible}>
+        {isOfferTypeUnavailable && (
+          <OfferTypeUnavailable
+            offerType={this.props.offerType}
+            hasOtherStores={stores.length > 0}
+          />
         )}
         {stores.length > 0 && <p class="hr-sect">{stores.length} stores</p>}
-        {(!isOutOfReach || stores.length > 0) && (
+        {(!isOfferTypeUnavailable || stores.length > 0) && (
           <MerchantList
             merchants={choice.stores}
-            isLoading={choice.isFinding}
+            isLoading={choice.isLoading}
             failure={failure}
-            onRetry={() => distancesFrom && this.findFrom(distancesFrom)}
+            onRetry={() => distancesFrom && this.loadStoresNear(distancesFrom)}
             noneText="There are no stores here."
             item={store => (
               <MerchantListItem
                 merchant={store}
                 distance={milesText(store, distancesFrom)}
-                onSelect={() => this.openStore(store)}
+                onSelect={() => this.showOnMap(store)}
               />
             )}
           />
@@ -192,17 +196,17 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   render() {
-    const { choice, showsList } = this
+    const { choice, isListVisible } = this
     const { selected, addressFault } = choice
     return (
-      <div class={`store-picker app-store-picker ${showsList ? 'shows-list' : ''}`}>
+      <div class={`store-picker app-store-picker ${isListVisible ? 'shows-list' : ''}`}>
         <div class="store-picker-top">
           <div class="search-auto-complete">
             <AddressSearch
               key={choice.address}
               label={choice.address ?? 'Enter your address...'}
               placeLimits={ADDRESSES_ONLY}
-              onPlace={place => this.findFrom(place)}
+              onPlace={place => this.loadStoresNear(place)}
             />
             <i class="fa fa-search" />
           </div>
@@ -211,19 +215,20 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
               type="button"
               class="show-list pm-float"
               onClick={() => {
-                this.showsList = !showsList
+                this.isListVisible = !isListVisible
               }}
             >
-              <i class={`fa ${showsList ? 'fa-map' : 'fa-th-list'}`} /> {showsList ? 'Map' : 'List'}
+              <i class={`fa ${isListVisible ? 'fa-map' : 'fa-th-list'}`} />{' '}
+              {isListVisible ? 'Map' : 'List'}
             </button>
           )}
           {addressFault && <Alert>{addressFault}</Alert>}
-          {choice.stores && !showsList && (
+          {choice.stores && !isListVisible && (
             <button
               type="button"
               class="pm-icon-button pm-float"
               aria-label="Locate me"
-              onClick={this.locate}
+              onClick={this.goToShopper}
             >
               <i class="fa fa-location-arrow" />
             </button>
@@ -235,7 +240,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             <SpinnerIcon />
           </div>
         )}
-        {selected && !showsList && (
+        {selected && !isListVisible && (
           <MerchantCardDragger>
             {toggle => (
               <MerchantCardFull
@@ -243,14 +248,14 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
                 merchant={selected}
                 isCurrent={choice.isCurrent(selected)}
                 distance={milesText(selected, choice.distancesFrom)}
-                toggle={toggle}
-                onSelectStore={() => this.choose(selected)}
+                openState={toggle}
+                onSelectStore={() => this.confirmChoice(selected)}
               />
             )}
           </MerchantCardDragger>
         )}
         {/* Inert, so that keyboards and screen readers skip pins behind the open list. */}
-        <div class="pm-stage" inert={showsList}>
+        <div class="pm-stage" inert={isListVisible}>
           <div ref={this.element} id="store-picker-map" />
         </div>
       </div>

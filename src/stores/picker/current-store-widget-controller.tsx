@@ -2,7 +2,7 @@ import { BaseWidgetController } from '../../common/base-widget-controller'
 import { PageLayout } from '../../common/page-layout'
 import { inBackground } from '../../tools/in-background'
 import { Router } from '../../view/router'
-import { LoadedStore } from '../loaded-store'
+import { StoreLoader } from '../store-loader'
 import { CurrentStore } from './current-store'
 
 interface CurrentStoreStates {
@@ -23,11 +23,11 @@ export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetCont
       url: '/current/:merchant_id',
       view: ({ merchant_id }) =>
         merchant_id === NO_STORE ? (
-          <CurrentStore onChangeStore={this.change} />
+          <CurrentStore onChangeStore={this.changeStore} />
         ) : (
-          <LoadedStore key={merchant_id} merchantId={merchant_id}>
-            {merchant => <CurrentStore merchant={merchant} onChangeStore={this.change} />}
-          </LoadedStore>
+          <StoreLoader key={merchant_id} merchantId={merchant_id}>
+            {merchant => <CurrentStore merchant={merchant} onChangeStore={this.changeStore} />}
+          </StoreLoader>
         ),
     },
   })
@@ -37,7 +37,7 @@ export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetCont
     this.notifyReady()
   }
 
-  private readonly change = () => inBackground(this.makeCall('changeStore'))
+  private readonly changeStore = () => inBackground(this.makeCall('changeStore'))
 
   close() {
     inBackground(this.makeCall('closeUs'))

@@ -20,7 +20,7 @@ export function CurrentStore({ merchant, onChangeStore }: CurrentStoreProps) {
         <>
           <h3 translate={false}>{merchant.name}</h3>
           <MerchantAddressLines address={merchant.address} />
-          <MerchantStatus merchant={merchant} isFull />
+          <MerchantStatus merchant={merchant} isDetailed />
         </>
       )}
     </section>

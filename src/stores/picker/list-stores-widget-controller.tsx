@@ -24,8 +24,8 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
       url: '/list/:web_config_id?show_initial_selection&store_logo&store_tag_line',
       view: params => (
         <ListStores
-          webConfigId={params.web_config_id}
-          showInitialSelection={isInitialSelection(params)}
+          siteWebId={params.web_config_id}
+          isFirstVisit={isInitialSelection(params)}
           storeLogo={params.store_logo}
           storeTagLine={params.store_tag_line}
           onMerchantsLoaded={this.sendStores}

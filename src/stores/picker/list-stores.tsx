@@ -4,16 +4,16 @@ import { fetchWebConfig } from '../../bridge/resource-storage'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { MerchantLogo } from '../../common/merchant-logo'
 import { refresh } from '../../view/refresh'
-import { MerchantCardBase } from '../merchant-card'
+import { MerchantCard } from '../merchant-card'
 import { MerchantList } from '../merchant-list'
 import { milesText, nearestFirst } from '../nearness'
 import { MyLocation } from './my-location'
 
 interface ListStoresProps {
   /** Identifies the merchant's site at the backend, which then sends the site's stores. */
-  webConfigId: string
+  siteWebId: string
   /** Shows logo and tag line, for a shopper's first visit. */
-  showInitialSelection?: boolean
+  isFirstVisit?: boolean
   storeLogo?: string
   storeTagLine?: string
   onMerchantsLoaded(merchants: MerchantRecord[]): void
@@ -32,7 +32,7 @@ export class ListStores extends Component<ListStoresProps> {
 
   private readonly load = async () => {
     this.hasFailed = false
-    const site = await fetchWebConfig(this.props.webConfigId)
+    const site = await fetchWebConfig(this.props.siteWebId)
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
@@ -47,7 +47,7 @@ export class ListStores extends Component<ListStoresProps> {
   private readonly renderCard = (merchant: MerchantRecord) => (
     // biome-ignore lint/a11y: the button in it does the same
     <div class="our-store" onClick={() => this.choose(merchant)}>
-      <MerchantCardBase
+      <MerchantCard
         merchant={merchant}
         distance={milesText(merchant, this.location)}
         onSelectStore={() => this.choose(merchant)}
@@ -55,13 +55,13 @@ export class ListStores extends Component<ListStoresProps> {
     </div>
   )
 
-  render({ showInitialSelection, storeLogo, storeTagLine }: ListStoresProps) {
+  render({ isFirstVisit, storeLogo, storeTagLine }: ListStoresProps) {
     const { merchants, location, hasFailed } = this
     // Stores that aren't active yet can't sell.
     const active = merchants?.filter(({ onboarding_state }) => onboarding_state === 'active')
     return (
       <div class="list-stores pm-stack">
-        {showInitialSelection && (
+        {isFirstVisit && (
           <header class="list-stores-first">
             {storeLogo && <MerchantLogo logo={storeLogo} />}
             <h1>{storeTagLine || "Let's find the right store for you"}</h1>

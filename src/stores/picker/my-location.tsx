@@ -9,7 +9,7 @@ import { withTimeout } from '../../tools/with-timeout'
 import { NOT_LOCATED } from '../locate-shopper'
 
 /** Timeout in ms: a browser waits for ever if the shopper ignores its question for her position. */
-const LOCATION_TIMEOUT = 15_000
+const LOCATION_TIMEOUT_MS = 15_000
 
 interface MyLocationProps {
   onLocationReceived(location: GeocodedPlace): void
@@ -33,7 +33,7 @@ export class MyLocation extends Component<MyLocationProps> {
   private readonly locate = async () => {
     const isLatest = this.searches.start()
     this.isLocating = true
-    const location = await withTimeout(LOCATION_TIMEOUT, geolocation().fetchAll())
+    const location = await withTimeout(LOCATION_TIMEOUT_MS, geolocation().fetchAll())
     if (!isLatest()) return
     this.isLocating = false
     if (location) this.receive(location)

@@ -36,17 +36,17 @@ export class StoreChoice {
   /** If the address wasn't found: the reason, for the shopper. The stores show anyway. */
   addressFault?: string
   /** True if no store has the chosen offer type at this place. `stores` then has those with it elsewhere. */
-  isOutOfReach = false
+  isOfferTypeUnavailable = false
   /** If loading has failed: the reason, for the shopper. */
   failure?: string
-  isFinding = false
+  isLoading = false
   private readonly loader = new StoresListService()
 
   /** `options` is a function, because the shopper can change her store meanwhile. */
   constructor(private readonly options: () => ChoiceOptions) {}
 
   /** Returns the place to start from: the shopper's address, or where she last looked at a map. */
-  async start(): Promise<LatLng> {
+  async findStartPlace(): Promise<LatLng> {
     const { userAddress } = this.options()
     if (!userAddress?.trim()) return mapLocation().getCenter() ?? approximateLocation()
     mapLocation().updateCenter()
@@ -62,10 +62,10 @@ export class StoreChoice {
   }
 
   /** Loads the stores for a place. Resolves with false if a newer request has replaced this one. */
-  async findFrom({ lat, lng }: LatLng): Promise<boolean> {
+  async loadStoresNear({ lat, lng }: LatLng): Promise<boolean> {
     const { merchantsIds, merchants = [], offerType } = this.options()
-    this.setStart({ lat, lng })
-    this.isFinding = true
+    this.rememberPlace({ lat, lng })
+    this.isLoading = true
     this.failure = undefined
     try {
       const stores = await this.loader.getByIds(
@@ -75,28 +75,28 @@ export class StoreChoice {
       )
       // A newer request is pending.
       if (!stores) return false
-      this.isOutOfReach = false
-      this.show(stores)
+      this.isOfferTypeUnavailable = false
+      this.setStores(stores)
       this.selected = this.currentStore ?? this.stores![0] ?? this.selected
     } catch (failure) {
-      this.isOutOfReach = !isLostRequest(failure)
+      this.isOfferTypeUnavailable = !isLostRequest(failure)
       console.error('No matching merchants')
       const others = merchants.filter(store => offerType && offers(store, offerType))
-      if (this.isOutOfReach) this.show(others.map(store => toListedStore(store)))
+      if (this.isOfferTypeUnavailable) this.setStores(others.map(store => toListedStore(store)))
       else this.failure = failureText(failure)
       this.stores ??= []
     }
-    this.isFinding = false
+    this.isLoading = false
     return true
   }
 
   /** Sorts the same stores by their distance from another place. */
-  measureFrom(from: LatLng) {
-    this.setStart(from)
-    this.show(this.stores ?? [])
+  sortByDistanceFrom(from: LatLng) {
+    this.rememberPlace(from)
+    this.setStores(this.stores ?? [])
   }
 
-  private setStart(from: LatLng) {
+  private rememberPlace(from: LatLng) {
     this.distancesFrom = from
     mapLocation().updateCenter(from)
   }
@@ -109,7 +109,7 @@ export class StoreChoice {
     return sameId(id, this.options().currentMerchantId)
   }
 
-  private show(stores: readonly ListedStore[]) {
+  private setStores(stores: readonly ListedStore[]) {
     this.stores = nearestFirst(stores, this.distancesFrom)
   }
 }

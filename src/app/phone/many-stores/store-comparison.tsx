@@ -11,7 +11,7 @@ import { cartAvailability } from '../../../shopper/checkout/cart-availability'
 import { CheckoutOptions } from '../../../shopper/checkout/checkout-options'
 import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
 import { withSpinner } from '../../../shopper/with-spinner'
-import { MerchantCardCart } from '../../../stores/merchant-card-cart'
+import { MerchantCardWithCart } from '../../../stores/merchant-card-with-cart'
 import { inBackground } from '../../../tools/in-background'
 import { orderFlow } from '../order-flow'
 import { appNavigation } from '../phone-states'
@@ -57,7 +57,7 @@ function StoreComparison({ hide }: ModalProps) {
           <CheckoutOptions
             getOptions={loadCartAtStores}
             addressObject={address}
-            StoreCard={MerchantCardCart}
+            StoreCard={MerchantCardWithCart}
             onSelect={option => {
               hide()
               inBackground(moveCart(option))

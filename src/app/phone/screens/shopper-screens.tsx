@@ -78,7 +78,7 @@ export function GiftCardScreen() {
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onBuy={card => inBackground(buy(card))}
-        onRedeemed={() =>
+        onCreditChange={() =>
           inBackground(customerService().getMerchantRelatedInfo({ id: currentStoreId() }))
         }
       />

@@ -1,7 +1,7 @@
 import type { MerchantRecord } from '../../../../src/client/records/merchant'
 import { CheckoutOptions } from '../../../../src/shopper/checkout/checkout-options'
-import { MerchantCardBase } from '../../../../src/stores/merchant-card'
-import { MerchantCardCart } from '../../../../src/stores/merchant-card-cart'
+import { MerchantCard } from '../../../../src/stores/merchant-card'
+import { MerchantCardWithCart } from '../../../../src/stores/merchant-card-with-cart'
 import { MerchantListItem, MerchantSearchItem } from '../../../../src/stores/merchant-items'
 import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
@@ -45,7 +45,7 @@ export function OtherStores() {
           carts: [{ merchant: other, items: CART_LINES.slice(0, 1) }],
         })}
         addressObject={{ location: CENTER }}
-        StoreCard={MerchantCardCart}
+        StoreCard={MerchantCardWithCart}
         onSelect={() => {}}
       />
     </GalleryPiece>
@@ -62,7 +62,7 @@ export function Stores() {
           noneText="None"
           onRetry={() => {}}
           item={store => (
-            <MerchantCardBase
+            <MerchantCard
               merchant={store}
               isCurrent={store.id === chosenId}
               distance={milesText(store, CENTER)}

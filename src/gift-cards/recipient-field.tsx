@@ -1,6 +1,6 @@
 import { Field, type FieldProps } from '../pieces/field'
 
-interface GiftFieldProps extends FieldProps {
+interface RecipientFieldProps extends FieldProps {
   id: string
   title: string
   hint?: string
@@ -10,7 +10,7 @@ interface GiftFieldProps extends FieldProps {
  * Field about the recipient of a gift card. The browser doesn't offer to fill it in: it would
  * suggest the shopper's own data.
  */
-export function GiftField({ title, hint, ...props }: GiftFieldProps) {
+export function RecipientField({ title, hint, ...props }: RecipientFieldProps) {
   return (
     <div class="gift-field">
       <label for={props.id}>{title}</label>

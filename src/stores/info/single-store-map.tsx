@@ -8,13 +8,13 @@ import type { MapMarker } from '../../outside/maps/map-marker'
 import { type MapView, openMap } from '../../outside/maps/map-view'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { pinIcon } from '../locator/store-pins'
-import { mapColor } from '../map-color'
+import { mapMarkColor } from '../map-mark-color'
 import { mapStyles } from '../map-styles'
 import { outlineOf } from './delivery-area'
 
-interface StoreMapProps {
+interface SingleStoreMapProps {
   merchant: MerchantRecord
-  place: LatLng
+  position: LatLng
   /** The visible delivery areas. */
   areas: readonly DeliveryArea[]
 }
@@ -26,14 +26,14 @@ const SHOPPER_COLOR = '#4285F4'
  * Map of a single store with its delivery areas. Needs the store's id as its `key`. Maps of several stores
  * use the class of the same name in `locator/`.
  */
-export class StoreMap extends Component<StoreMapProps> {
+export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private readonly element = createRef<HTMLDivElement>()
   private map?: MapView
   private failure?: string
   /** The colour and the areas that are drawn, as a text. */
   private drawnState = ''
   private pin?: MapMarker
-  private removeAreas: (() => void)[] = []
+  private areaRemovers: (() => void)[] = []
   private isGone = false
 
   override componentDidMount() {
@@ -52,7 +52,7 @@ export class StoreMap extends Component<StoreMapProps> {
     this.failure = undefined
     try {
       const map = await openMap(this.element.current!, {
-        center: this.props.place,
+        center: this.props.position,
         zoom: TOWN_ZOOM,
         gestureHandling: 'greedy',
         zoomControl: true,
@@ -61,7 +61,7 @@ export class StoreMap extends Component<StoreMapProps> {
       })
       if (this.isGone) return
       this.map = map
-      this.pin = map.addMarker({ position: this.props.place, title: 'home' })
+      this.pin = map.addMarker({ position: this.props.position, title: 'home' })
       this.draw()
       void this.markShopper(map)
     } catch (failure) {
@@ -73,14 +73,14 @@ export class StoreMap extends Component<StoreMapProps> {
   private draw() {
     const { map } = this
     const { merchant, areas } = this.props
-    const color = mapColor()
+    const color = mapMarkColor()
     const state = [color, ...areas.map(({ id }) => id)].join()
     if (!map || state === this.drawnState) return
     this.drawnState = state
     this.pin?.change({ icon: pinIcon(merchant, { isCurrent: true, canSelect: true }) })
-    for (const remove of this.removeAreas) remove()
+    for (const remove of this.areaRemovers) remove()
     const style = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
-    this.removeAreas = areas.map(area =>
+    this.areaRemovers = areas.map(area =>
       map.addPolygon(outlineOf(area), { ...style, fillColor: color, fillOpacity: 0.2 }),
     )
   }

@@ -1,15 +1,15 @@
 import { CartCheckoutItems } from '../shopper/checkout/cart-checkout-items'
 import type { StoreCardProps } from '../shopper/checkout/checkout-options'
-import { MerchantCardBase } from './merchant-card'
+import { MerchantCard } from './merchant-card'
 import { milesText } from './nearness'
 
 /** A store's card with the products of the shopper's cart that the store has. */
-export function MerchantCardCart(props: StoreCardProps) {
+export function MerchantCardWithCart(props: StoreCardProps) {
   const { merchant, isCurrent, destination, cartContent, onSelectStore } = props
   const miles = milesText(merchant, destination)
   return (
     <article class="merchant-card-cart pm-card">
-      <MerchantCardBase
+      <MerchantCard
         merchant={merchant}
         isCurrent={isCurrent}
         // Hides a distance of "0.00".

@@ -16,15 +16,15 @@ const TEXTS: Record<WantedOffer, [reason: string, others: string]> = {
   ],
 }
 
-interface OutOfReachProps {
+interface OfferTypeUnavailableProps {
   offerType?: WantedOffer
   /** Whether a list follows, of stores with this offer type in other places. */
-  hasOthers: boolean
+  hasOtherStores: boolean
 }
 
 /** Says that no store has the chosen offer type, like delivery, at the shopper's address. */
-export function OutOfReach({ offerType, hasOthers }: OutOfReachProps) {
-  if (!hasOthers)
+export function OfferTypeUnavailable({ offerType, hasOtherStores }: OfferTypeUnavailableProps) {
+  if (!hasOtherStores)
     return (
       <PlaceholderPage
         icon="fa-store"

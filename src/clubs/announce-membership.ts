@@ -7,7 +7,7 @@ import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
 /** Reports the sale, and shows the confirmation. To be called once for each new membership. */
-export function completeMembership(
+export function announceMembership(
   hostPage: ClubHost,
   club: ClubModel,
   selection: MembershipSelection,

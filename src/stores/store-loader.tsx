@@ -4,13 +4,13 @@ import { merchantsService } from '../models/merchants-service'
 import { AsyncContent } from '../pieces/async-content'
 import { Skeleton } from '../pieces/skeleton'
 
-interface LoadedStoreProps {
+interface StoreLoaderProps {
   merchantId: string
   children(merchant: MerchantRecord): ComponentChild
 }
 
 /** Loads a store's record and passes it to `children`. Needs the store's id as its `key`. */
-export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
+export function StoreLoader({ merchantId, children }: StoreLoaderProps) {
   return (
     <AsyncContent
       load={() => merchantsService().getMerchant(merchantId)}

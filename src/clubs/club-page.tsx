@@ -13,7 +13,7 @@ import { sameId } from '../tools/same-id'
 import { ElementHost } from '../view/element-host'
 import { wineClubService } from './wine-club-service'
 
-interface ClubWrapperProps {
+interface ClubPageProps {
   merchantId: string
   clubId: string
   /** The club's record from the list. It is shown until the club has loaded again. */
@@ -23,7 +23,7 @@ interface ClubWrapperProps {
 }
 
 /** The page of one club. A custom element draws it. For another club, the parent has to set another `key`. */
-export class ClubWrapper extends Component<ClubWrapperProps> {
+export class ClubPage extends Component<ClubPageProps> {
   private club = this.props.club
   private isMissing = false
   private failure?: string
@@ -55,17 +55,17 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
   }
 
   /** Shows the top of the club's page, although the shopper may have scrolled far down the list before. */
-  private readonly scrollToTop = (page: Element | null) => {
+  private readonly scrollAndFocus = (page: Element | null) => {
     if (!page) return
     scrollToStart(page)
     recoverFocusIn(page)
   }
 
-  render({ onGoToCheckout, onShowDetails }: ClubWrapperProps) {
+  render({ onGoToCheckout, onShowDetails }: ClubPageProps) {
     const { club, isMissing, failure } = this
     if (club)
       return (
-        <div ref={this.scrollToTop} class="pm-page wine-clubs">
+        <div ref={this.scrollAndFocus} class="pm-page wine-clubs">
           <ElementHost
             name="pm-elements.club-container"
             id="detailed-club"

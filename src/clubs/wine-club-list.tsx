@@ -6,10 +6,10 @@ import { ScrollKeepingList } from '../store-front/scroll-keeping-list'
 import { ElementHost } from '../view/element-host'
 import { wineClubService } from './wine-club-service'
 
-interface WineClubProps {
+interface WineClubListProps {
   merchantId: string
   /** Called with the name that the store gives its clubs. */
-  onNamed?(name: string): void
+  onNameLoaded?(name: string): void
   onGoToClub(club: ClubRecord): void
   onGoToCheckout(club: ClubRecord): void
 }
@@ -18,11 +18,16 @@ interface WineClubProps {
  * The list of a store's wine clubs. A custom element draws it. For another store, the parent has to set
  * another `key`.
  */
-export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: WineClubProps) {
+export function WineClubList({
+  merchantId,
+  onNameLoaded,
+  onGoToClub,
+  onGoToCheckout,
+}: WineClubListProps) {
   const load = async () => {
     const merchant = await merchantsService().getMerchant(merchantId)
     const name = wineClubService().getSubscriptionName(merchant)
-    if (name) onNamed?.(name)
+    if (name) onNameLoaded?.(name)
     return merchant
   }
   return (
