@@ -71,6 +71,7 @@ export function createCalls(client: Client) {
 
 type AllCalls = BackendCalls<typeof backendOperations>
 
+/** Stores and their products. */
 function catalogueCalls({ products, merchants: stores }: AllCalls) {
   const merchants = {
     ...stores,
@@ -160,6 +161,7 @@ function catalogueCalls({ products, merchants: stores }: AllCalls) {
 
 const SUPPLYING_QUERY_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
+/** Legal documents, the cookie check, chat, merchants' data for their pages, and usage statistics. */
 function siteCalls(client: Client, backend: AllCalls) {
   /**
    * Returns a function that loads the address of a store's legal document, or with `asHtml` the document

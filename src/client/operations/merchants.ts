@@ -7,7 +7,7 @@ import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/se
 import { offerOperations, reviewOperations } from './for-elements'
 import { giftCardsAndEvents } from './without-cart'
 
-/** The products of a store, and the pages on which it arranges them. */
+/** The products of a store, and the pages on which the store arranges them. */
 const catalogue = {
   search: viaPagedGet<(merchantId: string, params?: SearchParams) => ProductSearchAnswer>(
     'products/search.json',

@@ -54,7 +54,10 @@ export const site = {
   /** Data that merchants have stored for the address of a page. */
   urlData: {
     get: viaGet<(url: string) => { widget_input?: StoredPageData }>('widget_input.json', ['url']),
-    /** Whether merchants have stored anything for it. The backend also counts this call as a visit of the page. */
+    /**
+     * Whether merchants have stored data for the address. The backend also counts this call as a visit of the
+     * page.
+     */
     exists: viaPost<(url: string) => boolean>('widget_input.json', ['url']),
   },
   /** Loads the categories, like "red", within main categories, like "wine". `views` are the main ones. */

@@ -79,7 +79,7 @@ export interface SubscriptionDetailsRecord {
 export interface WineClubSubscriptionRequest {
   customer: { address_id?: string; payment_token: string }
   order: { offer_type: OfferType }
-  /** The `entity_str` of the chosen store; missing if the club has only one. */
+  /** The `entity_str` of the chosen store; missing if the club has only one store. */
   fulfiller?: string
   /** The ids of the chosen add-ons. */
   addons?: Pick<ClubAddonRecord, 'id'>[]

@@ -101,7 +101,7 @@ export interface NodeParams extends CommonParams {
 /** A category in a store's menu. */
 export interface HeaderCategoryRecord {
   title?: string
-  /** The main categories of its products, like "wine". The backend calls them views. */
+  /** The main categories of the products here, like "wine". The backend calls them views. */
   views?: string[]
   /** The products' categories within the main ones, like "red". */
   basic_categories?: string[]

@@ -4,7 +4,9 @@ import type { CustomerRecord } from './customer'
 import type { ProductRecord } from './product'
 import type { OfferType } from './search'
 
-/** An order as it is sent, to ask for its options, times and totals as well as to place it. */
+/**
+ * An order as it is sent to the backend: to place it, and before that to ask for extras, times and totals.
+ */
 export interface OrderRecord {
   /** How the order reaches the shopper. */
   offer_type: OfferType

@@ -68,7 +68,7 @@ export interface ProductOptionRecord {
   original_price?: number
   /** Units in stock. */
   quantity?: number
-  /** If this is 0 and `quantity`, too, the shopper is asked to call the store. */
+  /** If this and `quantity` are both 0, the shopper is asked to call the store. */
   max_purchase_quantity?: number
   option_params?: OptionParams
   /** The option as a text, like "2015 750ml Bottle". If missing, the text is made from `option_params`. */
@@ -87,9 +87,9 @@ export interface ProductOptionRecord {
   /** The one mark that is shown as a banner over the product's picture. */
   badge?: BadgeRecord & {
     style?: string | Record<string, string>
-    /** How it looks on the product's own page. */
+    /** How the banner looks on the product's own page. */
     badge_style?: string | Record<string, string>
-    /** How it looks in a list of rows. */
+    /** How the banner looks in a list of rows. */
     discount_style?: Record<string, string>
   }
   /** Marks like "Organic", with text. */

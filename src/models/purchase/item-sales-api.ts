@@ -8,8 +8,8 @@ const MAX_TICKETS = 25
 
 /**
  * Creates the backend calls that sell tickets for an event, or a gift card. `reference` is the event's
- * `loose_reference`: a text that the backend stores with each order of tickets, and by which it lists them.
- * It has no such list for gift cards.
+ * `loose_reference`: the backend stores this text with each order of tickets, and can list the orders that
+ * have it. For gift cards there is no such list.
  */
 export function createItemSalesApi(
   payments: ItemPayments,

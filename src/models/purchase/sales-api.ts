@@ -40,8 +40,8 @@ export interface SalesApi<Selection, Order extends { id: string }> {
   /** Only for an item that a shopper can't have twice, like a membership: shown to a shopper who has it. */
   alreadyOwnedText?: string
   /**
-   * Whether an order from the store's list can be an order of this selection. By this an order without an
-   * answer is found again. If left out, any order of the item can be.
+   * Whether an order from the store's list can be an order of this selection. This tells an order without an
+   * answer from other orders of the item. If left out, any order of the item can be.
    */
   matchesSelection?(order: Order, selection: Selection): boolean
 }
