@@ -20,7 +20,7 @@ export async function* drawing(): Rows {
     measured: ratio(tiles.withRefreshMs / tiles.withPreactMs),
     limit: 'close to 1',
   }
-  const list = await page.evaluate(() => timers.timeList())
+  const list = await page.evaluate(() => timers.measureListDrawing())
   yield {
     title: `a search with 36 products redrawn (${list.withRefreshMs.toFixed(1)} ms), likewise`,
     measured: ratio(list.withRefreshMs / list.withPreactMs),

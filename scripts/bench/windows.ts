@@ -5,7 +5,10 @@ import { measureFirstProduct } from '../../src/deployers/storefront.bench'
 import { countSearchRequests } from '../../src/elements/catalogue/typing.bench'
 import { measureTicketPrices } from '../../src/events/tickets.bench'
 import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
-import { firstMinute, toAddToCart } from '../../src/store-front/store-front.bench'
+import {
+  measureAddToCartPosition,
+  measureShiftsAndTaps,
+} from '../../src/store-front/store-front.bench'
 import { measureMapMoves } from '../../src/stores/locator/locator.bench'
 import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
 import { openWorld } from '../../stand-ins/world'
@@ -77,7 +80,7 @@ export async function* windows(): Rows {
     measured: String(await countSearchRequests(browser, world)),
     limit: 'at most 2',
   }
-  const shop = await firstMinute(browser, world)
+  const shop = await measureShiftsAndTaps(browser, world)
   yield {
     title: 'frames from a tap on a product until one draws its page',
     measured: String(shop.frames),
@@ -94,7 +97,7 @@ export async function* windows(): Rows {
     limit: 'at most 0.02',
   }
   for (const { what, width, height, bottle, limit } of WAYS_TO_CART) {
-    const end = await toAddToCart(browser, world, bottle, { width, height })
+    const end = await measureAddToCartPosition(browser, world, bottle, { width, height })
     yield {
       title: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
       measured: `${end} px`,

@@ -5,7 +5,7 @@ import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
 
 /** The texts of the question, from the merchant's page. */
-interface AgeParams {
+interface AgeQuestion {
   header: string
   description?: string
 }
@@ -31,8 +31,8 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
   override readonly states = new Router({
     widget: {
       url: '/widget/:web_id?age_params:json',
-      view: ({ age_params }: { age_params?: AgeParams }) =>
-        age_params && this.hasWaitedForColors && this.question(age_params),
+      view: ({ age_params }: { age_params?: AgeQuestion }) =>
+        age_params && this.hasWaitedForColors && this.renderQuestion(age_params),
     },
   })
 
@@ -48,7 +48,7 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     if (question) this.makeCall('questionDrawn')
   }
 
-  private question({ header, description }: AgeParams) {
+  private renderQuestion({ header, description }: AgeQuestion) {
     return (
       <div id="pm-age-verification-wrapper" ref={this.notifyDrawn}>
         <div class="pm-secondary-background">

@@ -21,26 +21,26 @@ import { showRefusal } from '../shopper/show-refusal'
 import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
 import { runLater } from '../view/run-later'
-import { answerProfileCalls } from './customer-profile-changes'
+import { registerProfileCalls } from './customer-profile-changes'
 import { watchSession, withRetries } from './customer-profile-session'
 import { LoginOrRegister } from './login-or-register'
 
-const loadLists = () => import('./customer-profile-lists')
+const importAddressAndCardLists = () => import('./customer-profile-lists')
 
-type Login = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
+type SignInRequest = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
 /**
  * In ms: how long this page waits for the merchant's page to ask who is signed in. After that, it finds out
  * by itself.
  */
-const LOOKUP_DELAY = 3000
+const FIND_SHOPPER_DELAY_MS = 3000
 
 /**
  * The page in the account's panel on a merchant's site. It signs the shopper in and out, and has her profile.
  * All other windows learn from this page who is signed in, and ask it for changes of the profile.
  */
 export class CustomerProfileWidgetController extends BaseWidgetController<'CustomerProfile'> {
-  private readonly shopper = customerService()
+  private readonly customerService = customerService()
   private store: Partial<MerchantRecord> = {}
   /** The store's id, which is known before its record has loaded. */
   private storeId = ''
@@ -51,26 +51,26 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   /** The shopper and the store for which the store credit was loaded last. */
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
   /** The shopper whose profile was shown before the last change. */
-  private shownId?: string
+  private shownShopperId?: string
   /** Finds out who is signed in. */
   private readonly findShopper = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // A sign-in has succeeded, but its page was closed before it could tell the other tabs. So this page tells
     // them.
-    if (customer && wasSigningIn) this.tellOtherTabs()
+    if (customer && wasSigningIn) this.tellTabsShopperChanged()
     // Another page has asked for a sign-in, and waits for it.
     if (customer && !this.stayOpen) this.completeSignIn(customer)
     return customer
   })
-  private tellOtherTabs = () => {}
+  private tellTabsShopperChanged = () => {}
 
   override start() {
     super.start()
     closeOnEscape(this.close)
     makeRoomForToasts()
-    this.shopper.onChange(customer => this.customerChanged(customer))
-    answerProfileCalls(this)
+    this.customerService.onChange(customer => this.onCustomerChange(customer))
+    registerProfileCalls(this)
     this.registerCall('setMerchant', async store => void this.setStore(store))
     this.registerCall('setSignupMessage', async text => {
       this.signupMessage = text
@@ -78,25 +78,26 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.registerCall('loadFromCookie', async merchantId => {
       const customer = await this.findShopper(merchantId)
       // Reports again that nobody is signed in, because other windows may have missed the last report.
-      if (!customer) this.report()
+      if (!customer) this.reportShopper()
       return toRemoteCustomer(customer) ?? undefined
     })
-    this.registerCall('getCustomer', async () => this.report())
-    this.registerCall('customerLogin', async login => this.prepareLogin(login))
-    this.registerCall('customerLogout', () => this.logoutForPage())
+    this.registerCall('getCustomer', async () => this.reportShopper())
+    this.registerCall('customerLogin', async login => this.onSignInRequest(login))
+    this.registerCall('customerLogout', () => this.logoutForOtherPage())
     this.notifyReady()
-    const findIfUnknown = () => this.shopper.signInStatus() === 'unknown' && this.findShopper()
+    const findIfUnknown = () =>
+      this.customerService.signInStatus() === 'unknown' && this.findShopper()
     this.registerCall('opened', async () => void findIfUnknown())
     this.registerCall('closed', async () => {
       // The shopper has closed the panel without signing in: she no longer wants to do what needed the
       // sign-in.
       this.stayOpen = true
     })
-    runLater(LOOKUP_DELAY, findIfUnknown)
+    runLater(FIND_SHOPPER_DELAY_MS, findIfUnknown)
   }
 
   protected override watchSession() {
-    this.tellOtherTabs = watchSession(() => this.findShopper())
+    this.tellTabsShopperChanged = watchSession(() => this.findShopper())
   }
 
   /** Sets the store of this page, from its record or from its id. With an id, the record is loaded first. */
@@ -111,39 +112,40 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     this.loadCredit()
   }
 
-  private customerChanged(customer: Customer | null) {
+  private onCustomerChange(customer: Customer | null) {
     // Closes the previous shopper's open form, which would be saved for the next one. When a guest signs in,
     // everything that she has opened stays.
-    if (this.shownId && customer?.id !== this.shownId) modals().hide()
-    this.shownId = customer?.id
+    if (this.shownShopperId && customer?.id !== this.shownShopperId) modals().hide()
+    this.shownShopperId = customer?.id
     this.loadCredit()
-    this.report(customer)
+    this.reportShopper(customer)
   }
 
   /** Tells all other windows who is signed in. */
-  private report(customer = this.shopper.getCustomer()) {
+  private reportShopper(customer = this.customerService.getCustomer()) {
     inBackground(this.makeCall('customerChanged', toRemoteCustomer(customer)))
   }
 
   /** Loads the shopper's credit at this store, once for each shopper and store. */
   private loadCredit() {
     const { id } = this.store
-    const customer = this.shopper.getCustomer()
-    if (!id || !this.shopper.loggedIn()) return
+    const customer = this.customerService.getCustomer()
+    if (!id || !this.customerService.loggedIn()) return
     if (customer === this.creditLoadedFor.customer && id === this.creditLoadedFor.id) return
     this.creditLoadedFor = { customer, id }
-    void this.shopper.getMerchantRelatedInfo({ id })
+    void this.customerService.getMerchantRelatedInfo({ id })
   }
 
   /** To be called when another page asks the shopper to sign in. `from` names that page. */
-  private prepareLogin(login?: Login) {
+  private onSignInRequest(login?: SignInRequest) {
     if (login == null) return
     const { stayOpen, from } = typeof login === 'object' ? login : { stayOpen: login }
     if (!stayOpen) this.stayOpen = false
     if (!from) return
     tracker().trackView(`Requested login from ${from}`, 'loginRegister')
     // The page that asks for the sign-in doesn't know yet that the shopper is signed in.
-    if (!this.stayOpen && this.shopper.loggedIn()) this.completeSignIn(this.shopper.getCustomer()!)
+    if (!this.stayOpen && this.customerService.loggedIn())
+      this.completeSignIn(this.customerService.getCustomer()!)
   }
 
   /**
@@ -154,24 +156,24 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private readonly completeSignIn = (customer: Customer) => {
     if (!this.stayOpen) this.close()
     this.stayOpen = true
-    this.shopper.notifyChange()
+    this.customerService.notifyChange()
     inBackground(this.makeCall('customerLoggedIn', toRemoteCustomer(customer)!))
-    this.tellOtherTabs()
+    this.tellTabsShopperChanged()
   }
 
   private readonly logout = async () => {
-    if (!this.shopper.loggedIn()) return
-    await showRefusal(this.shopper.logout())
-    this.tellOtherTabs()
+    if (!this.customerService.loggedIn()) return
+    await showRefusal(this.customerService.logout())
+    this.tellTabsShopperChanged()
   }
 
   /**
    * Signs the shopper out for another page, which gets its answer before the backend has answered. If the
    * sign-out then fails, the panel opens and shows that the shopper is still signed in.
    */
-  private logoutForPage() {
+  private logoutForOtherPage() {
     this.logout().catch(() => {
-      this.shopper.notifyChange()
+      this.customerService.notifyChange()
       inBackground(this.makeCall('openUs'))
     })
     tracker().trackView('Logout', 'logout')
@@ -179,7 +181,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   private readonly resetPassword = () =>
-    loginService().forgotPassword(this.shopper.getCustomer()?.email, this.storeId)
+    loginService().forgotPassword(this.customerService.getCustomer()?.email, this.storeId)
 
   private readonly close = () => {
     inBackground(this.makeCall('closeUs'))
@@ -199,13 +201,13 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
           onGoBack={() => inBackground(this.makeCall('goBack'))}
           onClose={this.close}
         />
-        <div class="pm-content">{this.screen()}</div>
+        <div class="pm-content">{this.renderScreen()}</div>
       </div>
     )
   }
 
-  private screen() {
-    switch (this.shopper.signInStatus()) {
+  private renderScreen() {
+    switch (this.customerService.signInStatus()) {
       case 'unknown':
         return (
           <div class="pm-stack">
@@ -225,12 +227,16 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       case 'signed in':
         return (
           <CustomerProfile
-            customer={this.shopper.getCustomer()!}
+            customer={this.customerService.getCustomer()!}
             merchant={this.store as MerchantRecord}
             onResetPassword={this.resetPassword}
             onLogout={this.logout}
-            onShowAddresses={async () => (await loadForTap(loadLists))?.showAddresses()}
-            onShowCreditCards={async () => (await loadForTap(loadLists))?.showCreditCards()}
+            onShowAddresses={async () =>
+              (await loadForTap(importAddressAndCardLists))?.showAddresses()
+            }
+            onShowCreditCards={async () =>
+              (await loadForTap(importAddressAndCardLists))?.showCreditCards()
+            }
           />
         )
     }

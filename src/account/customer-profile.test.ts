@@ -16,9 +16,9 @@ import { showAddresses } from './customer-profile-lists'
 import { CustomerProfileWidgetController } from './customer-profile-widget-controller'
 
 const reports: string[] = []
-let reported: RemoteCustomer | null | undefined
+let reportedCustomer: RemoteCustomer | null | undefined
 register('CustomerProfile_customerChanged', async customer => {
-  reported = customer
+  reportedCustomer = customer
   reports.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
 })
 for (const message of ['customerLoggedIn', 'customerLoggedOut', 'openUs'] as const)
@@ -34,10 +34,10 @@ beforeEach(async () => {
   backend = await openBackend()
   // A record, unlike an id, sets the store at once, before the shopper signs in.
   await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE))
-  reported = undefined
+  reportedCustomer = undefined
   await customerService().createUser(ADA, PROVIDENCE)
   // Her store credit loads later, and causes another report.
-  await vi.waitFor(() => expect(reported?.storeCredits).toBeDefined())
+  await vi.waitFor(() => expect(reportedCustomer?.storeCredits).toBeDefined())
   expect(requestCount('getMerchantRelatedInfo')).toBe(1)
   reports.length = 0
 })

@@ -21,8 +21,8 @@ interface LoginOrRegisterProps {
 export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   private isSigningUp = false
 
-  private readonly register = () => this.switchTo('Register')
-  private readonly login = () => this.switchTo('Login')
+  private readonly showSignUp = () => this.switchTo('Register')
+  private readonly showSignIn = () => this.switchTo('Login')
 
   private switchTo(to: 'Login' | 'Register') {
     this.isSigningUp = to === 'Register'
@@ -32,13 +32,13 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   render({ merchantId, logo, signupMessage, onLogin }: LoginOrRegisterProps) {
     const store = { merchantId, logo }
     if (this.isSigningUp)
-      return <CustomerRegister {...store} onRegister={onLogin} onClose={this.login} />
+      return <CustomerRegister {...store} onRegister={onLogin} onClose={this.showSignIn} />
     return (
       <CustomerLogin
         {...store}
         signupMessage={signupMessage}
         onLogin={onLogin}
-        onGoToRegister={this.register}
+        onGoToRegister={this.showSignUp}
       />
     )
   }
@@ -52,14 +52,14 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
   private stopListening = () => {}
 
   override componentDidMount() {
-    this.stopListening = onShopperChange(() => void this.findShopper())
+    this.stopListening = onShopperChange(() => void this.findSignedInShopper())
   }
 
   override componentWillUnmount() {
     this.stopListening()
   }
 
-  private async findShopper() {
+  private async findSignedInShopper() {
     const { merchantId, onLogin } = this.props
     // The shopper has signed in with this form. It stays open, because she may still have to enter her name.
     if (customerService().loggedIn()) return

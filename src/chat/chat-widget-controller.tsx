@@ -3,7 +3,7 @@ import { closeOnEscape } from '../common/close-on-escape'
 import { customerStore } from '../models/customer-store'
 import { WidgetHeader } from '../pieces/widget-header'
 import { CartAnnouncer } from '../store-front/cart-announcer'
-import { showCartRefusals } from '../store-front/show-cart-refusals'
+import { watchCartErrors } from '../store-front/watch-cart-errors'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
@@ -38,7 +38,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     customerStore().onCustomerChange(startConversation)
     this.states.onRouteChange(startConversation)
     chat.onConversationChange(this.reportConversation)
-    showCartRefusals()
+    watchCartErrors()
     this.notifyReady()
   }
 

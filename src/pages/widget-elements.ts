@@ -6,7 +6,7 @@ import { SearchBox } from '../elements/catalogue/search-box'
 import { searchBoxElementSpec } from '../elements/catalogue/search-box-element'
 import { CHECKOUT_ELEMENTS } from '../elements/checkout/elements'
 import { defineElementsWhenLoaded } from '../elements/define-elements-when-loaded'
-import { showCartRefusalsWithoutWidget } from '../elements/services/perform-without-widget'
+import { watchCartErrorsWithoutWidget } from '../elements/services/perform-without-widget'
 import { followShopColors } from '../elements/services/shop-colors'
 import { expectLateSiteKey } from '../elements/services/wait-for-site-key'
 import { buildName } from '../tools/build-name'
@@ -17,7 +17,7 @@ addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
 loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
 expectLateSiteKey()
-showCartRefusalsWithoutWidget()
+watchCartErrorsWithoutWidget()
 followShopColors()
 defineElementsWhenLoaded([
   searchBoxElementSpec(SearchBox),

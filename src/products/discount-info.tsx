@@ -20,7 +20,7 @@ interface DiscountInfoProps {
 /** The discounts for buying several bottles at once: "Buy 6 and save $12.00". */
 export class DiscountInfo extends Component<DiscountInfoProps> {
   private readonly requests = new LatestOnly()
-  private loadedFor?: string
+  private requestedKey?: string
   private isLoading = true
   private discounts?: QuantityDiscounts
 
@@ -35,8 +35,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   private async load() {
     const { merchantId, product } = this.props
     const key = `${merchantId} ${product.id}`
-    if (key === this.loadedFor) return
-    this.loadedFor = key
+    if (key === this.requestedKey) return
+    this.requestedKey = key
     this.discounts = undefined
     this.isLoading = true
     const isLatest = this.requests.start()
@@ -50,7 +50,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   /** Puts as many bottles into the cart as the discount needs. */
-  private buy(quantity: number) {
+  private addToCart(quantity: number) {
     const { product, option } = this.props
     product.option = option
     cartStore().addToCart(product, quantity)
@@ -72,7 +72,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
         </h3>
         {offers.map(({ quantity, discount_amount }) => (
           <p key={quantity} translate={false}>
-            <button type="button" class="pm-clear-button" onClick={() => this.buy(quantity)}>
+            <button type="button" class="pm-clear-button" onClick={() => this.addToCart(quantity)}>
               Buy {quantity}
             </button>{' '}
             and save {money(discount_amount)}

@@ -17,7 +17,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const productWith = (...quantities: (number | null | undefined)[]): ProductRecord => ({
+const createProductWithStock = (...quantities: (number | null | undefined)[]): ProductRecord => ({
   id: 'barolo',
   merchants: [
     {
@@ -37,7 +37,7 @@ test.each([
   { quantities: [null, undefined], chosen: '1' },
   { quantities: [], chosen: undefined },
 ])('a row of options with $quantities in stock begins with $chosen', ({ quantities, chosen }) => {
-  const product = productWith(...quantities)
+  const product = createProductWithStock(...quantities)
   const unmount = mount(() => <ProductRow product={product} />, document.body)
   expect(product.option?.option_id).toBe(chosen)
   expect(document.body.textContent).toContain('Add to Cart')
@@ -45,7 +45,7 @@ test.each([
 })
 
 test('a row leaves out empty prices and properties', () => {
-  const product = productWith(1)
+  const product = createProductWithStock(1)
   Object.assign(product.merchants![0]!.product_options![0]!, { price: null, original_price: 30 })
   Object.assign(product, { additional_properties: { brand: 'Cascina', country: null, region: '' } })
   const unmount = mount(() => <ProductRow product={product} />, document.body)
@@ -55,7 +55,7 @@ test('a row leaves out empty prices and properties', () => {
 })
 
 test('a discount on one option is not shown for another', () => {
-  const product = productWith(1, 1)
+  const product = createProductWithStock(1, 1)
   const [magnum, bottle] = product.merchants![0]!.product_options!
   magnum!.badge = { value: '20% off' }
   expect(badgeAndStaffPick({ ...product, option: bottle }).badge).toBeUndefined()
@@ -66,9 +66,9 @@ test('a discount on one option is not shown for another', () => {
 test('a new favorite shows in all lists at once, and in none after the backend has refused it', async () => {
   const showError = vi.spyOn(messages(), 'error').mockReturnValue(undefined)
   backend.faults.refuse('favorites.addFavorite', { result: 2, description: 'Sign in first.' })
-  const product = productWith(1)
+  const product = createProductWithStock(1)
   const [first, second] = [toggleFavorite(product), toggleFavorite(product)]
-  const before = productWith(1)
+  const before = createProductWithStock(1)
   expect([product, before].map(isFavorite)).toEqual([true, true])
   await Promise.all([first, second])
   expect([product, before].map(isFavorite)).toEqual([false, false])

@@ -35,7 +35,7 @@ export class ProductRow extends Component<ProductRowProps> {
     product.option ??= options.find(isInStock) ?? options[0]
   }
 
-  private open() {
+  private openProduct() {
     inBackground(actions().performAction('openProduct', this.props.product))
   }
 
@@ -52,7 +52,10 @@ export class ProductRow extends Component<ProductRowProps> {
         </div>
         <div class="product-row-text">
           <h3 class="name">
-            <ChoiceLink href={productPageUrl(storeUrl, product.id)} onChoose={() => this.open()}>
+            <ChoiceLink
+              href={productPageUrl(storeUrl, product.id)}
+              onChoose={() => this.openProduct()}
+            >
               {product.name}
             </ChoiceLink>
           </h3>
@@ -76,7 +79,7 @@ export class ProductRow extends Component<ProductRowProps> {
               isBusy={cartStore().isBusyWith(product)}
               onClick={() => {
                 if (option) cartStore().addOrRemoveProduct(product)
-                else this.open()
+                else this.openProduct()
               }}
             >
               {isInCart ? 'Added to Cart' : 'Add to Cart'}

@@ -87,16 +87,16 @@ export class ProductView extends Component<ProductViewProps> {
     const { product } = props
     this.choice = new ProductChoice(product)
     tracker().productPage(product.id, product.name ?? '')
-    void this.loadRelated(props)
+    void this.scrollAndLoadRelated(props)
   }
 
   /** Takes over a newer record of the same product. The shopper's choice stays. */
   private updateProduct(props: ProductViewProps, chosen?: ProductOptionRecord) {
     this.choice = new ProductChoice(props.product, chosen)
-    if (!this.related && !this.isLoadingRelated) void this.loadRelated(props)
+    if (!this.related && !this.isLoadingRelated) void this.scrollAndLoadRelated(props)
   }
 
-  private async loadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
+  private async scrollAndLoadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
     const { merchantId } = this.choice
     const isLatest = this.requests.start()
     this.related = undefined
@@ -176,7 +176,7 @@ export class ProductView extends Component<ProductViewProps> {
             />
           </div>
         )}
-        {isForSale && this.buySection()}
+        {isForSale && this.renderBuySection()}
         {staffNotes && (
           <blockquote class="staff-notes">
             <h3 class="pm-primary-color">
@@ -201,7 +201,7 @@ export class ProductView extends Component<ProductViewProps> {
     )
   }
 
-  private buySection() {
+  private renderBuySection() {
     const { product, offerMode } = this.props
     const { option } = product
     return (
@@ -218,7 +218,7 @@ export class ProductView extends Component<ProductViewProps> {
             View Offers
           </FixedLabelButton>
         ) : (
-          this.cartControls()
+          this.renderCartControls()
         )}
         {this.choice.merchantId && option && (
           <DiscountInfo merchantId={this.choice.merchantId} product={product} option={option} />
@@ -233,7 +233,7 @@ export class ProductView extends Component<ProductViewProps> {
     )
   }
 
-  private cartControls() {
+  private renderCartControls() {
     const {
       product,
       showCheckAvailabilityButton,

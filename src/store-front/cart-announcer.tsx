@@ -5,9 +5,9 @@ import { cartStore } from '../models/cart-store'
 
 /** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
-  private content = cartStore().getCartContent()
+  private lastContent = cartStore().getCartContent()
   /** The cart's lines before the last change. Undefined until the first cart has loaded. */
-  private lines = this.content.products && copiesOf(cartStore().productsInCart())
+  private lastLines = this.lastContent.products && copyLines(cartStore().productsInCart())
   private text = ''
 
   /**
@@ -16,13 +16,13 @@ export class CartAnnouncer extends Component {
    */
   private readonly updateText = () => {
     const content = cartStore().getCartContent()
-    if (content === this.content) return
-    this.content = content
+    if (content === this.lastContent) return
+    this.lastContent = content
     const now = cartStore().productsInCart()
     // A stored cart isn't announced when it loads. But if the first cart has a single bottle, the shopper has
     // probably just added it.
-    const before = this.lines ?? (now.length === 1 ? [] : undefined)
-    this.lines = copiesOf(now)
+    const before = this.lastLines ?? (now.length === 1 ? [] : undefined)
+    this.lastLines = copyLines(now)
     if (before && isShopperInThisWindow()) this.text = cartChangeText(before, now) ?? this.text
   }
 
@@ -42,7 +42,7 @@ export class CartAnnouncer extends Component {
   }
 }
 
-const copiesOf = (lines: CartItem[]) => lines.map(line => ({ ...line }))
+const copyLines = (lines: CartItem[]) => lines.map(line => ({ ...line }))
 
 export function cartChangeText(before: CartItem[], now: CartItem[]): string | undefined {
   const quantityIn = (lines: CartItem[], wanted: CartItem) =>

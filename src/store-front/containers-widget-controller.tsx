@@ -20,7 +20,7 @@ import { Router } from '../view/router'
 import { addCoupon } from './add-coupon'
 import { CartAnnouncer } from './cart-announcer'
 import { readQuery } from './navigation'
-import { showCartRefusals } from './show-cart-refusals'
+import { watchCartErrors } from './watch-cart-errors'
 
 interface ContainersStates {
   widget: { merchant_id: string; container_id: string; query_params?: string }
@@ -34,7 +34,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   override readonly states = new Router<ContainersStates>({
     widget: {
       url: '/widget/:merchant_id/containers/:container_id?query_params',
-      view: params => <PlacedContainer page={this} {...params} />,
+      view: params => <ContainerScreen controller={this} {...params} />,
     },
   })
 
@@ -50,15 +50,15 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     service.registerAction('openProductsQuery', this.passOn('openProductsQuery'))
     service.registerAction('openEvent', this.passOn('openEvent'))
     const openProducts = this.passOn('openProducts')
-    service.registerAction('openProducts', params => openProducts(this.withOwnQuery(params)))
+    service.registerAction('openProducts', params => openProducts(this.addContainerQuery(params)))
     const openProduct = this.passOn('openProduct')
     service.registerAction('openProduct', ({ id }) =>
-      openProduct({ merchant_id: this.shown.merchant_id, product_id: id }),
+      openProduct({ merchant_id: this.params.merchant_id, product_id: id }),
     )
     service.registerAction('openURL', ({ url, name }) => openURL(url, name))
     service.registerAction('useCoupon', addCoupon)
     service.registerAction('showMessage', showMessage)
-    showCartRefusals()
+    watchCartErrors()
     this.notifyReady()
   }
 
@@ -77,13 +77,13 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     return absoluteStoreUrl(this.getWidgetParam('store_front_url'), this.getWidgetParam('host_url'))
   }
 
-  private get shown() {
+  private get params() {
     return this.states.current?.params as ContainersStates['widget']
   }
 
   /** Limits a list that opens from this container to the same products as the container itself. */
-  private withOwnQuery(params: ActionParams['openProducts']) {
-    const ownQuery = readQuery(this.shown.query_params)
+  private addContainerQuery(params: ActionParams['openProducts']) {
+    const ownQuery = readQuery(this.params.query_params)
     const { query_params } = params
     return query_params
       ? { ...params, query_params: { ...query_params, ...ownQuery } }
@@ -91,14 +91,14 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   }
 }
 
-interface PlacedContainerProps {
-  page: ContainersWidgetController
+interface ContainerScreenProps {
+  controller: ContainersWidgetController
   merchant_id?: string
   container_id?: string
   query_params?: string
 }
 
-class PlacedContainer extends Component<PlacedContainerProps> {
+class ContainerScreen extends Component<ContainerScreenProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatching = () => {}
   private container?: ContainerRecord
@@ -111,7 +111,7 @@ class PlacedContainer extends Component<PlacedContainerProps> {
 
   override componentDidMount() {
     const reportHeight = (height: number) =>
-      inBackground(this.props.page.makeCall('innerHeightChanged', height))
+      inBackground(this.props.controller.makeCall('innerHeightChanged', height))
     this.stopWatching = watchHeight(this.element.current!, reportHeight)
   }
 
@@ -135,11 +135,11 @@ class PlacedContainer extends Component<PlacedContainerProps> {
     this.isLoading = false
   }
 
-  render({ page }: PlacedContainerProps) {
+  render({ controller }: ContainerScreenProps) {
     const { container, failure, isLoading } = this
     return (
       <div ref={this.element} class="pm-page placed-container pm-secondary-background">
-        {container && <ContainerView container={container} storeUrl={page.storeUrl} />}
+        {container && <ContainerView container={container} storeUrl={controller.storeUrl} />}
         {isLoading && <Skeleton picture="wide" lines={['35%', '60%']} />}
         {failure && (
           <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />

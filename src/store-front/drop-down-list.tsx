@@ -20,8 +20,8 @@ export class DropDownList extends Component<DropDownListProps> {
 
   /** Listens in the capture phase, because other code may stop these events on their way up the page. */
   override componentDidMount() {
-    document.addEventListener('click', this.onEvent, true)
-    document.addEventListener('keydown', this.onEvent, true)
+    document.addEventListener('click', this.closeIfDismissed, true)
+    document.addEventListener('keydown', this.closeIfDismissed, true)
     this.keepInPage()
   }
 
@@ -33,11 +33,11 @@ export class DropDownList extends Component<DropDownListProps> {
   }
 
   override componentWillUnmount() {
-    document.removeEventListener('click', this.onEvent, true)
-    document.removeEventListener('keydown', this.onEvent, true)
+    document.removeEventListener('click', this.closeIfDismissed, true)
+    document.removeEventListener('keydown', this.closeIfDismissed, true)
   }
 
-  private readonly onEvent = (event: Event) => {
+  private readonly closeIfDismissed = (event: Event) => {
     const list = this.element.current
     const isOutside = !list?.parentElement?.contains(event.target as Node)
     const isKey = event instanceof KeyboardEvent

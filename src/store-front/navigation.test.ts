@@ -4,12 +4,12 @@ import { type NavPathEntry, translate } from '../bridge/store-site-url'
 import { createMemoryHistory } from '../view/route-history'
 import { Router } from '../view/router'
 import {
-  readPath,
+  readBreadcrumbs,
   readQuery,
   StoreFrontNavigationService,
   type StoreFrontStates,
 } from './navigation'
-import { changedPath } from './search-page'
+import { updateBreadcrumbs } from './search-page'
 
 async function open(route = '/widget/7/containers') {
   const states = new Router<StoreFrontStates>(
@@ -23,7 +23,7 @@ async function open(route = '/widget/7/containers') {
   )
   await states.start(createMemoryHistory())
   const params = () => states.current?.params as StoreFrontStates['widget.search']
-  const titles = () => readPath(params().nav_path).map(({ title }) => title)
+  const titles = () => readBreadcrumbs(params().nav_path).map(({ title }) => title)
   return { states, params, titles, navigation: new StoreFrontNavigationService(states) }
 }
 
@@ -33,7 +33,7 @@ test('each breadcrumb leads back to its page, and keeps those before it', async 
   await navigation.navigateToContainer({ id: 'reds', title: 'Reds', query: { tags: ['new'] } })
   await navigation.navigateToContainer({ id: 'reds', title: 'Reds' })
   expect(titles()).toEqual(['Cellar', 'Reds'])
-  const path = readPath(params().nav_path)
+  const path = readBreadcrumbs(params().nav_path)
   await navigation.navigateToSearch({ text: 'rioja' }, 'rioja', [
     ...path,
     { title: 'Spain', query: { text: 'rioja' } },
@@ -53,7 +53,7 @@ test('a container that a merchant’s page has linked to gets a breadcrumb', asy
   const route = translate('7', 'https://shop.example/?container-id=reds&title=Red+wine')
   const { navigation, states, titles, params } = await open(route)
   await navigation.navigateToProduct('12')
-  await navigation.goToPath(readPath(params().nav_path)[0]!)
+  await navigation.goToPath(readBreadcrumbs(params().nav_path)[0]!)
   expect(states.current?.name).toBe('widget.containers')
   expect(titles()).toEqual(['Red wine'])
 })
@@ -80,13 +80,13 @@ test.each([
   ['Reds', []],
   [undefined, []],
 ])('of the breadcrumbs %s the readable ones are used', (text, titles) => {
-  expect(readPath(text).map(({ title }) => title)).toEqual(titles)
+  expect(readBreadcrumbs(text).map(({ title }) => title)).toEqual(titles)
 })
 
 const wine = { id: 'Wine', title: 'Wine' }
 const france = { id: 'France', title: 'France', filter: true }
 
-test.each<[string, NavPathEntry[], Parameters<typeof changedPath>[2], string[]]>([
+test.each<[string, NavPathEntry[], Parameters<typeof updateBreadcrumbs>[2], string[]]>([
   ['an added filter', [wine], { type: 'filter-added', ...france }, ['Wine', 'France']],
   [
     'the same filter again',
@@ -98,5 +98,5 @@ test.each<[string, NavPathEntry[], Parameters<typeof changedPath>[2], string[]]>
   ['clearing all filters', [france, wine], { type: 'filter-cleared' }, ['Wine']],
   ['another sort order', [wine, france], undefined, ['Wine', 'France']],
 ])('the breadcrumbs after %s', (_, path, change, titles) => {
-  expect(changedPath(path, {}, change).map(({ title }) => title)).toEqual(titles)
+  expect(updateBreadcrumbs(path, {}, change).map(({ title }) => title)).toEqual(titles)
 })

@@ -39,21 +39,21 @@ interface SearchLocation {
 }
 
 /** Reads the breadcrumbs in an address. Unreadable ones are left out. */
-export function readPath(text?: string): NavPathEntry[] {
+export function readBreadcrumbs(text?: string): NavPathEntry[] {
   const path = text ? readRouteJson(text) : undefined
   if (!Array.isArray(path)) return []
   const steps = path.filter(step => step && typeof step === 'object')
-  return steps.map(step => (step.query ? { ...step, query: atThisStore(step.query) } : step))
+  return steps.map(step => (step.query ? { ...step, query: withoutStore(step.query) } : step))
 }
 
 /** Reads the search in an address. An unreadable one counts as a search for all products. */
 export function readQuery(text?: string): SearchParams {
   const query = text ? readRouteJson(text) : undefined
-  return query && typeof query === 'object' && !Array.isArray(query) ? atThisStore(query) : {}
+  return query && typeof query === 'object' && !Array.isArray(query) ? withoutStore(query) : {}
 }
 
 /** Removes the store from a search, because the link may have been made for another store's page. */
-function atThisStore(query: object): SearchParams {
+function withoutStore(query: object): SearchParams {
   return Object.fromEntries(Object.entries(query).filter(([name]) => !/^merchant_id/.test(name)))
 }
 
@@ -74,7 +74,7 @@ export function searchLocation(
 }
 
 /** The breadcrumbs up to the one with this id. Without such a breadcrumb, all of them. */
-function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
+function breadcrumbsUpTo(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
   const index = id === undefined ? -1 : path.findIndex(step => step.id === id)
   return index < 0 ? [...path] : path.slice(0, index + 1)
 }
@@ -114,7 +114,7 @@ export class StoreFrontNavigationService {
     return this.states.go('widget.product', {
       merchant_id: merchantId,
       product_id: id,
-      nav_path: JSON.stringify(this.path),
+      nav_path: JSON.stringify(this.breadcrumbs),
       style: this.style,
     })
   }
@@ -124,7 +124,7 @@ export class StoreFrontNavigationService {
    * have it already.
    */
   navigateToContainer(container: NavPathEntry) {
-    const path = cutPath(this.path, container.id)
+    const path = breadcrumbsUpTo(this.breadcrumbs, container.id)
     if (!path.some(({ id }) => id === container.id)) path.push({ ...container, type: 'container' })
     return this.states.go('widget.containers', {
       nav_path: JSON.stringify(path),
@@ -142,7 +142,7 @@ export class StoreFrontNavigationService {
    */
   goToPath(step: NavPathEntry) {
     if (step.type === 'container' || !step.query) return this.navigateToContainer(step)
-    return this.navigateToSearch(step.query, undefined, cutPath(this.path, step.id))
+    return this.navigateToSearch(step.query, undefined, breadcrumbsUpTo(this.breadcrumbs, step.id))
   }
 
   rememberProduct(product: ProductRecord) {
@@ -154,8 +154,8 @@ export class StoreFrontNavigationService {
     return this.loadedProducts.get(id)
   }
 
-  private get path(): NavPathEntry[] {
-    return readPath(this.params.nav_path)
+  private get breadcrumbs(): NavPathEntry[] {
+    return readBreadcrumbs(this.params.nav_path)
   }
 
   private get style() {

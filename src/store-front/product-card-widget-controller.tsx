@@ -9,7 +9,7 @@ import { Outlet } from '../view/outlet'
 import { Router } from '../view/router'
 import { CartAnnouncer } from './cart-announcer'
 import { ProductCard } from './product-card'
-import { showCartRefusals } from './show-cart-refusals'
+import { watchCartErrors } from './watch-cart-errors'
 
 interface ProductCardStates {
   widget: object
@@ -21,14 +21,14 @@ interface ProductCardStates {
 /** One product, in a pop-up or a panel of a merchant's page. */
 export class ProductCardWidgetController extends BaseWidgetController<'ProductCard'> {
   override readonly states = new Router<ProductCardStates>({
-    widget: { url: '/widget', view: () => this.card() },
+    widget: { url: '/widget', view: () => this.renderCard() },
     'widget.product': {
       url: '/:merchant_id/product/:product_id',
-      view: params => <ProductCard card={this} {...params} />,
+      view: params => <ProductCard controller={this} {...params} />,
     },
     'widget.offerProduct': {
       url: '/product/:product_id',
-      view: params => <ProductCard card={this} {...params} />,
+      view: params => <ProductCard controller={this} {...params} />,
     },
   })
 
@@ -53,7 +53,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
       inBackground(this.states.go('widget.product', product))
     })
     actions().registerAction('showMessage', showMessage)
-    showCartRefusals()
+    watchCartErrors()
     this.notifyReady()
   }
 
@@ -61,7 +61,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
     inBackground(this.makeCall('closeUs'))
   }
 
-  private card() {
+  private renderCard() {
     const hasHeader = this.getWidgetParam('show_header')
     return (
       <div class={`product-card ${hasHeader ? 'has-header' : ''}`}>

@@ -11,7 +11,7 @@ import { loadProductOfAnyStore, loadProductOfStore, PRODUCT_GONE_TEXT } from './
 import type { ProductCardWidgetController } from './product-card-widget-controller'
 
 interface ProductCardProps {
-  card: ProductCardWidgetController
+  controller: ProductCardWidgetController
   /** Undefined for a product that any store may sell. */
   merchant_id?: string
   product_id: string
@@ -37,7 +37,7 @@ export class ProductCard extends Component<ProductCardProps> {
   }
 
   private readonly load = async () => {
-    const { card, merchant_id, product_id } = this.props
+    const { controller, merchant_id, product_id } = this.props
     const isLatest = this.requests.start()
     this.failure = undefined
     try {
@@ -50,7 +50,7 @@ export class ProductCard extends Component<ProductCardProps> {
         return
       }
       this.product = product
-      card.merchantName = product.merchants?.[0]?.merchant_name
+      controller.merchantName = product.merchants?.[0]?.merchant_name
       const { id, name = '' } = product
       widgetAnalytics.trackEvent('showProduct', name)
       tracker().trackView(`Product ${name}`, `product/${id}`)
@@ -59,7 +59,7 @@ export class ProductCard extends Component<ProductCardProps> {
     }
   }
 
-  render({ card }: ProductCardProps) {
+  render({ controller }: ProductCardProps) {
     const { product, failure } = this
     if (failure)
       return <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
@@ -67,10 +67,10 @@ export class ProductCard extends Component<ProductCardProps> {
     return (
       <ProductView
         product={product}
-        showRelatedProducts={card.getWidgetParam('show_related_products') ?? true}
-        showRatings={card.getWidgetParam('show_ratings') ?? true}
-        offerMode={card.getWidgetParam('offer_mode')}
-        onPropertyClick={property => inBackground(card.makeCall('propertyClick', property))}
+        showRelatedProducts={controller.getWidgetParam('show_related_products') ?? true}
+        showRatings={controller.getWidgetParam('show_ratings') ?? true}
+        offerMode={controller.getWidgetParam('offer_mode')}
+        onPropertyClick={property => inBackground(controller.makeCall('propertyClick', property))}
       />
     )
   }

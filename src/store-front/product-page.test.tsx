@@ -12,7 +12,7 @@ test('a product without name and description is shown', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ result: 0, data: { products } }))
   const shop = new StoreFrontWidgetController('StoreFront')
   const unmount = mount(
-    () => <ProductPage shop={shop} merchant_id={NEWPORT} product_id="1" />,
+    () => <ProductPage controller={shop} merchant_id={NEWPORT} product_id="1" />,
     document.body,
   )
   const heart = () => document.querySelector('.marks-right [role=img]')?.getAttribute('aria-label')

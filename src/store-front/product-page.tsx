@@ -13,13 +13,13 @@ import { sameId } from '../tools/same-id'
 import { stripMarkup } from '../tools/strip-markup'
 import { textOf } from '../tools/text-of'
 import { loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
-import { readPath } from './navigation'
+import { readBreadcrumbs } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface ProductPageProps {
   /** The store front to which this page belongs. */
-  shop: StoreFrontWidgetController
+  controller: StoreFrontWidgetController
   merchant_id: string
   product_id: string
   option_id?: string
@@ -32,14 +32,14 @@ interface ProductPageProps {
  * tapped.
  */
 export class ProductPage extends Component<ProductPageProps> {
-  private readonly path = readPath(this.props.nav_path)
+  private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   private readonly requests = new LatestOnly()
   private product?: ProductRecord
   private failure?: string
 
   override componentWillMount() {
-    const { shop, product_id, option_id } = this.props
-    this.product = deepCopy(shop.navigation.lastSeenProduct(product_id)) as
+    const { controller, product_id, option_id } = this.props
+    this.product = deepCopy(controller.navigation.lastSeenProduct(product_id)) as
       | ProductRecord
       | undefined
     const options = this.product?.merchants?.[0]?.product_options ?? []
@@ -53,7 +53,7 @@ export class ProductPage extends Component<ProductPageProps> {
   }
 
   private readonly load = async () => {
-    const { shop, merchant_id, product_id, option_id } = this.props
+    const { controller, merchant_id, product_id, option_id } = this.props
     const isLatest = this.requests.start()
     this.failure = undefined
     try {
@@ -64,7 +64,7 @@ export class ProductPage extends Component<ProductPageProps> {
         this.failure = PRODUCT_GONE_TEXT
         return
       }
-      shop.navigation.rememberProduct(product)
+      controller.navigation.rememberProduct(product)
       const name = textOf(product.name)
       // Markup is removed, because search engines would show it as text.
       const description = stripMarkup(product.description)
@@ -82,17 +82,17 @@ export class ProductPage extends Component<ProductPageProps> {
 
   /** Puts the chosen option into the address, without a new entry in the browser's history. */
   private readonly onOptionChanged = ({ option_id }: ProductOptionRecord) => {
-    this.props.shop.states.updateParams({ option_id: String(option_id) })
+    this.props.controller.states.updateParams({ option_id: String(option_id) })
   }
 
-  render({ shop, merchant_id }: ProductPageProps) {
+  render({ controller, merchant_id }: ProductPageProps) {
     const { product, failure } = this
     return (
       <div id="containers-container" class="has-breadcrumbs">
         <StoreFrontHeader
-          shop={shop}
+          controller={controller}
           merchantId={merchant_id}
-          path={this.path}
+          breadcrumbs={this.breadcrumbs}
           pageTitle={product?.name ?? ''}
           showExploreAll
         />
@@ -110,11 +110,17 @@ export class ProductPage extends Component<ProductPageProps> {
             product={product}
             showRatings
             showShare
-            shareUrl={shop.getWidgetParam('store_front_url')}
-            showCheckAvailabilityButton={shop.getWidgetParam('show_check_availability_button')}
-            onCheckAvailabilityButtonClick={shown => shop.checkAvailabilityInOtherLocations(shown)}
-            showSubscribeToBackToStock={shop.getWidgetParam('show_subscribe_to_back_to_stock')}
-            onPropertyClick={property => shop.propertyClicked(property)}
+            shareUrl={controller.getWidgetParam('store_front_url')}
+            showCheckAvailabilityButton={controller.getWidgetParam(
+              'show_check_availability_button',
+            )}
+            onCheckAvailabilityButtonClick={shown =>
+              controller.checkAvailabilityInOtherLocations(shown)
+            }
+            showSubscribeToBackToStock={controller.getWidgetParam(
+              'show_subscribe_to_back_to_stock',
+            )}
+            onPropertyClick={property => controller.propertyClicked(property)}
             onCurrentOptionChanged={this.onOptionChanged}
           />
         )}

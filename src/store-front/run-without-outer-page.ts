@@ -5,7 +5,7 @@ import { messages } from '../common/message-service'
 import { merchantsService } from '../models/merchants-service'
 import { openURL } from '../tools/open-url'
 
-const NO_CART = 'Nothing can be ordered on this page.'
+const NO_CART_TEXT = 'Nothing can be ordered on this page.'
 
 /**
  * Lets the store front work in a window of its own, without a merchant's page around it. There is no cart
@@ -15,7 +15,7 @@ export function runWithoutOuterPage() {
   answerOuterPageCalls()
   const answer = async ({ action_name, action_params }: CartAction) => {
     if (action_name === 'GET_CART_CONTENT') return {}
-    void offerSite(
+    void offerStoreSite(
       (action_params as Partial<AddToCartRequest>).product?.merchants?.[0]?.merchant_id,
     )
     return undefined
@@ -24,15 +24,20 @@ export function runWithoutOuterPage() {
 }
 
 /** Says that nothing can be ordered here, and offers a link to the store's site. */
-async function offerSite(storeId?: string) {
+async function offerStoreSite(storeId?: string) {
   const { website } =
     (await merchantsService()
       .getMerchant(storeId)
       .catch(() => undefined)) ?? {}
-  if (!website) return void messages().info(NO_CART)
-  const isWanted = await messages().confirm(`${NO_CART} The store’s own site has a cart.`, '', '', [
-    { text: 'Close', type: 'notification-close-button', onTap: () => false },
-    { text: 'Go to the store', type: 'button-pellmora-alt', onTap: () => true },
-  ])
+  if (!website) return void messages().info(NO_CART_TEXT)
+  const isWanted = await messages().confirm(
+    `${NO_CART_TEXT} The store’s own site has a cart.`,
+    '',
+    '',
+    [
+      { text: 'Close', type: 'notification-close-button', onTap: () => false },
+      { text: 'Go to the store', type: 'button-pellmora-alt', onTap: () => true },
+    ],
+  )
   if (isWanted) openURL(website)
 }

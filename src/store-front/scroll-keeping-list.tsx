@@ -17,15 +17,15 @@ export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
   private readonly list = createRef<HTMLDivElement>()
   private scrollMemory?: ScrollMemory
   /** The button or link that was tapped last. */
-  private opened?: Element | null
+  private openedElement?: Element | null
 
   override componentDidMount() {
     this.scrollMemory = new ScrollMemory(
       this.list.current!,
       () => this,
       () => {
-        recoverFocus(this.opened as HTMLElement)
-        this.opened?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+        recoverFocus(this.openedElement as HTMLElement)
+        this.openedElement?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
       },
     )
   }
@@ -34,13 +34,13 @@ export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
     this.scrollMemory?.stop()
   }
 
-  private readonly rememberOpened = () => {
-    this.opened = document.activeElement
+  private readonly rememberOpenedElement = () => {
+    this.openedElement = document.activeElement
   }
 
   render({ class: className, children }: ScrollKeepingListProps) {
     return (
-      <div ref={this.list} class={className} onClickCapture={this.rememberOpened}>
+      <div ref={this.list} class={className} onClickCapture={this.rememberOpenedElement}>
         {children}
       </div>
     )

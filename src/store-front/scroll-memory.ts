@@ -5,7 +5,7 @@
 export class ScrollMemory {
   private isVisible = false
   /** Notices when the list appears or disappears: a hidden list has no height. */
-  private readonly sizes = new ResizeObserver(([entry]) => {
+  private readonly resizeObserver = new ResizeObserver(([entry]) => {
     const isVisible = entry!.contentRect.height > 0
     if (isVisible && !this.isVisible) {
       this.restore()
@@ -18,28 +18,28 @@ export class ScrollMemory {
 
   constructor(
     private readonly element: Element,
-    private readonly list: () => { scrollTop: number } | undefined,
+    private readonly getPosition: () => { scrollTop: number } | undefined,
     private readonly onReturn?: () => void,
   ) {
-    this.sizes.observe(element)
+    this.resizeObserver.observe(element)
     document.addEventListener('scroll', this.storePosition, { capture: true, passive: true })
   }
 
   /** Scrolls to the stored position. Without one, the list is new and begins at its top. */
   restore() {
-    const top = this.list()?.scrollTop
-    if (top) scrollerAround(this.element).scrollTo({ top, behavior: 'instant' })
+    const top = this.getPosition()?.scrollTop
+    if (top) findScroller(this.element).scrollTo({ top, behavior: 'instant' })
     else if (this.element.getBoundingClientRect().top < 0) scrollToTop(this.element)
   }
 
   stop() {
-    this.sizes.disconnect()
+    this.resizeObserver.disconnect()
     document.removeEventListener('scroll', this.storePosition, { capture: true })
   }
 
   private readonly storePosition = () => {
-    const list = this.list()
-    if (list && this.isVisible) list.scrollTop = scrollerAround(this.element).scrollTop
+    const list = this.getPosition()
+    if (list && this.isVisible) list.scrollTop = findScroller(this.element).scrollTop
   }
 }
 
@@ -49,7 +49,7 @@ function scrollToTop(element: Element) {
   page.scrollIntoView({ behavior: 'instant' })
 }
 
-function scrollerAround(element: Element): Element {
+function findScroller(element: Element): Element {
   let outer = element.parentElement
   while (outer && outer !== document.body) {
     if (/auto|scroll/.test(getComputedStyle(outer).overflowY)) return outer

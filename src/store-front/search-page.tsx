@@ -10,13 +10,13 @@ import { StoreProductsBrowsing } from './browser/store-products-browsing'
 import { isFilterOpen } from './filter/filter-overlay'
 import { FilterPanel, filterCoversPage } from './filter/filter-panel'
 import type { FilterChange } from './filter/product-filter-service'
-import { type ItemStyle, readPath, readQuery } from './navigation'
+import { type ItemStyle, readBreadcrumbs, readQuery } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface SearchPageProps {
   /** The store front to which this page belongs. */
-  shop: StoreFrontWidgetController
+  controller: StoreFrontWidgetController
   merchant_id: string
   /** The whole search, with its filters, as JSON. */
   query_params?: string
@@ -31,22 +31,22 @@ interface SearchPageProps {
 
 /** The products that a search has found in a store, with a filter, sorting and pages. */
 export class SearchPage extends Component<SearchPageProps> {
-  private readonly path = readPath(this.props.nav_path)
+  private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   private readonly search = readQuery(this.props.query_params)
   /** Keeps the text above the list, which isn't in the address, for when the shopper comes back. */
-  private readonly visit = this.props.shop.visitedPages.currentPage
+  private readonly visitedPage = this.props.controller.visitedPages.currentPage
   private readonly sectionText =
-    this.props.section_text ?? (this.visit.savedContent as string | undefined)
+    this.props.section_text ?? (this.visitedPage.savedContent as string | undefined)
   /** The text that was searched. A link on a merchant's page has it only in `query_params`. */
-  private readonly text = textOf(this.props.query ?? this.search.text) || undefined
+  private readonly searchedText = textOf(this.props.query ?? this.search.text) || undefined
   /** The text that is in the search box now. */
-  private typed = this.text
+  private typedText = this.searchedText
   private isFilterOpen = isFilterOpen()
 
   override componentWillMount() {
-    this.visit.savedContent = this.sectionText
-    const titles = this.path.map(({ title }) => titleCase(title)).join(' > ')
-    setPageTitle(titles || this.props.shop.siteTitle)
+    this.visitedPage.savedContent = this.sectionText
+    const titles = this.breadcrumbs.map(({ title }) => titleCase(title)).join(' > ')
+    setPageTitle(titles || this.props.controller.siteTitle)
   }
 
   private readonly toggleFilter = () => {
@@ -55,14 +55,18 @@ export class SearchPage extends Component<SearchPageProps> {
 
   /** Shows another search. `change` says what the shopper has changed in the filter. */
   private readonly onParamsChanged = (search: SearchParams, change?: FilterChange) => {
-    const { navigation } = this.props.shop
+    const { navigation } = this.props.controller
     const isAllCleared =
       change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
     // "Clear All" after a text search shows all products, and not the same search again.
     if (isAllCleared) inBackground(navigation.exploreAll())
     else
       inBackground(
-        navigation.navigateToSearch(search, this.typed, changedPath(this.path, search, change)),
+        navigation.navigateToSearch(
+          search,
+          this.typedText,
+          updateBreadcrumbs(this.breadcrumbs, search, change),
+        ),
       )
   }
 
@@ -72,22 +76,22 @@ export class SearchPage extends Component<SearchPageProps> {
     this.onParamsChanged({ ...search, order })
   }
 
-  render({ shop, merchant_id, style }: SearchPageProps) {
+  render({ controller, merchant_id, style }: SearchPageProps) {
     const page = {
       merchantId: merchant_id,
       queryParams: this.search,
-      storeUrl: shop.getWidgetParam('store_front_url'),
+      storeUrl: controller.getWidgetParam('store_front_url'),
     }
     return (
       <div class="search-page">
-        <h1 class="pm-unseen">{titleCase(this.path.at(-1)?.title) || 'Products'}</h1>
+        <h1 class="pm-unseen">{titleCase(this.breadcrumbs.at(-1)?.title) || 'Products'}</h1>
         <StoreFrontHeader
-          shop={shop}
-          path={this.path}
+          controller={controller}
+          breadcrumbs={this.breadcrumbs}
           merchantId={merchant_id}
-          query={this.text}
+          query={this.searchedText}
           onTyped={text => {
-            this.typed = text
+            this.typedText = text
           }}
           toggleFilter={this.toggleFilter}
         />
@@ -104,13 +108,13 @@ export class SearchPage extends Component<SearchPageProps> {
           <h2 class="pm-unseen">Products</h2>
           <StoreProductsBrowsing
             {...page}
-            visit={this.visit}
+            historyEntry={this.visitedPage}
             sectionText={this.sectionText}
             itemStyle={style}
-            onStyleChange={chosen => shop.states.updateParams({ style: chosen })}
+            onStyleChange={chosen => controller.states.updateParams({ style: chosen })}
             onSortParamChange={this.onSorted}
             onPageChange={skip => this.onParamsChanged({ ...this.search, skip })}
-            onShowAll={() => inBackground(shop.navigation.exploreAll())}
+            onShowAll={() => inBackground(controller.navigation.exploreAll())}
           />
         </div>
       </div>
@@ -119,7 +123,7 @@ export class SearchPage extends Component<SearchPageProps> {
 }
 
 /** The breadcrumbs after a change of the filter: each ticked value has a breadcrumb. */
-export function changedPath(
+export function updateBreadcrumbs(
   path: readonly NavPathEntry[],
   query: SearchParams,
   { type, id, title }: Partial<FilterChange> = {},

@@ -8,10 +8,10 @@ import type { StoreFrontWidgetController } from './store-front-widget-controller
 
 interface StoreFrontHeaderProps {
   /** The store front to which this page belongs. */
-  shop: StoreFrontWidgetController
+  controller: StoreFrontWidgetController
   merchantId: string
   /** The breadcrumbs. */
-  path: readonly NavPathEntry[]
+  breadcrumbs: readonly NavPathEntry[]
   /**
    * The title of a page that isn't in `path`, like a product's name. An empty text until the name has loaded.
    */
@@ -27,23 +27,25 @@ interface StoreFrontHeaderProps {
 
 /** The top of each page: the search box and the breadcrumbs. */
 export function StoreFrontHeader(props: StoreFrontHeaderProps) {
-  const { shop, merchantId, query, onTyped, showExploreAll } = props
+  const { controller, merchantId, query, onTyped, showExploreAll } = props
   /** Opens a search with new breadcrumbs. */
   const search = (params: SearchParams, title: string, text?: string) =>
-    inBackground(shop.navigation.navigateToSearch(params, text, [{ title, query: { ...params } }]))
-  const showAll = () => inBackground(shop.navigation.exploreAll())
+    inBackground(
+      controller.navigation.navigateToSearch(params, text, [{ title, query: { ...params } }]),
+    )
+  const showAll = () => inBackground(controller.navigation.exploreAll())
   return (
     <div class="store-front-header">
-      {shop.getWidgetParam('show_search_box') && (
+      {controller.getWidgetParam('show_search_box') && (
         <StoreFrontSearch
           merchantId={merchantId}
           query={query}
-          storeUrl={shop.getWidgetParam('store_front_url')}
+          storeUrl={controller.getWidgetParam('store_front_url')}
           onTyped={onTyped}
           onSearch={({ params }) => search(params, params.text, params.text)}
           onInputClear={showAll}
           onKeywordClick={({ name, params }) => search(params, name, name)}
-          onProductClick={product => shop.openProduct(product)}
+          onProductClick={product => controller.openProduct(product)}
         />
       )}
       {showExploreAll && (
@@ -56,8 +58,13 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   )
 }
 
-function Breadcrumbs({ shop, path: steps, pageTitle, toggleFilter }: StoreFrontHeaderProps) {
-  const { navigation, visitedPages } = shop
+function Breadcrumbs({
+  controller,
+  breadcrumbs: steps,
+  pageTitle,
+  toggleFilter,
+}: StoreFrontHeaderProps) {
+  const { navigation, visitedPages } = controller
   // A page that was opened by a banner may have no title.
   const path = steps.filter(({ title }) => title)
   if (pageTitle === undefined && !path.length && !toggleFilter) return null

@@ -29,15 +29,15 @@ import { ContainersPage } from './containers-page'
 import { StoreFrontNavigationService, type StoreFrontStates, searchLocation } from './navigation'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
-import { showCartRefusals } from './show-cart-refusals'
-import { StoreFrontPage } from './store-front-page'
+import { StoreFrontLayout } from './store-front-layout'
 import { VisitedPages } from './visited-pages'
+import { watchCartErrors } from './watch-cart-errors'
 
 /**
  * How long the store front waits for the settings of the merchant's page, in ms. After that the store front
  * shows without the settings.
  */
-const SETTINGS_TIMEOUT = 1000
+const SETTINGS_TIMEOUT_MS = 1000
 
 /** The store front: pages that the store has composed, searches, and a page for each product. */
 export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront'> {
@@ -45,20 +45,20 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     {
       widget: {
         url: '/widget/:merchant_id',
-        view: ({ merchant_id }) => <StoreFrontPage shop={this} merchantId={merchant_id} />,
+        view: ({ merchant_id }) => <StoreFrontLayout controller={this} merchantId={merchant_id} />,
       },
       'widget.containers': {
         url: '/containers?nav_path&style',
-        view: params => <ContainersPage shop={this} {...params} />,
+        view: params => <ContainersPage controller={this} {...params} />,
       },
       'widget.search': {
         url: '/search?query_params&query&nav_path&style',
         params: { section_text: undefined },
-        view: params => <SearchPage shop={this} {...params} />,
+        view: params => <SearchPage controller={this} {...params} />,
       },
       'widget.product': {
         url: '/product/:product_id?nav_path&option_id&style',
-        view: params => <ProductPage shop={this} {...params} />,
+        view: params => <ProductPage controller={this} {...params} />,
       },
     },
     {
@@ -75,14 +75,14 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
    * The title of the merchant's page. Pages of the store front that have no title of their own use it, too.
    */
   readonly siteTitle = document.title
-  private hasTimedOut = false
+  private haveSettingsTimedOut = false
   /** Whether the store's message for shoppers is still loading. Undefined before it is requested. */
   private isMessageLoading?: boolean
   /**
    * The ids of the store's messages that the shopper has seen. The store's record is cached, and still has a
    * message that was shown.
    */
-  private readonly shownMessages = new Set<unknown>()
+  private readonly seenMessageIds = new Set<unknown>()
 
   /**
    * Whether the store front can be shown. It waits for the settings of the merchant's page, and for the
@@ -91,13 +91,15 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
    */
   get canBeShown(): boolean {
     const isAlone = isOurTopWindow() && !pellmoraWidget.init
-    return isAlone || (this.baseWidgetInitialized && !this.isMessageLoading) || this.hasTimedOut
+    return (
+      isAlone || (this.baseWidgetInitialized && !this.isMessageLoading) || this.haveSettingsTimedOut
+    )
   }
 
   override start() {
     super.start()
-    runLater(SETTINGS_TIMEOUT, () => {
-      this.hasTimedOut = true
+    runLater(SETTINGS_TIMEOUT_MS, () => {
+      this.haveSettingsTimedOut = true
     })
     pings().init('StoreFrontWidget', {
       user_agent: navigator.userAgent,
@@ -108,7 +110,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     customerStore().onCustomerChange(customer => pings().addCustomerData(customer))
     this.registerCalls()
     this.registerActions()
-    showCartRefusals()
+    watchCartErrors()
     this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
     if (isOurTopWindow()) closeLayersWhenRemoved('pellmora-store-front')
     this.notifyReady()
@@ -207,7 +209,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
    * there is none.
    */
   private async checkNotifications(onShown = () => {}) {
-    const notification = await this.findNewMessage()
+    const notification = await this.takeNewMessage()
     if (!notification) return onShown()
     // Waits until the shopper has scrolled to the top of the page: otherwise the message would push down what
     // she is looking at.
@@ -223,17 +225,17 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     inBackground(orvix().merchants.appNotificationViewed(notification.merchant_id))
   }
 
-  private async findNewMessage() {
+  private async takeNewMessage() {
     const merchant_id = this.states.current?.params.merchant_id as string | undefined
     if (!merchant_id) return undefined
     const store = await merchantsService()
       .getMerchant(merchant_id)
       .catch(() => undefined)
     const { app_notification } = store ?? {}
-    if (!app_notification || this.shownMessages.has(app_notification.id)) return undefined
+    if (!app_notification || this.seenMessageIds.has(app_notification.id)) return undefined
     // The message is marked as seen even before it shows. The router of a merchant's page calls this again at
     // each visit to the shop, even if the message is still open.
-    this.shownMessages.add(app_notification.id)
+    this.seenMessageIds.add(app_notification.id)
     return { ...app_notification, merchant_id, notification_id: app_notification.id }
   }
 }

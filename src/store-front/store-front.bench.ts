@@ -1,10 +1,10 @@
 import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
-const TAPS = 7
+const TAP_COUNT = 7
 
 /** Measures layout shifts and the speed of a tap, in the store front on a merchant's page. */
-export async function firstMinute(browser: Browser, world: World) {
+export async function measureShiftsAndTaps(browser: Browser, world: World) {
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   const shifts: number[] = []
@@ -20,10 +20,10 @@ export async function firstMinute(browser: Browser, world: World) {
   ]
   const shop = await openShop(page, `${world.site.origin}/shop/?category=wine`)
   const frames: number[] = []
-  for (let tap = 0; tap < TAPS; tap++) {
+  for (let tap = 0; tap < TAP_COUNT; tap++) {
     // The wait differs, so that the taps come at different moments between two of the browser's frames.
     await page.waitForTimeout(500 + tap * 3)
-    frames.push(await shop.evaluate(framesOfTap))
+    frames.push(await shop.evaluate(countFramesOfTap))
     await page.waitForURL(/product-id/)
     await page.goBack()
     await shop.locator('.pm-product-wrapper').first().waitFor()
@@ -32,7 +32,7 @@ export async function firstMinute(browser: Browser, world: World) {
   return {
     shift: Math.max(...shifts),
     productShift: Math.max(...productShifts),
-    frames: frames.sort((a, b) => a - b)[TAPS >> 1]!,
+    frames: frames.sort((a, b) => a - b)[TAP_COUNT >> 1]!,
   }
 }
 
@@ -40,7 +40,7 @@ export async function firstMinute(browser: Browser, world: World) {
  * Position of the lower edge of "Add To Cart" in px, on a merchant's page that a link to a bottle
  * has opened.
  */
-export async function toAddToCart(
+export async function measureAddToCartPosition(
   browser: Browser,
   world: World,
   bottle: string,
@@ -104,7 +104,7 @@ async function measureShiftAfterTap(shop: Frame): Promise<number> {
  * Runs in the store front. Counts the browser's frames between a tap on a tile and the drawing of
  * the product's page.
  */
-async function framesOfTap() {
+async function countFramesOfTap() {
   let frames = 0
   const page = document.getElementById('pm-store-front')!
   document.querySelector<HTMLElement>('.pm-product-wrapper')?.click()

@@ -24,7 +24,7 @@ test('a list that loads slowly scrolls back to its old position, until the shopp
   const drawAt = (time: number, newHeight: number) => {
     now.mockReturnValue(time)
     height = newHeight
-    pages.restoreScroll(document.body)
+    pages.restoreScrollAndFocus(document.body)
     return scrollY
   }
   goBack()

@@ -15,7 +15,7 @@ export interface VisitedPage {
  * How long to try to restore the scroll position, in ms, unless the shopper does something herself. A page
  * that loads piece by piece is too short at first.
  */
-const RESTORE_TIMEOUT = 10_000
+const RESTORE_TIMEOUT_MS = 10_000
 
 /**
  * Keeps the scroll position and the content of the visited pages, and restores them after a step back. A new
@@ -24,7 +24,7 @@ const RESTORE_TIMEOUT = 10_000
 export class VisitedPages {
   /** The visible page. When the shopper goes back to a page, this is the same object again. */
   currentPage: VisitedPage = { scrollTop: 0 }
-  private readonly visited = new Map<string, VisitedPage>()
+  private readonly visitedPages = new Map<string, VisitedPage>()
   private isGoingBack = false
   /** The position to which the page must still scroll. `isNew` is false after a step back. */
   private pendingScroll?: { top: number; until: number; isNew: boolean }
@@ -45,8 +45,8 @@ export class VisitedPages {
     states.onStateChange((to, from) => {
       if (!from) return
       this.currentPage.scrollTop = scrollY
-      this.visited.set(keyOf(from), this.currentPage)
-      const known = this.isGoingBack ? this.visited.get(keyOf(to)) : undefined
+      this.visitedPages.set(toPageKey(from), this.currentPage)
+      const known = this.isGoingBack ? this.visitedPages.get(toPageKey(to)) : undefined
       this.currentPage = known ?? { scrollTop: 0 }
       this.scheduleScroll(this.currentPage.scrollTop, !known)
     })
@@ -57,7 +57,7 @@ export class VisitedPages {
   }
 
   /** Scrolls to the right place. Called each time the page was drawn, because it grows piece by piece. */
-  restoreScroll(page: Element) {
+  restoreScrollAndFocus(page: Element) {
     if (!this.pendingScroll) return
     const { top, until, isNew } = this.pendingScroll
     // The breadcrumbs get the focus, so that a screen reader starts there.
@@ -68,7 +68,7 @@ export class VisitedPages {
   }
 
   private scheduleScroll(top: number, isNew: boolean) {
-    this.pendingScroll = { top, until: Date.now() + RESTORE_TIMEOUT, isNew }
+    this.pendingScroll = { top, until: Date.now() + RESTORE_TIMEOUT_MS, isNew }
   }
 }
 
@@ -76,6 +76,9 @@ export class VisitedPages {
  * Identifies a visit by its screen and parameters. `section_text` is left out: it isn't in the address, so it
  * is missing after a step back.
  */
-function keyOf({ name, params: { section_text: _, ...params } }: HistoryEntryOf<StoreFrontStates>) {
+function toPageKey({
+  name,
+  params: { section_text: _, ...params },
+}: HistoryEntryOf<StoreFrontStates>) {
   return JSON.stringify([name, params])
 }

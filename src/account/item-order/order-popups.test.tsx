@@ -25,7 +25,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const popup = () => document.querySelector('.payments-orders-popup')?.textContent
+const popupText = () => document.querySelector('.payments-orders-popup')?.textContent
 const button = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
 const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
@@ -38,7 +38,7 @@ test('the pop-up stays open during an order, and answers the order however it is
   await held.waitForRequests()
   pressEscape()
   held.releaseAll()
-  await vi.waitFor(() => expect(popup()).toContain('You are all set'))
+  await vi.waitFor(() => expect(popupText()).toContain('You are all set'))
   pressEscape()
   expect(await order).toMatchObject({ order_items: [{ description: 'Loire by the glass' }] })
 
@@ -49,17 +49,17 @@ test('the pop-up stays open during an order, and answers the order however it is
 
 test('the pop-up shows the cards of the shopper who is signed in in the account’s panel', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET])
-  await vi.waitFor(() => expect(popup()).toContain('4242'))
+  await vi.waitFor(() => expect(popupText()).toContain('4242'))
   const bea = await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
-  await vi.waitFor(() => expect(popup()).toContain('Add Your Payment Method'))
+  await vi.waitFor(() => expect(popupText()).toContain('Add Your Payment Method'))
   await bea.addCreditCard('visa-1881-12-2041')
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
-  await vi.waitFor(() => expect(popup()).toContain('1881'))
+  await vi.waitFor(() => expect(popupText()).toContain('1881'))
   await bea.logOut()
   void call('Customer_CustomerChanged', null)
-  await vi.waitFor(() => expect(popup()).toContain('Login to Continue'))
-  expect(popup()).not.toContain('1881')
+  await vi.waitFor(() => expect(popupText()).toContain('Login to Continue'))
+  expect(popupText()).not.toContain('1881')
   pressEscape()
   await expect(order).rejects.toBeUndefined()
 })
@@ -69,18 +69,18 @@ test('after a sign-out, neither her order nor her card is shown any more', async
   void call('Customer_CustomerChanged', { id: ada.data!.customer_user!.id } as never)
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBeDefined())
   const tickets = openPastOrder({ id: 'ada’s' })
-  await vi.waitFor(() => expect(popup()).toContain('Order #ada’s'))
+  await vi.waitFor(() => expect(popupText()).toContain('Order #ada’s'))
   const tab = new BroadcastChannel('pellmora-customer')
   tab.postMessage('changed')
   await tickets
 
   const order = openCheckout(PROVIDENCE, [TICKET])
-  await vi.waitFor(() => expect(popup()).toContain('4242'))
+  await vi.waitFor(() => expect(popupText()).toContain('4242'))
   await orvix().signOut()
   backend.faults.break('currentUser', 500)
   tab.postMessage('changed')
   await vi.waitFor(() => expect(button('Try again')).toBeDefined())
-  expect(popup()).not.toContain('4242')
+  expect(popupText()).not.toContain('4242')
   tab.close()
   pressEscape()
   await expect(order).rejects.toBeUndefined()

@@ -8,9 +8,9 @@ import { dismissLayersOfScreen } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
 import { shortId } from '../../tools/short-id'
 import { refresh } from '../../view/refresh'
+import { ItemOrderForm } from './item-order-form'
 import { PastOrder } from './past-order'
 import { Payer } from './payer'
-import { PlaceOrder } from './place-order'
 
 /**
  * Sells tickets or a gift card in a pop-up over the page, and returns the order. Rejects without a reason if
@@ -28,7 +28,7 @@ export async function openCheckout(
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
   const salesApi = createItemSalesApi(orvix().payments, merchantId, items, reference)
-  const purchase = new Purchase(salesApi, items, payer.buyer)
+  const purchase = new Purchase(salesApi, items, payer.getBuyer)
   void purchase.loadPrices()
   const stopWatching = payer.watchCustomer()
   // Draws the pop-up again when another tab changes the storage: that tab may be placing the same order.
@@ -36,7 +36,7 @@ export async function openCheckout(
   const mayClose = () => !purchase.isPlacing
   if (!isWanted || (await isWanted()))
     await openOrderPopup('Checkout', mayClose, close => (
-      <PlaceOrder merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
+      <ItemOrderForm merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
     ))
   stopWatching()
   removeEventListener('storage', refresh)

@@ -21,23 +21,23 @@ export class Payer {
   private hasFailed = false
   private isLoading = false
   /** Whether another shopper may be signed in by now. */
-  private isOutdated = false
+  private isCustomerOutdated = false
   private readonly lookups = new LatestOnly()
   private readonly cardLoads = new LatestOnly()
-  private readonly shopper = customerService()
+  private readonly customerService = customerService()
   /** The cards that the account's panel sent last, as a text to compare. */
-  private knownCards?: string
+  private lastCardTokens?: string
 
   constructor(private readonly merchantId: string) {}
 
   /** The shopper who is signed in: null if nobody is, undefined while that is unknown. */
   get customer(): Customer | null | undefined {
     if (this.isLoading) return undefined
-    return this.isOutdated ? null : this.shopper.getCustomer()
+    return this.isCustomerOutdated ? null : this.customerService.getCustomer()
   }
 
   /** Whether the request for the shopper has failed, so that it is still unknown who is signed in. */
-  get hasNoAnswer(): boolean {
+  get isCustomerUnknown(): boolean {
     return this.hasFailed && this.customer === null
   }
 
@@ -45,7 +45,7 @@ export class Payer {
     return getPaymentCard(this.customer ?? undefined)
   }
 
-  readonly buyer = (): Buyer | undefined => {
+  readonly getBuyer = (): Buyer | undefined => {
     const { id } = this.customer ?? {}
     return id ? { id, card: this.card?.token } : undefined
   }
@@ -57,14 +57,14 @@ export class Payer {
   watchCustomer(): () => void {
     void this.findCustomer()
     const store = customerStore()
-    this.knownCards = cardsOf(store.getCustomer())
+    this.lastCardTokens = joinCardTokens(store.getCustomer())
     const stopFunctions = [
       store.onCustomerChange(customer => {
-        const cards = cardsOf(customer)
-        const isSameShopper = customer?.id === this.shopper.getCustomer()?.id
+        const cards = joinCardTokens(customer)
+        const isSameShopper = customer?.id === this.customerService.getCustomer()?.id
         if (!isSameShopper) this.resetCustomer()
-        else if (cards !== this.knownCards) void this.loadCards()
-        this.knownCards = cards
+        else if (cards !== this.lastCardTokens) void this.loadCards()
+        this.lastCardTokens = cards
       }),
       // If the page has no account's panel, only another tab can report that the shopper has changed.
       onShopperChange(isInOtherTab => isInOtherTab && this.resetCustomer()),
@@ -76,7 +76,7 @@ export class Payer {
 
   /** Hides the shopper and her list of cards, and finds out who is signed in now. */
   private resetCustomer() {
-    this.isOutdated = true
+    this.isCustomerOutdated = true
     modals().hide()
     void this.findCustomer()
   }
@@ -106,19 +106,19 @@ export class Payer {
     }
     if (!isLatest()) return
     this.isLoading = false
-    this.isOutdated &&= this.hasFailed
+    this.isCustomerOutdated &&= this.hasFailed
   }
 
   /** Loads the shopper's cards again. If that fails, the cards stay as they were. */
   private async loadCards() {
     const isLatest = this.cardLoads.start()
-    const customer = this.shopper.getCustomer()
+    const customer = this.customerService.getCustomer()
     const cards = await Customer.getPaymentMethods(this.merchantId).catch(() => undefined)
-    if (cards && customer && customer === this.shopper.getCustomer() && isLatest())
+    if (cards && customer && customer === this.customerService.getCustomer() && isLatest())
       customer.creditCards = cards.map(card => new PaymentMethod(card))
   }
 }
 
-function cardsOf(customer?: CustomerOrNull) {
+function joinCardTokens(customer?: CustomerOrNull) {
   return customer?.creditCards?.map(({ token }) => token).join()
 }

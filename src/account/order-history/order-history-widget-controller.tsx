@@ -5,14 +5,14 @@ import { closeOnEscape } from '../../common/close-on-escape'
 import { PageLayout } from '../../common/page-layout'
 import { showMessage } from '../../common/show-message'
 import { CartAnnouncer } from '../../store-front/cart-announcer'
-import { showCartRefusals } from '../../store-front/show-cart-refusals'
+import { watchCartErrors } from '../../store-front/watch-cart-errors'
 import { inBackground } from '../../tools/in-background'
 import { Router } from '../../view/router'
 import { OrderHistory } from './order-history'
 
 /** The page with the shopper's past orders, for a frame on a merchant's site. */
 export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHistory'> {
-  private readonly history = createRef<OrderHistory>()
+  private readonly orderHistory = createRef<OrderHistory>()
 
   override readonly states = new Router<{ widget: { merchant_id: string } }>({
     widget: {
@@ -21,9 +21,9 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
         <PageLayout page={this} merchantId={merchant_id}>
           <OrderHistory
             key={merchant_id}
-            ref={this.history}
+            ref={this.orderHistory}
             merchantId={merchant_id}
-            onOpenViews={() => inBackground(this.makeCall('openViews'))}
+            onShowProducts={() => inBackground(this.makeCall('openViews'))}
             onGoToLogin={() => inBackground(this.makeCall('goToLogin'))}
           />
           <CartAnnouncer />
@@ -35,7 +35,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
   override start() {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
-    this.registerCall('opened', async () => this.history.current?.reload())
+    this.registerCall('opened', async () => this.orderHistory.current?.reload())
     // Does nothing, but a panel on the merchant's page may wait for the answer.
     this.registerCall('closed', async () => {})
     this.registerCall('performAction', ({ action, params }) =>
@@ -43,7 +43,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     )
     actions().registerAction('openProduct', product => this.makeCall('openProduct', product))
     actions().registerAction('showMessage', showMessage)
-    showCartRefusals()
+    watchCartErrors()
     this.notifyReady()
   }
 

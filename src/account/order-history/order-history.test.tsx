@@ -44,7 +44,7 @@ const button = (name: string) =>
 const signIn = () => orvix().signIn.with.emailPass(JUNES_EMAIL, JUNE.password)
 const open = () => {
   const view = () => (
-    <OrderHistory merchantId={PROVIDENCE} onOpenViews={() => {}} onGoToLogin={() => {}} />
+    <OrderHistory merchantId={PROVIDENCE} onShowProducts={() => {}} onGoToLogin={() => {}} />
   )
   unmount = mount(view, document.body)
 }

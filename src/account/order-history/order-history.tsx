@@ -9,7 +9,7 @@ import { PastOrders } from './past-orders'
 interface OrderHistoryProps {
   merchantId: string
   /** Opens the store's products, for a shopper who has not bought anything yet. */
-  onOpenViews(): void
+  onShowProducts(): void
   onGoToLogin(): void
 }
 
@@ -18,11 +18,11 @@ interface OrderHistoryProps {
  * parent has to set another `key`.
  */
 export class OrderHistory extends Component<OrderHistoryProps> {
-  private readonly orders = new PastOrders(this.props.merchantId)
+  private readonly pastOrders = new PastOrders(this.props.merchantId)
   private stopWatching = () => {}
 
   override componentDidMount() {
-    this.stopWatching = this.orders.watchShopper()
+    this.stopWatching = this.pastOrders.loadForEachShopper()
   }
 
   override componentWillUnmount() {
@@ -31,11 +31,11 @@ export class OrderHistory extends Component<OrderHistoryProps> {
 
   /** Loads the orders again, because the shopper may have placed another one. */
   reload() {
-    void this.orders.load()
+    void this.pastOrders.load()
   }
 
-  render({ onOpenViews, onGoToLogin }: OrderHistoryProps) {
-    const { pages, isSignedOut, failure, load, newestFirst } = this.orders
+  render({ onShowProducts, onGoToLogin }: OrderHistoryProps) {
+    const { orders, isSignedOut, failure, load, newestFirst } = this.pastOrders
     if (isSignedOut)
       return (
         <PlaceholderPage
@@ -45,24 +45,24 @@ export class OrderHistory extends Component<OrderHistoryProps> {
           onButtonClick={onGoToLogin}
         />
       )
-    if (pages?.hasResults())
+    if (orders?.hasResults())
       return (
         <div class="pm-stack">
           {newestFirst.map(order => (
             <OrderCard key={order.id} order={order} />
           ))}
-          <ListEnd list={pages} />
+          <ListEnd list={orders} />
         </div>
       )
     if (failure)
       return <NotLoaded title="Your orders didn’t load" reason={failure} onRetry={load} />
-    if (pages)
+    if (orders)
       return (
         <PlaceholderPage
           icon="fa-frown"
           title="You didn't purchase anything yet"
           buttonText="Shop!"
-          onButtonClick={onOpenViews}
+          onButtonClick={onShowProducts}
         />
       )
     return (

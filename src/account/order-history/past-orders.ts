@@ -13,7 +13,7 @@ import { selectBoughtSize } from './buy-again'
 /** The shopper's past orders at a store. They are removed from the page when she signs out. */
 export class PastOrders {
   /** The orders that have loaded so far. Missing until the first have. */
-  pages?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
+  orders?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
   isSignedOut = false
   /** Why the shopper or her orders could not be loaded. */
   failure?: string
@@ -26,13 +26,13 @@ export class PastOrders {
    * Loads the orders, and again whenever another shopper signs in. Returns a function that stops watching for
    * sign-ins.
    */
-  watchShopper(): () => void {
+  loadForEachShopper(): () => void {
     void this.load()
     return onShopperChange(() => {
       // Does nothing if the account's page reports the shopper whose orders are on the screen: the backend
       // may have named her first.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
-      this.pages = undefined
+      this.orders = undefined
       void this.load()
     })
   }
@@ -42,16 +42,16 @@ export class PastOrders {
     const isLatest = this.loads.start()
     this.failure = undefined
     try {
-      const shopperId = await findShopper()
+      const shopperId = await findShopperId()
       if (!isLatest()) return
       this.shopperId = shopperId
       this.isSignedOut = !shopperId
       if (!shopperId) return announceChange()
-      const pages = new SkippableScroller(orvix().getOrderHistory(this.merchantId), readOrders)
+      const pages = new SkippableScroller(orvix().getOrderHistory(this.merchantId), prepareOrders)
       await pages.fetchResults()
       if (!isLatest()) return
       if (pages.hasFailed()) this.failure = pages.getFailureText()
-      else this.pages = pages
+      else this.orders = pages
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)
     }
@@ -59,7 +59,7 @@ export class PastOrders {
 
   get newestFirst(): HistoryOrderRecord[] {
     const timeOf = ({ created_at }: HistoryOrderRecord) => Date.parse(created_at ?? '') || 0
-    return [...(this.pages?.getResults() ?? [])].sort((a, b) => timeOf(b) - timeOf(a))
+    return [...(this.orders?.getResults() ?? [])].sort((a, b) => timeOf(b) - timeOf(a))
   }
 }
 
@@ -67,7 +67,7 @@ export class PastOrders {
  * Returns the id of the shopper who is signed in. If the merchant's page has no account's panel that knows
  * her, the backend is asked.
  */
-async function findShopper(): Promise<string | undefined> {
+async function findShopperId(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()
   if (customer !== undefined) return customer?.id
   const answer = await orvix().currentUser()
@@ -75,7 +75,7 @@ async function findShopper(): Promise<string | undefined> {
 }
 
 /** The orders in a backend's answer. Each product gets the size and the quantity that were bought. */
-function readOrders(orders?: HistoryOrderRecord[]) {
+function prepareOrders(orders?: HistoryOrderRecord[]) {
   const records = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of records)
     for (const { product, quantity } of single_product_orders ?? []) {

@@ -31,7 +31,7 @@ test('a look at another store does not replace a cart that is still loading', as
   const answer = backend.faults.hold('cartSync.get')
   merchantPage.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
   await answer.waitForRequests()
-  new SingleStoreCart().showStore(NEWPORT)
+  new SingleStoreCart().onStoreOpened(NEWPORT)
   await new Promise(resolve => setTimeout(resolve, 50))
   answer.releaseAll()
   const storedCart = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }

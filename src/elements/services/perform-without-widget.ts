@@ -26,7 +26,7 @@ export async function performActionWithoutWidget(action: string, params: object,
 }
 
 /** Shows the reason when the cart refuses a product, on pages where no widget would show it. */
-export function showCartRefusalsWithoutWidget() {
+export function watchCartErrorsWithoutWidget() {
   register('Cart_addToCart_Error', async ({ error }) => {
     if (!pellmoraWidget.__currentWidgetName && isShopperInThisWindow()) showError(error.message)
   })

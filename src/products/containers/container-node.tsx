@@ -20,22 +20,26 @@ interface ContainerNodeProps {
    * The titles of the containers around this item, for statistics. A container is a block of products and
    * pictures that the store has put together.
    */
-  path: readonly string[]
+  containerTitles: readonly string[]
   storeUrl?: string
 }
 
-const KINDS = ['button', 'event', 'image', 'input', 'product', 'text']
+const SUPPORTED_TYPES = ['button', 'event', 'image', 'input', 'product', 'text']
 
 /**
  * Whether a node, an item of a container, can be shown. Empty nodes aren't shown, and nodes of a kind that
  * this version doesn't know aren't, either.
  */
 export function isSupportedNode({ type, params }: NodeRecord): boolean {
-  return Boolean(params) && KINDS.includes(type) && (type !== 'product' || Boolean(params.product))
+  return (
+    Boolean(params) &&
+    SUPPORTED_TYPES.includes(type) &&
+    (type !== 'product' || Boolean(params.product))
+  )
 }
 
 /** How long a node must be on the page to count as viewed in the statistics, in ms. */
-const VIEWED_AFTER = 1000
+const VIEWED_AFTER_MS = 1000
 
 /**
  * An item of a container, like a product, a picture or a text. A tap performs the actions that the
@@ -45,7 +49,7 @@ export class ContainerNode extends Component<ContainerNodeProps> {
   override componentDidMount() {
     const { node } = this.props
     if (node.type && node.params.track_views)
-      setTimeout(() => inBackground(this.report('node_viewed', node)), VIEWED_AFTER)
+      setTimeout(() => inBackground(this.report('node_viewed', node)), VIEWED_AFTER_MS)
   }
 
   private report(
@@ -58,9 +62,9 @@ export class ContainerNode extends Component<ContainerNodeProps> {
   }
 
   private readonly onNodeClick = () => {
-    const { node, path } = this.props
+    const { node, containerTitles } = this.props
     try {
-      inBackground(this.report('node_clicked', node, { node_path: path }))
+      inBackground(this.report('node_clicked', node, { node_path: containerTitles }))
     } catch (failure) {
       const line = `Failed sending node click event: '${node.params.title}' - '${failureText(failure)}'`
       tracker().trackException(line)
@@ -127,7 +131,7 @@ interface PictureTileProps {
  * free.
  */
 class PictureTile extends Component<PictureTileProps> {
-  private loadedAddress?: string
+  private loadedImageUrl?: string
 
   render({ node, isEvent, onTap }: PictureTileProps) {
     const { params } = node
@@ -137,8 +141,8 @@ class PictureTile extends Component<PictureTileProps> {
     params.current_image_url = address
     const style = shadowAndCorners(params)
     const caption = show_title && typeof title === 'string' ? title : ''
-    const times = isEvent && timesOf(params)
-    const isLoaded = address !== undefined && this.loadedAddress === address
+    const times = isEvent && formatEventTime(params)
+    const isLoaded = address !== undefined && this.loadedImageUrl === address
     const kind = isEvent ? 'event-tile' : 'browse-category'
     const hasHeight = Boolean(paramForWindow(params, 'height', windowWidth()))
     return (
@@ -160,7 +164,7 @@ class PictureTile extends Component<PictureTileProps> {
             alt={caption ? '' : (title ?? '')}
             style={style}
             onLoad={() => {
-              this.loadedAddress = address
+              this.loadedImageUrl = address
               this.forceUpdate()
             }}
           />
@@ -181,7 +185,7 @@ class PictureTile extends Component<PictureTileProps> {
  * When an event takes place: "February 1, 2027 6:00PM - 8:30PM". If it ends on another day, that date is
  * added. On a phone there is only space for the first date.
  */
-function timesOf({ start_time, end_time }: NodeRecord['params']): string {
+function formatEventTime({ start_time, end_time }: NodeRecord['params']): string {
   const [start, end] = [new Date(start_time ?? ''), new Date(end_time ?? '')]
   if (Number.isNaN(+start)) return ''
   const day = start.toLocaleDateString('en-US', { dateStyle: 'long' })

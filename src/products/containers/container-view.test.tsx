@@ -18,7 +18,7 @@ afterEach(() => {
   backend.close()
 })
 
-const shelf = (title: string | null, ...texts: string[]) =>
+const createContainer = (title: string | null, ...texts: string[]) =>
   ({
     type: 'tiles',
     params: title && { title },
@@ -27,11 +27,16 @@ const shelf = (title: string | null, ...texts: string[]) =>
   }) as unknown as ContainerRecord
 
 test('shelves that are added later are shown, also those without parameters', async () => {
-  let containers = [shelf(null, 'Reds')]
+  let containers = [createContainer(null, 'Reds')]
   const page = () => <ContainerView container={{ type: 'vertical_list', containers }} />
   unmount = mount(page, document.body)
   expect(document.body.textContent).toBe('Reds')
-  containers = [shelf(null, 'Reds'), shelf(null), shelf(null, 'Whites'), shelf(null, 'Gins')]
+  containers = [
+    createContainer(null, 'Reds'),
+    createContainer(null),
+    createContainer(null, 'Whites'),
+    createContainer(null, 'Gins'),
+  ]
   refresh()
   await expect.poll(() => document.body.textContent).toBe('RedsWhitesGins')
 })
@@ -51,7 +56,9 @@ test('an empty shelf shows no title', () => {
 
 test('a tap on a text without actions is reported with the path of its shelf', async () => {
   const home = { title: 'Home' }
-  const containers = [{ ...shelf(null), containers: [shelf('Reds', 'From Piedmont')], nodes: [] }]
+  const containers = [
+    { ...createContainer(null), containers: [createContainer('Reds', 'From Piedmont')], nodes: [] },
+  ]
   const page = () => (
     <ContainerView container={{ type: 'vertical_list', params: home, containers }} />
   )

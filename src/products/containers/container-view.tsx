@@ -19,20 +19,20 @@ interface ContainerViewProps {
   /** Address of the store front's page, to which products link. */
   storeUrl?: string
   /** The titles of the containers around this one, from the outermost in. */
-  path?: readonly string[]
+  outerTitles?: readonly string[]
   /** The measured width of the container around this one, if both are equally wide. */
-  width?: number
+  outerWidth?: number
 }
 
 /** How long each slide of a slider shows, in ms. */
-const NEXT_SLIDE = 3000
+const NEXT_SLIDE_AFTER_MS = 3000
 
 /**
  * A container that a store has arranged: a list, a row, tiles or slides. It has either single items, called
  * nodes, or further containers.
  */
 export class ContainerView extends Component<ContainerViewProps> {
-  private contentWidth = this.props.width ?? 0
+  private contentWidth = this.props.outerWidth ?? 0
   /**
    * How many of the inner containers are drawn so far. A long page is drawn piece by piece, so that its top
    * appears first.
@@ -42,7 +42,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   private cancelDrawing = () => {}
 
   /** Draws the items again when the container gets another width. */
-  private readonly sizes = new ResizeObserver(([entry]) => {
+  private readonly resizeObserver = new ResizeObserver(([entry]) => {
     const width = Math.round(entry!.contentRect.width)
     // A hidden page has no width. Its items keep the sizes that they had.
     if (!width || width === this.contentWidth) return
@@ -56,7 +56,7 @@ export class ContainerView extends Component<ContainerViewProps> {
    */
   override componentDidMount() {
     window.addEventListener('resize', refresh)
-    if (this.contentWidth && !this.props.width) this.forceUpdate()
+    if (this.contentWidth && !this.props.outerWidth) this.forceUpdate()
     this.drawNext()
   }
 
@@ -66,7 +66,7 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   override componentWillUnmount() {
     window.removeEventListener('resize', refresh)
-    this.sizes.disconnect()
+    this.resizeObserver.disconnect()
     this.cancelDrawing()
   }
 
@@ -84,13 +84,13 @@ export class ContainerView extends Component<ContainerViewProps> {
     // Reading the width makes the browser lay out the page. That is slow, so an inner container gets the
     // width from the container around it where it can.
     this.contentWidth ||= Math.round(content.getBoundingClientRect().width)
-    this.sizes.observe(content)
+    this.resizeObserver.observe(content)
   }
 
   render({ container }: ContainerViewProps) {
     const { type } = container
     const params = container.params ?? {}
-    const content = hasContent(container, isSupportedNode) && this.content()
+    const content = hasContent(container, isSupportedNode) && this.renderContent()
     if (!content) return null
     const canShowAll = isPresent(params.actions)
     return (
@@ -116,9 +116,9 @@ export class ContainerView extends Component<ContainerViewProps> {
     )
   }
 
-  private content(): ComponentChildren {
+  private renderContent(): ComponentChildren {
     const { type, nodes } = this.props.container
-    const children = nodes?.length ? this.nodes() : this.containers()
+    const children = nodes?.length ? this.renderNodes() : this.renderContainers()
     switch (type) {
       case 'vertical_list':
         return (
@@ -146,22 +146,22 @@ export class ContainerView extends Component<ContainerViewProps> {
           <div ref={this.measure}>
             <Slides
               label={stripMarkup(this.props.container.params?.title)}
-              advanceEveryMs={NEXT_SLIDE}
+              advanceEveryMs={NEXT_SLIDE_AFTER_MS}
             >
-              {this.nodes()}
+              {this.renderNodes()}
             </Slides>
           </div>
         )
     }
   }
 
-  private get path(): readonly string[] {
-    const { container, path = [] } = this.props
+  private get containerTitles(): readonly string[] {
+    const { container, outerTitles = [] } = this.props
     const { title } = container.params ?? {}
-    return typeof title === 'string' && title ? [...path, title] : path
+    return typeof title === 'string' && title ? [...outerTitles, title] : outerTitles
   }
 
-  private nodes() {
+  private renderNodes() {
     const { container, storeUrl } = this.props
     const { type, nodes } = container
     return nodes?.filter(isSupportedNode).map((node, position) => (
@@ -172,12 +172,12 @@ export class ContainerView extends Component<ContainerViewProps> {
         style={nodeStyle(node, type, windowWidth(), this.contentWidth)}
         aria-label={type === 'tiles' ? 'browse-category-tile-item' : undefined}
       >
-        <ContainerNode node={node} path={this.path} storeUrl={storeUrl} />
+        <ContainerNode node={node} containerTitles={this.containerTitles} storeUrl={storeUrl} />
       </div>
     ))
   }
 
-  private containers() {
+  private renderContainers() {
     const { container, storeUrl } = this.props
     const { type, containers } = container
     return containers?.slice(0, this.drawnCount).map((inner, position) => {
@@ -188,8 +188,8 @@ export class ContainerView extends Component<ContainerViewProps> {
           <ContainerView
             container={inner}
             storeUrl={storeUrl}
-            path={this.path}
-            width={isAsWide ? this.contentWidth : undefined}
+            outerTitles={this.containerTitles}
+            outerWidth={isAsWide ? this.contentWidth : undefined}
           />
         </div>
       )

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import type { ContainerRecord, NodeRecord } from '../../client/records/container'
 import { nodeStyle } from './node-style'
 
-type Kind = ContainerRecord['type']
+type ContainerType = ContainerRecord['type']
 const node = (params: object, type = 'image') => ({ type, params }) as NodeRecord
 
-test.each<[NodeRecord, Kind, number, number, object]>([
+test.each<[NodeRecord, ContainerType, number, number, object]>([
   [node({ width: 50 }), 'tiles', 1200, 400, { width: '192px', 'box-shadow': 'initial' }],
   [node({ width: 50 }), 'tiles', 1200, 0, { width: 'calc(50% - 8px)' }],
   [node({ width: 40, desktop_width: 20 }), 'slider', 480, 500, { width: '200px' }],

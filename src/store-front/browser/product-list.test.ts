@@ -6,7 +6,7 @@ import { openBackend } from '../../../stand-ins/open-backend'
 import type { SearchParams } from '../../client/records/search'
 import { ProductList, ProductLists } from './product-list'
 
-const SEARCH = 'merchants.search'
+const SEARCH_CALL = 'merchants.search'
 
 let backend: Backend
 beforeEach(async () => {
@@ -14,9 +14,9 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function listOf(search: SearchParams) {
+async function loadList(search: SearchParams) {
   const list = new ProductList(PROVIDENCE, search)
-  await expect.poll(() => list.pages.isCallInProgress()).toBe(false)
+  await expect.poll(() => list.products.isCallInProgress()).toBe(false)
   return list
 }
 
@@ -27,9 +27,9 @@ test.each([
   { every: 6, banners: 0, after: [] },
   { every: undefined, banners: 3, after: [] },
 ])('$banners banners, one after every $every products', async ({ every, banners, after }) => {
-  const list = await listOf({})
+  const list = await loadList({})
   list.banners = Array.from({ length: banners }, () => ({}))
-  const places = Array.from({ length: 36 }, (_, product) => list.bannerAfter(product, every))
+  const places = Array.from({ length: 36 }, (_, product) => list.bannerIndexAfter(product, every))
   expect(places.flatMap((banner, product) => (banner === undefined ? [] : [product]))).toEqual(
     after,
   )
@@ -38,8 +38,8 @@ test.each([
 
 test('pages follow from where the search begins, and only the first page has banners', async () => {
   const search = { skip: 18, limit: 5 }
-  const later = await listOf(search)
-  await later.pages.fetchResults()
+  const later = await loadList(search)
+  await later.products.fetchResults()
   const requestedPages = backend.requests.map(
     ({ parameters: { skip, limit } }) => `${skip}+${limit}`,
   )
@@ -48,29 +48,29 @@ test('pages follow from where the search begins, and only the first page has ban
     [],
     { skip: 18, limit: 5 },
   ])
-  expect((await listOf({})).banners).toHaveLength(2)
+  expect((await loadList({})).banners).toHaveLength(2)
 })
 
 test('a visited page gets its list back, unless that had failed', async () => {
   const silent = vi.spyOn(console, 'error').mockReturnValue()
   const lists = new ProductLists()
-  const reds = lists.open('first visit', PROVIDENCE, { basic_category: ['red'] })
-  await expect.poll(() => reds.pages.hasResults()).toBe(true)
-  expect(lists.open('first visit', PROVIDENCE, { basic_category: ['red'] })).toBe(reds)
-  expect(lists.open('next visit', PROVIDENCE, { basic_category: ['red'] })).not.toBe(reds)
-  expect(lists.open('first visit', PROVIDENCE, { basic_category: ['white'] })).not.toBe(reds)
+  const reds = lists.getList('first visit', PROVIDENCE, { basic_category: ['red'] })
+  await expect.poll(() => reds.products.hasResults()).toBe(true)
+  expect(lists.getList('first visit', PROVIDENCE, { basic_category: ['red'] })).toBe(reds)
+  expect(lists.getList('next visit', PROVIDENCE, { basic_category: ['red'] })).not.toBe(reds)
+  expect(lists.getList('first visit', PROVIDENCE, { basic_category: ['white'] })).not.toBe(reds)
 
   for (const [visit, fail] of [
-    ['refused', () => backend.faults.refuse(SEARCH, { result: 3 })],
-    ['lost', () => backend.faults.break(SEARCH, 500)],
+    ['refused', () => backend.faults.refuse(SEARCH_CALL, { result: 3 })],
+    ['lost', () => backend.faults.break(SEARCH_CALL, 500)],
   ] as const) {
     backend.faults.heal()
     fail()
-    const failed = lists.open(visit, PROVIDENCE, {})
+    const failed = lists.getList(visit, PROVIDENCE, {})
     await expect.poll(() => failed.hasFailed).toBe(true)
     backend.faults.heal()
-    const again = lists.open(visit, PROVIDENCE, {})
-    await expect.poll(() => again.pages.hasResults()).toBe(true)
+    const again = lists.getList(visit, PROVIDENCE, {})
+    await expect.poll(() => again.products.hasResults()).toBe(true)
   }
   silent.mockRestore()
 })

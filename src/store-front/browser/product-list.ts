@@ -21,15 +21,15 @@ export class ProductList {
   banners: readonly PromoBannerRecord[] = []
   /** The brand, if the search is for a single one. */
   brand?: BrandRecord
-  readonly pages: SkippableScroller<ProductSearchAnswer, ProductRecord>
+  readonly products: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled, in px. */
   scrollTop = 0
   /** The store and the search to which this list belongs. */
-  private readonly subject: unknown
+  private readonly searchKey: unknown
 
   constructor(merchantId: string, search: SearchParams) {
-    this.subject = subjectOf(merchantId, search)
-    this.pages = new SkippableScroller(
+    this.searchKey = toSearchKey(merchantId, search)
+    this.products = new SkippableScroller(
       // A copy, because the backend client adds fields to it.
       orvix().merchants.search(merchantId, { ...search }),
       (page, { skip }) => {
@@ -40,36 +40,36 @@ export class ProductList {
       Number(search.skip) || 0,
       PAGE_SIZE,
     )
-    void this.pages.fetchResults()
+    void this.products.fetchResults()
   }
 
   /** Whether this list belongs to this search. The list may begin at another page of results. */
   isSameSearch(merchantId: string, search: SearchParams): boolean {
-    return sameContent(this.subject, subjectOf(merchantId, search))
+    return sameContent(this.searchKey, toSearchKey(merchantId, search))
   }
 
   /** Whether the list is empty only because it didn't load. */
   get hasFailed(): boolean {
-    return !this.pages.hasResults() && this.pages.hasFailed()
+    return !this.products.hasResults() && this.products.hasFailed()
   }
 
   /**
    * Index of the banner that follows a product. If there is one after `every` 6 products, banner 0
    * follows product 5, and banner 1 follows product 11. Each banner appears once.
    */
-  bannerAfter(product: number, every?: number): number | undefined {
+  bannerIndexAfter(product: number, every?: number): number | undefined {
     if (!every || (product + 1) % every) return undefined
     const banner = (product + 1) / every - 1
     return banner < this.banners.length ? banner : undefined
   }
 }
 
-function subjectOf(merchantId: string, { skip: _, ...search }: SearchParams) {
+function toSearchKey(merchantId: string, { skip: _, ...search }: SearchParams) {
   return [merchantId, deepCopy(search)]
 }
 
 /** How many lists are kept. */
-const MAX_LISTS = 10
+const MAX_KEPT_LISTS = 10
 
 /**
  * Keeps lists after their screen has closed. A shopper who comes back from a product finds the same
@@ -82,7 +82,7 @@ export class ProductLists {
    * Returns the list of products for a search. `visit` identifies an entry of the page's history: if the
    * shopper goes back to this entry, she gets the same list again.
    */
-  open(visit: unknown, merchantId: string, search: SearchParams): ProductList {
+  getList(visit: unknown, merchantId: string, search: SearchParams): ProductList {
     const known = this.lists.get(visit)
     if (known?.isSameSearch(merchantId, search) && !known.hasFailed) return known
     const list = new ProductList(merchantId, search)
@@ -90,7 +90,7 @@ export class ProductLists {
     this.lists.delete(visit)
     this.lists.set(visit, list)
     const [oldest] = this.lists.keys()
-    if (this.lists.size > MAX_LISTS) this.lists.delete(oldest)
+    if (this.lists.size > MAX_KEPT_LISTS) this.lists.delete(oldest)
     return list
   }
 }

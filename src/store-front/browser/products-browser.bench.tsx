@@ -6,10 +6,10 @@ import { ProductsBrowser } from './products-browser'
 const QUERY = { text: 'wine' }
 
 /** How many lists are drawn together: a single list takes less time than a browser can measure. */
-const LISTS = 10
+const LIST_COUNT = 10
 
 /** Measures the drawing of a list with two pages of results. */
-export async function timeList(): Promise<RedrawTimes> {
+export async function measureListDrawing(): Promise<RedrawTimes> {
   const products = Array.from({ length: PAGE_SIZE }, (_, id) => ({
     id: String(id),
     name: `Wine No. ${id}`,
@@ -18,19 +18,19 @@ export async function timeList(): Promise<RedrawTimes> {
   orvix()._performAjaxCall = async () => ({ result: 0, data: { products } })
   const lists = new ProductLists()
   productLists.provide(() => lists)
-  const { pages } = lists.open('bench', '1', QUERY)
-  while (pages.getResults().length < 2 * PAGE_SIZE) {
+  const { products: results } = lists.getList('bench', '1', QUERY)
+  while (results.getResults().length < 2 * PAGE_SIZE) {
     await new Promise(requestAnimationFrame)
-    await pages.fetchResults()
+    await results.fetchResults()
   }
   const { withRefreshMs, withPreactMs } = await timeRedraw(
     () => (
       <>
-        {Array.from({ length: LISTS }, () => (
+        {Array.from({ length: LIST_COUNT }, () => (
           <ProductsBrowser
             merchantId="1"
             queryParams={QUERY}
-            visit="bench"
+            historyEntry="bench"
             itemStyle="tile"
             paging="buttons"
           />
@@ -39,5 +39,5 @@ export async function timeList(): Promise<RedrawTimes> {
     ),
     () => {},
   )
-  return { withRefreshMs: withRefreshMs / LISTS, withPreactMs: withPreactMs / LISTS }
+  return { withRefreshMs: withRefreshMs / LIST_COUNT, withPreactMs: withPreactMs / LIST_COUNT }
 }

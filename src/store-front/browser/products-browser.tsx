@@ -26,7 +26,7 @@ export interface ProductsBrowserProps {
    * Identifies an entry of the page's history. If the shopper goes back to this entry, she finds the same
    * list.
    */
-  visit?: unknown
+  historyEntry?: unknown
   /** Whether further products load by scrolling, or by the buttons "Back" and "Next". */
   paging?: 'endless' | 'buttons'
   /** Opens the page of results that begins after `skip` products. Each page has an address. */
@@ -34,20 +34,20 @@ export interface ProductsBrowserProps {
   /** Lists all products of the store. Offered if nothing was found. */
   onShowAll?(): void
   /** Shows "No more products" at the end of the list. */
-  showNoMoreProducts?: boolean
+  hasEndNote?: boolean
   /** The number of products after which the next banner shows. */
-  bannersAmount?: number
+  productsPerBanner?: number
 }
 
 /** List of the products that a search has found in a store. */
 export class ProductsBrowser extends Component<ProductsBrowserProps> {
   private readonly element = createRef<HTMLDivElement>()
   private list?: ProductList
-  private visit: unknown
+  private historyEntry: unknown
   private scrollMemory?: ScrollMemory
 
   override componentWillMount() {
-    this.open()
+    this.loadList()
   }
 
   override componentDidMount() {
@@ -55,10 +55,10 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   }
 
   override componentDidUpdate() {
-    const { merchantId = '', queryParams, visit } = this.props
+    const { merchantId = '', queryParams, historyEntry } = this.props
     const isSame = this.list ? this.list.isSameSearch(merchantId, queryParams) : !merchantId
-    if (isSame && visit === this.visit) return
-    this.open()
+    if (isSame && historyEntry === this.historyEntry) return
+    this.loadList()
     this.forceUpdate(() => this.scrollMemory?.restore())
   }
 
@@ -66,15 +66,17 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     this.scrollMemory?.stop()
   }
 
-  private readonly open = () => {
-    const { merchantId, queryParams, visit } = this.props
-    this.visit = visit
-    this.list = merchantId ? productLists().open(visit, merchantId, queryParams) : undefined
+  private readonly loadList = () => {
+    const { merchantId, queryParams, historyEntry } = this.props
+    this.historyEntry = historyEntry
+    this.list = merchantId
+      ? productLists().getList(historyEntry, merchantId, queryParams)
+      : undefined
   }
 
   render({ sectionText, itemStyle }: ProductsBrowserProps) {
     const { list } = this
-    const isLoading = list?.pages.isCallInProgress() && !list.pages.hasResults()
+    const isLoading = list?.products.isCallInProgress() && !list.products.hasResults()
     return (
       <div ref={this.element} class="products-browser">
         {sectionText && <Markup class="section-text" text={sectionText} />}
@@ -84,24 +86,24 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
             ? Array.from({ length: 6 }, () => (
                 <Skeleton picture={itemStyle === 'tile'} lines={['40%', '85%']} />
               ))
-            : list?.pages.getResults().map((product, index) => this.item(product, index))}
+            : list?.products.getResults().map((product, index) => this.renderItem(product, index))}
         </div>
-        {!isLoading && this.end(list)}
+        {!isLoading && this.renderEnd(list)}
       </div>
     )
   }
 
-  private item(product: ProductRecord, index: number) {
-    const { itemStyle, storeUrl, merchantId, bannersAmount } = this.props
+  private renderItem(product: ProductRecord, index: number) {
+    const { itemStyle, storeUrl, merchantId, productsPerBanner } = this.props
     const list = this.list!
-    const banner = list.bannerAfter(index, bannersAmount)
+    const banner = list.bannerIndexAfter(index, productsPerBanner)
     return (
       <Fragment key={`${index} ${product.id}`}>
         {itemStyle === 'tile' && <ProductTile product={product} storeUrl={storeUrl} />}
         {itemStyle === 'list' && <ProductRow product={product} storeUrl={storeUrl} />}
         {banner !== undefined && (
           <div class="promo-banners">
-            <PromoBanners banners={list.banners} first={banner} merchantId={merchantId} />
+            <PromoBanners banners={list.banners} firstIndex={banner} merchantId={merchantId} />
           </div>
         )}
       </Fragment>
@@ -109,9 +111,9 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   }
 
   /** What follows the last product, or shows instead of products if there are none. */
-  private end(list?: ProductList) {
-    const { paging = 'endless', showNoMoreProducts, onShowAll } = this.props
-    const hasResults = list?.pages.hasResults()
+  private renderEnd(list?: ProductList) {
+    const { paging = 'endless', hasEndNote, onShowAll } = this.props
+    const hasResults = list?.products.hasResults()
     return (
       <>
         {list?.hasFailed && (
@@ -120,7 +122,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
             title="The products didn’t load"
             subTitle="Your connection may be weak. Nothing in your cart is lost."
             buttonText="Try again"
-            onButtonClick={this.open}
+            onButtonClick={this.loadList}
           />
         )}
         {!hasResults && !list?.hasFailed && (
@@ -131,19 +133,19 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
             onButtonClick={onShowAll}
           />
         )}
-        {hasResults && paging === 'endless' && <ListEnd list={list!.pages} />}
-        {hasResults && showNoMoreProducts && !list!.pages.hasMoreResults() && (
+        {hasResults && paging === 'endless' && <ListEnd list={list!.products} />}
+        {hasResults && hasEndNote && !list!.products.hasMoreResults() && (
           <p class="no-more-products pm-note">No more products</p>
         )}
-        {list && paging === 'buttons' && this.pageButtons(list)}
+        {list && paging === 'buttons' && this.renderPageButtons(list)}
       </>
     )
   }
 
-  private pageButtons(list: ProductList) {
+  private renderPageButtons(list: ProductList) {
     const { queryParams, onPageChange } = this.props
     const skip = Number(queryParams.skip) || 0
-    const hasNext = list.pages.hasMoreResults() && !list.hasFailed
+    const hasNext = list.products.hasMoreResults() && !list.hasFailed
     return (
       <div class="back-next">
         {skip > 0 && (

@@ -10,7 +10,7 @@ import { safeUrl } from '../../tools/safe-url'
 interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
   /** Index of the banner to begin with. */
-  first?: number
+  firstIndex?: number
   /**
    * Shows only the banner with this index, and doesn't slide. After the last banner, counting starts again at
    * 0.
@@ -19,18 +19,18 @@ interface PromoBannersProps {
   merchantId?: string
 }
 
-const SLIDE_DURATION = 3000
+const NEXT_SLIDE_AFTER_MS = 3000
 
 /**
  * A store's banners, which slide by. The store is sent statistics on which banners were seen,
  * swiped to and tapped.
  */
 export class PromoBanners extends Component<PromoBannersProps> {
-  private swipedTo?: number
+  private swipedIndex?: number
 
   override componentDidMount() {
-    const { first = 0, staticImage } = this.props
-    if (staticImage === undefined) this.report('banner_seen', first)
+    const { firstIndex = 0, staticImage } = this.props
+    if (staticImage === undefined) this.report('banner_seen', firstIndex)
   }
 
   private report(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
@@ -39,27 +39,27 @@ export class PromoBanners extends Component<PromoBannersProps> {
     inBackground(pings().sendEventPing(event, banner))
   }
 
-  private readonly onTouched = (shown: number) => {
-    if (shown === this.swipedTo) return
-    this.swipedTo = shown
+  private readonly reportSwipe = (shown: number) => {
+    if (shown === this.swipedIndex) return
+    this.swipedIndex = shown
     this.report('banner_swiped', shown)
   }
 
-  render({ banners, first, staticImage }: PromoBannersProps) {
-    if (staticImage !== undefined) return this.banner(staticImage % banners.length)
+  render({ banners, firstIndex, staticImage }: PromoBannersProps) {
+    if (staticImage !== undefined) return this.renderBanner(staticImage % banners.length)
     return (
       <Slides
         label="Promotions"
-        firstIndex={first}
-        advanceEveryMs={SLIDE_DURATION}
-        onInteractionEnd={this.onTouched}
+        firstIndex={firstIndex}
+        advanceEveryMs={NEXT_SLIDE_AFTER_MS}
+        onInteractionEnd={this.reportSwipe}
       >
-        {banners.map((_, index) => this.banner(index))}
+        {banners.map((_, index) => this.renderBanner(index))}
       </Slides>
     )
   }
 
-  private banner(index: number) {
+  private renderBanner(index: number) {
     const banner = this.props.banners[index]
     if (!banner) return null
     return (

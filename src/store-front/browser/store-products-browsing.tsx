@@ -5,10 +5,7 @@ import type { ItemStyle } from '../navigation'
 import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 
 interface StoreProductsBrowsingProps
-  extends Omit<
-    ProductsBrowserProps,
-    'itemStyle' | 'paging' | 'showNoMoreProducts' | 'bannersAmount'
-  > {
+  extends Omit<ProductsBrowserProps, 'itemStyle' | 'paging' | 'hasEndNote' | 'productsPerBanner'> {
   /** The style named in the address. Anything but "list" shows tiles. */
   itemStyle?: string
   /** The shopper has chosen tiles or rows. */
@@ -17,7 +14,7 @@ interface StoreProductsBrowsingProps
   onSortParamChange(order: string): void
 }
 
-const ORDERS = [
+const SORT_ORDERS = [
   { name: 'Trending', order: '' },
   { name: 'Name: A to Z', order: 'name asc' },
   { name: 'Name: Z to A', order: 'name desc' },
@@ -25,17 +22,17 @@ const ORDERS = [
   { name: 'Price: High to Low', order: 'price desc' },
 ] as const
 
-const STYLES = [
+const ITEM_STYLES = [
   { style: 'tile', icon: 'fa-th-large', label: 'Tiles' },
   { style: 'list', icon: 'fa-th-list', label: 'Rows' },
 ] as const
 
 /** The store front's list of products, with buttons that sort it and switch between tiles and rows. */
 export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps> {
-  private isSorting = false
+  private isSortListOpen = false
 
   private sort(order: string) {
-    this.isSorting = false
+    this.isSortListOpen = false
     widgetAnalytics.trackEvent('StoreProductsBrowser', 'sortParamChanged', order)
     this.props.onSortParamChange(order)
   }
@@ -43,7 +40,8 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
   render(props: StoreProductsBrowsingProps) {
     const { itemStyle: wanted, onStyleChange, onSortParamChange: _, ...list } = props
     const itemStyle = wanted === 'list' ? 'list' : 'tile'
-    const sorted = ORDERS.find(({ order }) => order === list.queryParams.order) ?? ORDERS[0]
+    const sorted =
+      SORT_ORDERS.find(({ order }) => order === list.queryParams.order) ?? SORT_ORDERS[0]
     return (
       <div class="store-products-browsing">
         <div class="browser-header">
@@ -53,23 +51,23 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
               type="button"
               class="dropbtn"
               aria-label={`Sort By ${sorted.name}`}
-              aria-expanded={this.isSorting}
+              aria-expanded={this.isSortListOpen}
               onClick={() => {
-                this.isSorting = !this.isSorting
+                this.isSortListOpen = !this.isSortListOpen
               }}
             >
               {sorted.name}
               <i class="fa fa-chevron-down fa-small" />
             </button>
-            {this.isSorting && (
+            {this.isSortListOpen && (
               <DropDownList
                 id="viewSortOptions"
                 class="dropdown-content show"
                 onClose={() => {
-                  this.isSorting = false
+                  this.isSortListOpen = false
                 }}
               >
-                {ORDERS.map(({ name, order }) => (
+                {SORT_ORDERS.map(({ name, order }) => (
                   <button
                     key={name}
                     type="button"
@@ -83,7 +81,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
             )}
           </div>
           <div class="item-styles">
-            {STYLES.map(({ style, icon, label }, index) => (
+            {ITEM_STYLES.map(({ style, icon, label }, index) => (
               <Fragment key={style}>
                 {index > 0 && (
                   <span class="pm-primary-color" aria-hidden="true">
@@ -107,8 +105,8 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
           {...list}
           itemStyle={itemStyle}
           paging="buttons"
-          showNoMoreProducts
-          bannersAmount={6}
+          hasEndNote
+          productsPerBanner={6}
         />
       </div>
     )

@@ -6,7 +6,7 @@ import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterGroupsProps {
   /** Called after `value.selected` has changed. */
-  onToggle(value: FilterValue): void
+  onValueToggle(value: FilterValue): void
   /** Makes each value a link, too, which can be opened in a new tab. */
   hasLinks?: boolean
   /** Address of the store's page, to which the links lead. Without it, they lead to this page. */
@@ -16,23 +16,23 @@ interface FilterGroupsProps {
 }
 
 /** How many values of a property show until the shopper taps "Show More". */
-const SHORT_LENGTH = 5
+const MAX_COLLAPSED_VALUES = 5
 
 /** Checkboxes for the values of all properties, like the countries. */
 export class FilterGroups extends Component<FilterGroupsProps> {
   render() {
     const filter = productFilter()
     const Heading = this.props.heading ?? 'h3'
-    return filter.groups.map(([property, values]) => {
+    return filter.valueGroups.map(([property, values]) => {
       const isExpanded = property === filter.expandedProperty
       return (
         <section key={property} class="filter-group">
           <Heading>{capitalize(property, true)}</Heading>
           {values
             // A ticked value always shows.
-            .filter(({ selected }, index) => isExpanded || index < SHORT_LENGTH || selected)
-            .map(value => this.value(property, value))}
-          {(isExpanded || values.length > SHORT_LENGTH) && (
+            .filter(({ selected }, index) => isExpanded || index < MAX_COLLAPSED_VALUES || selected)
+            .map(value => this.renderValue(property, value))}
+          {(isExpanded || values.length > MAX_COLLAPSED_VALUES) && (
             <button
               type="button"
               class="pm-clear-button pm-note"
@@ -49,20 +49,20 @@ export class FilterGroups extends Component<FilterGroupsProps> {
     })
   }
 
-  private value(property: string, value: FilterValue) {
-    const { onToggle, hasLinks, storeUrl } = this.props
+  private renderValue(property: string, value: FilterValue) {
+    const { onValueToggle, hasLinks, storeUrl } = this.props
     const { name, count, selected } = value
     const toggle = () => {
       value.selected = !value.selected
       const isByKey = document.activeElement?.matches(':focus-visible')
-      productFilter().tickedByKeyboard = isByKey ? value : undefined
-      onToggle(value)
+      productFilter().lastKeyboardTick = isByKey ? value : undefined
+      onValueToggle(value)
     }
     const params = { [property]: name }
     return (
       <label key={name} class={`filter-value ${selected ? 'item-selected' : ''}`}>
         <input
-          ref={productFilter().tickedByKeyboard === value ? takeFocus : undefined}
+          ref={productFilter().lastKeyboardTick === value ? takeFocus : undefined}
           class="pm-check"
           type="checkbox"
           checked={selected}

@@ -7,7 +7,7 @@ import { type FilterValue, productFilter } from './product-filter-service'
 interface FilterOverlayProps {
   /** The search whose products the page lists. */
   queryParams: SearchParams
-  onToggle(value: FilterValue): void
+  onValueToggle(value: FilterValue): void
   onClose?(): void
 }
 
@@ -51,10 +51,11 @@ export class FilterOverlay extends Component<FilterOverlayProps> {
 }
 
 function Filter() {
-  const { groups, isLoading } = productFilter()
+  const { valueGroups, isLoading } = productFilter()
   // The values to choose from. While they load, undefined makes the filter's custom element show its loading
   // text.
-  const currentParams = groups.length || !isLoading ? Object.fromEntries(groups) : undefined
+  const currentParams =
+    valueGroups.length || !isLoading ? Object.fromEntries(valueGroups) : undefined
   return (
     <ElementHost
       name="pm-elements.products-filter-container"
@@ -63,7 +64,7 @@ function Filter() {
         currentParams,
         paramsChanged: (value: FilterValue) => {
           productFilter().applyTick(value)
-          currentOverlay?.props.onToggle(value)
+          currentOverlay?.props.onValueToggle(value)
         },
         onClose: () => hideFilter?.(),
       }}

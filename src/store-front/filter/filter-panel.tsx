@@ -7,7 +7,7 @@ import { refresh } from '../../view/refresh'
 import { FilterGroups } from './filter-groups'
 import { FilterOverlay } from './filter-overlay'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
-import { filterChangeOf, trackFilterQuery } from './track-filter-query'
+import { toFilterChange, trackAndGetQuery } from './track-filter-query'
 
 interface FilterPanelProps {
   merchantId?: string
@@ -47,19 +47,23 @@ export class FilterPanel extends Component<FilterPanelProps> {
     inBackground(productFilter().load(this.props.merchantId, this.props.queryParams))
   }
 
-  private readonly toggle = (value: FilterValue) => {
-    this.props.onParamsChanged(trackFilterQuery(), filterChangeOf(value))
+  private readonly onValueToggle = (value: FilterValue) => {
+    this.props.onParamsChanged(trackAndGetQuery(), toFilterChange(value))
   }
 
-  private readonly clear = () => {
+  private readonly clearAll = () => {
     productFilter().clear()
-    this.props.onParamsChanged(trackFilterQuery(), { type: 'filter-cleared' })
+    this.props.onParamsChanged(trackAndGetQuery(), { type: 'filter-cleared' })
   }
 
   render({ queryParams, storeUrl, toggleFilter }: FilterPanelProps) {
     if (filterCoversPage())
       return (
-        <FilterOverlay queryParams={queryParams} onToggle={this.toggle} onClose={toggleFilter} />
+        <FilterOverlay
+          queryParams={queryParams}
+          onValueToggle={this.onValueToggle}
+          onClose={toggleFilter}
+        />
       )
     return (
       <aside class="products-filter-desktop" aria-label="Filter">
@@ -67,11 +71,11 @@ export class FilterPanel extends Component<FilterPanelProps> {
           <h2>
             <i class="fa fa-sliders fa-small" /> Filter
           </h2>
-          <button type="button" class="pm-clear-button pm-note" onClick={this.clear}>
+          <button type="button" class="pm-clear-button pm-note" onClick={this.clearAll}>
             Clear All
           </button>
         </div>
-        <FilterGroups hasLinks storeUrl={storeUrl} onToggle={this.toggle} />
+        <FilterGroups hasLinks storeUrl={storeUrl} onValueToggle={this.onValueToggle} />
         <FilterStatus onRetry={this.load} />
       </aside>
     )
@@ -80,8 +84,9 @@ export class FilterPanel extends Component<FilterPanelProps> {
 
 /** Shows that the filter's values are loading, or that they didn't load. */
 export function FilterStatus({ onRetry }: { onRetry(): void }) {
-  const { isLoading, hasFailed, groups } = productFilter()
-  if (isLoading && !groups.length) return <Skeleton lines={['50%', '90%', '80%', '85%', '60%']} />
+  const { isLoading, hasFailed, valueGroups } = productFilter()
+  if (isLoading && !valueGroups.length)
+    return <Skeleton lines={['50%', '90%', '80%', '85%', '60%']} />
   if (isLoading)
     return (
       <div class="filter-loading" role="status" aria-label="Loading">

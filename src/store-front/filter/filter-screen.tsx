@@ -6,7 +6,7 @@ import { isBlank } from '../../tools/is-blank'
 import { FilterGroups } from './filter-groups'
 import { FilterStatus } from './filter-panel'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
-import { filterChangeOf, trackFilterQuery } from './track-filter-query'
+import { toFilterChange, trackAndGetQuery } from './track-filter-query'
 
 interface FilterScreenProps {
   merchantId?: string
@@ -17,7 +17,7 @@ interface FilterScreenProps {
   onClose(): void
 }
 
-const ORDERS = [
+const SORT_ORDERS = [
   { name: 'Name: A - Z', order: 'name asc' },
   { name: 'Name: Z - A', order: 'name desc' },
   { name: 'Price: Low - High', order: 'price asc' },
@@ -29,8 +29,8 @@ const ORDERS = [
  * changes only with "Done".
  */
 export class FilterScreen extends Component<FilterScreenProps> {
-  private order?: string
-  private change: FilterChange | null = null
+  private sortOrder?: string
+  private lastChange: FilterChange | null = null
 
   override componentWillMount() {
     this.load(this.props.queryParams)
@@ -40,22 +40,25 @@ export class FilterScreen extends Component<FilterScreenProps> {
     inBackground(productFilter().load(this.props.merchantId, query))
   }
 
-  private readonly toggle = (value: Pick<FilterValue, 'name' | 'selected'>) => {
-    const query = trackFilterQuery()
-    this.change = filterChangeOf(value)
-    if (isBlank(query)) this.change.title = 'Filter'
+  private readonly applyChange = (value: Pick<FilterValue, 'name' | 'selected'>) => {
+    const query = trackAndGetQuery()
+    this.lastChange = toFilterChange(value)
+    if (isBlank(query)) this.lastChange.title = 'Filter'
     this.load(query)
   }
 
-  private readonly clear = () => {
+  private readonly clearAll = () => {
     productFilter().clear()
-    this.change = { type: 'filter-cleared' }
-    this.load(trackFilterQuery())
+    this.lastChange = { type: 'filter-cleared' }
+    this.load(trackAndGetQuery())
   }
 
   private readonly submit = () => {
-    const query = trackFilterQuery()
-    this.props.onSubmitParams(this.order ? { ...query, order: this.order } : query, this.change)
+    const query = trackAndGetQuery()
+    this.props.onSubmitParams(
+      this.sortOrder ? { ...query, order: this.sortOrder } : query,
+      this.lastChange,
+    )
   }
 
   render({ onClose }: FilterScreenProps) {
@@ -72,16 +75,16 @@ export class FilterScreen extends Component<FilterScreenProps> {
             Close
           </FixedLabelButton>
           <h1 class="title">Filter</h1>
-          <FixedLabelButton label="clear-filter" class="pm-clear-button" onClick={this.clear}>
+          <FixedLabelButton label="clear-filter" class="pm-clear-button" onClick={this.clearAll}>
             Clear
           </FixedLabelButton>
         </header>
         <div class="pm-content">
           <section class="filter-group" aria-label="sort-by" aria-labelledby="pm-sort-by">
             <h2 id="pm-sort-by">Sort By:</h2>
-            {ORDERS.map(({ name, order }) => this.orderButton(name, order))}
+            {SORT_ORDERS.map(({ name, order }) => this.renderSortButton(name, order))}
           </section>
-          <FilterGroups heading="h2" onToggle={this.toggle} />
+          <FilterGroups heading="h2" onValueToggle={this.applyChange} />
           <FilterStatus onRetry={() => this.load(productFilter().query)} />
         </div>
         <footer class="filter-foot">
@@ -93,8 +96,8 @@ export class FilterScreen extends Component<FilterScreenProps> {
     )
   }
 
-  private orderButton(name: string, order: string) {
-    const isChosen = order === this.order
+  private renderSortButton(name: string, order: string) {
+    const isChosen = order === this.sortOrder
     return (
       <FixedLabelButton
         key={order}
@@ -103,8 +106,8 @@ export class FilterScreen extends Component<FilterScreenProps> {
         class={`filter-value ${isChosen ? 'item-selected' : ''}`}
         aria-pressed={isChosen}
         onClick={() => {
-          this.order = isChosen ? undefined : order
-          this.toggle({ name, selected: !isChosen })
+          this.sortOrder = isChosen ? undefined : order
+          this.applyChange({ name, selected: !isChosen })
         }}
       >
         {name}

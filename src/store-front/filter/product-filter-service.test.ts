@@ -6,7 +6,7 @@ import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { ProductFilterService } from './product-filter-service'
 
-const COUNTS = 'products.getAdditionalPropertiesStats'
+const COUNTS_CALL = 'products.getAdditionalPropertiesStats'
 const COUNTRY = 'additional_properties[country][]'
 const PRICE = 'additional_properties[price_range][]'
 
@@ -19,22 +19,22 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 const valuesOf = (property: string) =>
-  new Map(filter.groups).get(property)?.map(({ name, count }) => `${name} ${count}`)
+  new Map(filter.valueGroups).get(property)?.map(({ name, count }) => `${name} ${count}`)
 const tick = (property: string, ...names: string[]) => {
-  for (const value of new Map(filter.groups).get(property) ?? [])
+  for (const value of new Map(filter.valueGroups).get(property) ?? [])
     if (names.includes(value.name)) value.selected = !value.selected
 }
 
 test('prices come first, in rising order; other values are sorted by their number of products', async () => {
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
-  expect(filter.groups[0]?.[0]).toBe('price_range')
+  expect(filter.valueGroups[0]?.[0]).toBe('price_range')
   expect(valuesOf('price_range')).toEqual([
     'Under $15 2',
     '$15 to $30 6',
     '$30 to $60 5',
     '$60 to $100 1',
   ])
-  const counts = new Map(filter.groups).get('country')!.map(({ count }) => count)
+  const counts = new Map(filter.valueGroups).get('country')!.map(({ count }) => count)
   expect(counts).toEqual([...counts].sort((a, b) => b - a))
 })
 
@@ -81,13 +81,13 @@ test('ticked values become part of the search and of the next counts', async () 
 
 test('a search without results keeps the values, with a count of 0', async () => {
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
-  const names = new Map(filter.groups).get('country')!.map(({ name }) => `${name} 0`)
+  const names = new Map(filter.valueGroups).get('country')!.map(({ name }) => `${name} 0`)
   await filter.load(PROVIDENCE, { text: 'nothing like this' })
   expect(valuesOf('country')?.sort()).toEqual(names.sort())
 })
 
 test('only the newest answer is used, and a failure changes nothing', async () => {
-  const held = backend.faults.hold(COUNTS)
+  const held = backend.faults.hold(COUNTS_CALL)
   const old = filter.load(PROVIDENCE, { basic_category: ['white'] })
   const current = filter.load(PROVIDENCE, { basic_category: ['red'] })
   await held.waitForRequests(2)
@@ -100,8 +100,8 @@ test('only the newest answer is used, and a failure changes nothing', async () =
   expect(filter.isLoading).toBe(false)
 
   for (const breakCounts of [
-    () => backend.faults.break(COUNTS, 500),
-    () => backend.faults.refuse(COUNTS, { result: 3 }),
+    () => backend.faults.break(COUNTS_CALL, 500),
+    () => backend.faults.refuse(COUNTS_CALL, { result: 3 }),
   ]) {
     backend.faults.heal()
     breakCounts()

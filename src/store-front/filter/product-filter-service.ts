@@ -27,9 +27,9 @@ export interface FilterChange {
   id?: string
 }
 
-type Groups = [property: string, values: FilterValue[]][]
+type ValueGroups = [property: string, values: FilterValue[]][]
 
-const PRICES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
+const SORTED_PRICE_RANGES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
 
 /**
  * Parameters that the filtered search doesn't take over from the search before: who searches, which page of
@@ -58,9 +58,9 @@ export class ProductFilterService {
    * same when the shopper opens another filter.
    */
   expandedProperty?: string
-  tickedByKeyboard?: FilterValue
+  lastKeyboardTick?: FilterValue
   /** The values of each property. */
-  private values = new Map<string, FilterValue[]>()
+  private valuesByProperty = new Map<string, FilterValue[]>()
   private merchantId?: string
   /** The last search, whose products are filtered. */
   private search: SearchParams = {}
@@ -74,7 +74,7 @@ export class ProductFilterService {
     const isLatest = this.requests.start()
     this.merchantId = merchantId
     this.search = { ...search }
-    this.tickSearched()
+    this.tickValuesOfSearch()
     this.isLoading = Boolean(merchantId)
     if (!merchantId) return
     const answer = await orvix()
@@ -83,7 +83,7 @@ export class ProductFilterService {
     if (!isLatest()) return
     this.isLoading = false
     this.hasFailed = !succeeded(answer)
-    if (!this.hasFailed) this.useCounts(answer?.data?.additional_properties ?? {})
+    if (!this.hasFailed) this.updateCounts(answer?.data?.additional_properties ?? {})
   }
 
   /** Whether this search was loaded last. */
@@ -95,16 +95,16 @@ export class ProductFilterService {
    * All properties with their values, in the order shown: prices first, and the most common values
    * at the top.
    */
-  get groups(): Groups {
-    const groups: Groups = [...this.values].map(([property, values]) => [
+  get valueGroups(): ValueGroups {
+    const groups: ValueGroups = [...this.valuesByProperty].map(([property, values]) => [
       property,
       [...values].sort(
         property === 'price_range'
-          ? (a, b) => PRICES.indexOf(a.name) - PRICES.indexOf(b.name)
+          ? (a, b) => SORTED_PRICE_RANGES.indexOf(a.name) - SORTED_PRICE_RANGES.indexOf(b.name)
           : (a, b) => b.count - a.count,
       ),
     ])
-    const isPrice = ([property]: Groups[number]) => property === 'price_range'
+    const isPrice = ([property]: ValueGroups[number]) => property === 'price_range'
     return groups.sort((a, b) => Number(isPrice(b)) - Number(isPrice(a)))
   }
 
@@ -114,7 +114,7 @@ export class ProductFilterService {
    */
   get query(): SearchParams {
     const query: Record<string, string[]> = {}
-    for (const { key, name, selected } of this.all) {
+    for (const { key, name, selected } of this.allValues) {
       if (selected) query[key] = [...(query[key] ?? []), name]
     }
     const others = Object.entries(this.search).filter(
@@ -125,49 +125,49 @@ export class ProductFilterService {
 
   /** Ticks or unticks a value here after a custom element has done so in its own copy of the value. */
   applyTick({ key, name, selected }: FilterValue) {
-    const own = this.all.find(value => value.key === key && value.name === name)
+    const own = this.allValues.find(value => value.key === key && value.name === name)
     if (own) own.selected = selected
   }
 
   clear() {
-    for (const value of this.all) value.selected = false
+    for (const value of this.allValues) value.selected = false
     widgetAnalytics.trackEvent('ProductFilter', 'clearParams')
   }
 
   /** The values of all properties. */
-  private get all(): FilterValue[] {
-    return [...this.values.values()].flat()
+  private get allValues(): FilterValue[] {
+    return [...this.valuesByProperty.values()].flat()
   }
 
   /** If a search finds nothing, its values still show, so that the shopper can remove some. */
-  private useCounts(counts: Record<string, Record<string, number>>) {
+  private updateCounts(counts: Record<string, Record<string, number>>) {
     const found = Object.entries(counts)
     if (!found.length) {
-      for (const value of this.all) value.count = 0
+      for (const value of this.allValues) value.count = 0
       return
     }
-    this.values = new Map(
+    this.valuesByProperty = new Map(
       found.map(([property, values]) => [
         property,
-        Object.entries(values).map(([name, count]) => filterValue(property, name, count)),
+        Object.entries(values).map(([name, count]) => createFilterValue(property, name, count)),
       ]),
     )
-    this.tickSearched()
+    this.tickValuesOfSearch()
   }
 
   /**
    * Ticks the values by which the search is filtered. A value without products is added, so that the shopper
    * can remove it from the search.
    */
-  private tickSearched() {
-    for (const value of this.all) value.selected = false
-    for (const [property, names] of chosenIn(this.search)) {
-      const values = this.values.get(property) ?? []
-      this.values.set(property, values)
+  private tickValuesOfSearch() {
+    for (const value of this.allValues) value.selected = false
+    for (const [property, names] of findFilteredValues(this.search)) {
+      const values = this.valuesByProperty.get(property) ?? []
+      this.valuesByProperty.set(property, values)
       for (const name of names) {
         const known = values.find(value => value.name.toLowerCase() === name.toLowerCase())
         if (known) known.selected = true
-        else values.push({ ...filterValue(property, name, 0), selected: true })
+        else values.push({ ...createFilterValue(property, name, 0), selected: true })
       }
     }
   }
@@ -175,7 +175,7 @@ export class ProductFilterService {
 
 export const productFilter = service(() => new ProductFilterService())
 
-function filterValue(property: string, name: string, count: number): FilterValue {
+function createFilterValue(property: string, name: string, count: number): FilterValue {
   return { name, key: `additional_properties[${property}][]`, count, selected: false }
 }
 
@@ -183,7 +183,7 @@ function filterValue(property: string, name: string, count: number): FilterValue
  * The values by which a search is filtered. The search has a parameter for each property, or one parameter
  * `additional_properties` for all of them.
  */
-function chosenIn(search: SearchParams): [property: string, names: string[]][] {
+function findFilteredValues(search: SearchParams): [property: string, names: string[]][] {
   const each = Object.entries(search).flatMap(([key, names]): [string, unknown][] => {
     const [, property] = /^additional_properties\[(.+)\]\[\]/i.exec(key) ?? []
     return property ? [[property, names]] : []

@@ -3,14 +3,14 @@ import type { SearchParams } from '../../client/records/search'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 
 /** Returns the search with the ticked values, and reports it to the merchant's analytics. */
-export function trackFilterQuery(): SearchParams {
+export function trackAndGetQuery(): SearchParams {
   const { query } = productFilter()
   widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))
   return query
 }
 
 /** Describes the tick that the shopper has just set or removed. */
-export function filterChangeOf({
+export function toFilterChange({
   name,
   selected,
 }: Pick<FilterValue, 'name' | 'selected'>): FilterChange {

@@ -18,7 +18,7 @@ interface CategoryMenuProps {
 }
 
 /** A sub-menu with more kinds than this has two columns. */
-const LONG = 9
+const MAX_KINDS_IN_COLUMN = 9
 
 /** Menu of the store's categories, like wine. A category opens a list of its kinds, like red. */
 export class CategoryMenu extends Component<CategoryMenuProps> {
@@ -28,7 +28,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   /** The store whose categories were requested last. */
   private merchantId?: string
   /** The category whose list of kinds is open. */
-  private opened?: HeaderCategoryRecord
+  private openedCategory?: HeaderCategoryRecord
   private readonly requests = new LatestOnly()
 
   override componentWillMount() {
@@ -57,15 +57,15 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   }
 
   private readonly close = () => {
-    this.opened = undefined
+    this.openedCategory = undefined
   }
 
   /** Opens or closes the list of a category's kinds. A category without kinds is chosen at once. */
-  private tap(category: HeaderCategoryRecord) {
-    const wasOpen = category === this.opened
+  private openOrChoose(category: HeaderCategoryRecord) {
+    const wasOpen = category === this.openedCategory
     this.close()
     if (!category.basic_categories?.length) return this.choose(category)
-    if (!wasOpen) this.opened = category
+    if (!wasOpen) this.openedCategory = category
   }
 
   /** Leads to the products of a category, or of one of its kinds. */
@@ -91,19 +91,19 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
             </li>
           )}
           {this.categories?.map((category, index) => {
-            const isOpen = category === this.opened
+            const isOpen = category === this.openedCategory
             const hasKinds = Boolean(category.basic_categories?.length)
             return (
               <li key={index} class={isOpen ? 'open' : ''}>
                 <button
                   type="button"
                   aria-expanded={hasKinds ? isOpen : undefined}
-                  onClick={() => this.tap(category)}
+                  onClick={() => this.openOrChoose(category)}
                 >
                   <span>{titleCase(category.title)}</span>
                   {hasKinds && <i class="fa fa-chevron-down fa-small" />}
                 </button>
-                {isOpen && this.subMenu(category)}
+                {isOpen && this.renderSubMenu(category)}
               </li>
             )
           })}
@@ -112,17 +112,20 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     )
   }
 
-  private subMenu(category: HeaderCategoryRecord) {
+  private renderSubMenu(category: HeaderCategoryRecord) {
     const { basic_categories: kinds = [], title } = category
     return (
-      <DropDownList class={`sub-menu ${kinds.length > LONG ? 'long' : ''}`} onClose={this.close}>
+      <DropDownList
+        class={`sub-menu ${kinds.length > MAX_KINDS_IN_COLUMN ? 'long' : ''}`}
+        onClose={this.close}
+      >
         <button type="button" class="whole" onClick={() => this.choose(category)}>
           {titleCase(title)}
         </button>
         {kinds.map(kind => (
           <ChoiceLink
             key={kind}
-            href={this.addressOf(category, kind)}
+            href={this.getKindUrl(category, kind)}
             onChoose={() => this.choose(category, kind)}
           >
             {titleCase(kind)}
@@ -132,7 +135,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     )
   }
 
-  private addressOf({ views }: HeaderCategoryRecord, kind: string) {
+  private getKindUrl({ views }: HeaderCategoryRecord, kind: string) {
     const category = views?.[0]
     if (!category) return undefined
     const params = { category, 'basic-category': kind }

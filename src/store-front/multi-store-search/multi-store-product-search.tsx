@@ -41,7 +41,7 @@ const MAX_RESULTS = 5
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   private readonly searches = new LatestOnly()
   private searchedText = ''
-  private found?: ContainerRecord
+  private foundProducts?: ContainerRecord
   private failure?: string
 
   override componentDidMount() {
@@ -60,29 +60,30 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
     const { merchantIds, query } = this.props
     const isLatest = this.searches.start()
     this.searchedText = query
-    this.found = undefined
+    this.foundProducts = undefined
     this.failure = undefined
     if (!query) return
     try {
       const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
       const answer = await dataOrThrow(request.limit(MAX_RESULTS).on())
-      if (isLatest()) this.found = productsByStore((answer?.products ?? []).map(productOf), query)
+      if (isLatest())
+        this.foundProducts = productsByStore((answer?.products ?? []).map(productOf), query)
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)
     }
   }
 
   render({ query }: ResultsProps) {
-    const { found, failure } = this
+    const { foundProducts, failure } = this
     if (!query) return <PlaceholderPage icon="fa-search" title="What can we get for you?" />
     if (failure)
       return <NotLoaded title="The products didn’t load" reason={failure} onRetry={this.search} />
-    if (!found) return <Skeleton picture lines={['40%', '85%']} />
-    if (!found.containers?.length)
+    if (!foundProducts) return <Skeleton picture lines={['40%', '85%']} />
+    if (!foundProducts.containers?.length)
       return <PlaceholderPage icon="fa-search" title="No matching products :(" />
     return (
       <div class="product-search-results">
-        <ContainerView container={found} />
+        <ContainerView container={foundProducts} />
       </div>
     )
   }

@@ -1,7 +1,7 @@
 import type { ContainerRecord, NodeRecord } from '../../client/records/container'
 import type { ProductMerchantEntry, ProductRecord } from '../../client/records/product'
 
-interface StoreShelf {
+interface StoreProducts {
   id: string
   name?: string
   products: ProductRecord[]
@@ -11,24 +11,24 @@ const ROW_HEIGHT = { height: 50, desktop_height: 50 }
 
 /** Arranges the products of a search in one row for each store. */
 export function productsByStore(products: readonly ProductRecord[], text: string): ContainerRecord {
-  const shelves = new Map<string, StoreShelf>()
+  const shelves = new Map<string, StoreProducts>()
   for (const product of products)
     for (const entry of product.merchants ?? []) {
       const id = entry.merchant_id
       if (!id) continue
       const shelf = shelves.get(id) ?? { id, name: entry.merchant_name, products: [] }
-      shelf.products.push(productAt(entry, product))
+      shelf.products.push(productAtStore(entry, product))
       shelves.set(id, shelf)
     }
   return {
     type: 'vertical_list',
     params: { title: 'Root Container', show_container_title: false },
-    containers: [...shelves.values()].map(shelf => rowOf(shelf, text)),
+    containers: [...shelves.values()].map(shelf => createRow(shelf, text)),
   }
 }
 
 /** The product with only this store's sizes and prices. A tap opens it in this store. */
-function productAt(entry: ProductMerchantEntry, product: ProductRecord): ProductRecord {
+function productAtStore(entry: ProductMerchantEntry, product: ProductRecord): ProductRecord {
   return {
     merchant_id: entry.merchant_id,
     show_add_to_cart: false,
@@ -37,7 +37,7 @@ function productAt(entry: ProductMerchantEntry, product: ProductRecord): Product
   }
 }
 
-function rowOf({ id, name, products }: StoreShelf, text: string): ContainerRecord {
+function createRow({ id, name, products }: StoreProducts, text: string): ContainerRecord {
   return {
     type: 'horizontal_list',
     params: {

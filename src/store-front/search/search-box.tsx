@@ -16,44 +16,44 @@ interface SearchBoxProps extends TypedTextHost {
   onClose?(): void
 }
 
-const INPUT = 'search-box-input'
+const INPUT_NAME = 'search-box-input'
 
 /** The search field. It only tells its parent what the shopper types. The parent does the search. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly input = createRef<HTMLInputElement>()
-  private readonly typed = new TypedText(() => this.props)
-  private lastInput?: string
+  private readonly typedText = new TypedText(() => this.props)
+  private lastSearchInput?: string
 
   override componentWillUnmount() {
-    this.typed.cancelPending()
+    this.typedText.cancelPending()
   }
 
   /** Takes over a new text from the parent, unless the shopper has just typed it here. */
   private applySearchInput() {
     const { searchInput = '' } = this.props
-    if (searchInput === this.lastInput) return
-    this.lastInput = searchInput
+    if (searchInput === this.lastSearchInput) return
+    this.lastSearchInput = searchInput
     const text = decodeEscapes(searchInput)
-    if (text !== this.typed.lastReported) this.typed.text = text
+    if (text !== this.typedText.lastReportedText) this.typedText.text = text
   }
 
   private readonly acceptSuggestion = () => {
-    this.typed.acceptSuggestion()
+    this.typedText.acceptSuggestion()
     const input = this.input.current!
     // Written into the field at once: the shopper may type the next letter before the field is drawn again.
-    input.value = this.typed.text
+    input.value = this.typedText.text
     input.focus()
   }
 
   private clearOrClose() {
     const { onClose } = this.props
-    if (onClose && !this.typed.text) onClose()
-    else this.typed.clear()
+    if (onClose && !this.typedText.text) onClose()
+    else this.typedText.clear()
   }
 
   private readonly onKey = (event: KeyboardEvent) => {
     if (event.isComposing) return
-    if (event.key === 'Tab' && !event.shiftKey && this.typed.suggestion) this.acceptSuggestion()
+    if (event.key === 'Tab' && !event.shiftKey && this.typedText.suggestion) this.acceptSuggestion()
     else if (event.key === 'Escape') this.clearOrClose()
     else return
     event.preventDefault()
@@ -61,7 +61,7 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   render({ searchFinished, onClose }: SearchBoxProps) {
     this.applySearchInput()
-    const { typed } = this
+    const { typedText } = this
     return (
       // biome-ignore lint/a11y/useSemanticElements: browsers of 2022 do not know <search>
       <form
@@ -70,55 +70,55 @@ export class SearchBox extends Component<SearchBoxProps> {
         role="search"
         onSubmit={event => {
           event.preventDefault()
-          typed.search()
+          typedText.search()
         }}
       >
         <i class="fa fa-search" />
-        <span id={`${INPUT}-name`} hidden>
+        <span id={`${INPUT_NAME}-name`} hidden>
           Search
         </span>
         <input
           ref={this.input}
-          id={INPUT}
+          id={INPUT_NAME}
           class="pm-input"
           type="search"
-          aria-label={INPUT}
-          aria-labelledby={`${INPUT}-name`}
-          data-hook={INPUT}
+          aria-label={INPUT_NAME}
+          aria-labelledby={`${INPUT_NAME}-name`}
+          data-hook={INPUT_NAME}
           placeholder="Search something..."
           autocomplete="off"
           enterkeyhint="search"
-          value={typed.text}
-          onInput={event => typed.type(event.currentTarget.value)}
+          value={typedText.text}
+          onInput={event => typedText.onType(event.currentTarget.value)}
           onKeyDown={this.onKey}
         />
-        {typed.suggestion && (
+        {typedText.suggestion && (
           <span class="search-completion" aria-hidden="true">
-            <span>{typed.text}</span>
+            <span>{typedText.text}</span>
             <button
               type="button"
               tabIndex={-1}
               data-hook="search-box-suggestion"
               onClick={this.acceptSuggestion}
             >
-              {typed.suggestion}
+              {typedText.suggestion}
             </button>
           </span>
         )}
-        <span class="search-box-end">{this.end(searchFinished === false, onClose)}</span>
+        <span class="search-box-end">{this.renderEnd(searchFinished === false, onClose)}</span>
       </form>
     )
   }
 
-  private end(isBusy: boolean, onClose?: () => void) {
+  private renderEnd(isBusy: boolean, onClose?: () => void) {
     if (isBusy)
       return (
         <span data-hook="search-box-spinner">
           <SpinnerIcon />
         </span>
       )
-    const [name, text, act] = this.typed.text
-      ? ['clear', 'Clear', () => this.typed.clear()]
+    const [name, text, act] = this.typedText.text
+      ? ['clear', 'Clear', () => this.typedText.clear()]
       : ['close', 'Close', onClose]
     return (
       act && (

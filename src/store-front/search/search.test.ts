@@ -6,8 +6,8 @@ import { openBackend } from '../../../stand-ins/open-backend'
 import { SearchPreview } from './search-preview'
 import { TypedText } from './typed-text'
 
-const COMPLETIONS = 'products.searchAutocomplete'
-const PREVIEWS = 'products.searchPreview'
+const COMPLETIONS_CALL = 'products.searchAutocomplete'
+const PREVIEWS_CALL = 'products.searchPreview'
 
 let backend: Backend
 beforeEach(async () => {
@@ -22,61 +22,61 @@ const host = {
   onInputClear: vi.fn(),
 }
 beforeEach(() => vi.clearAllMocks())
-const reported = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
+const reportedTexts = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
 const completedTexts = () =>
   backend.requests
-    .filter(({ operation }) => operation === COMPLETIONS)
+    .filter(({ operation }) => operation === COMPLETIONS_CALL)
     .map(({ parameters }) => parameters.term)
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
 test('a text is completed and reported after a pause, but not when it ends with a space', async () => {
   const typed = new TypedText(() => host)
-  for (const text of ['b', 'ba', 'bar']) typed.type(text)
-  await expect.poll(reported).toEqual(['bar'])
+  for (const text of ['b', 'ba', 'bar']) typed.onType(text)
+  await expect.poll(reportedTexts).toEqual(['bar'])
   await expect.poll(() => typed.suggestion).toBe('bera')
-  typed.type('bar ')
+  typed.onType('bar ')
   await pause(300)
-  expect([completedTexts(), reported(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
+  expect([completedTexts(), reportedTexts(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
 
-  typed.type('bar')
+  typed.onType('bar')
   typed.acceptSuggestion()
-  expect([typed.text, reported()]).toEqual(['barbera', ['bar', 'barbera']])
+  expect([typed.text, reportedTexts()]).toEqual(['barbera', ['bar', 'barbera']])
   await pause(300)
-  expect([completedTexts(), reported()]).toEqual([['bar'], ['bar', 'barbera']])
+  expect([completedTexts(), reportedTexts()]).toEqual([['bar'], ['bar', 'barbera']])
 })
 
 test('a completion of another text is ignored', async () => {
   const typed = new TypedText(() => host)
-  const held = backend.faults.hold(COMPLETIONS)
-  typed.type('ba')
+  const held = backend.faults.hold(COMPLETIONS_CALL)
+  typed.onType('ba')
   await held.waitForRequests(1)
-  typed.type('bar')
+  typed.onType('bar')
   await held.waitForRequests(2)
   held.release(1)
   await expect.poll(() => typed.suggestion).toBe('bera')
   held.release(0)
   await pause(50)
   expect(typed.suggestion).toBe('bera')
-  typed.type('barr')
+  typed.onType('barr')
   typed.acceptSuggestion()
   expect(typed.text).toBe('barr')
 })
 
 test('a search or an empty field cancels a pending report', async () => {
   const typed = new TypedText(() => host)
-  typed.type('rioja')
+  typed.onType('rioja')
   typed.search()
   expect(host.onSearch).toHaveBeenCalledWith({ params: { text: 'rioja' } })
-  typed.type('')
+  typed.onType('')
   typed.search()
   expect(host.onInputClear).toHaveBeenCalledOnce()
   await pause(300)
-  expect([completedTexts(), reported()]).toEqual([[], []])
+  expect([completedTexts(), reportedTexts()]).toEqual([[], []])
 })
 
 test('a preview shows the answer to the newest text', async () => {
   const preview = new SearchPreview()
-  const held = backend.faults.hold(PREVIEWS)
+  const held = backend.faults.hold(PREVIEWS_CALL)
   const old = preview.search(PROVIDENCE, 'delivery', 'gin')
   const current = preview.search(PROVIDENCE, 'delivery', 'barolo')
   await held.waitForRequests(2)
@@ -99,7 +99,7 @@ test('a preview knows that nothing was found, and why it failed', async () => {
   const preview = new SearchPreview()
   await preview.search(PROVIDENCE, 'delivery', 'nothing like this')
   expect(preview.isEmpty).toBe(true)
-  backend.faults.refuse(PREVIEWS, { result: 3, description: 'The shelves are being moved.' })
+  backend.faults.refuse(PREVIEWS_CALL, { result: 3, description: 'The shelves are being moved.' })
   const silent = vi.spyOn(console, 'error').mockReturnValue()
   await preview.search(PROVIDENCE, 'delivery', 'gin')
   silent.mockRestore()

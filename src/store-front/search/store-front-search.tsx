@@ -4,9 +4,9 @@ import { inBackground } from '../../tools/in-background'
 import { Markup } from '../../view/markup'
 import { runLater } from '../../view/run-later'
 import { DropDownList } from '../drop-down-list'
-import { PreviewResults } from './preview-results'
 import { SearchBox } from './search-box'
 import { type PreviewKeyword, SearchPreview } from './search-preview'
+import { SearchSuggestions } from './search-suggestions'
 
 interface StoreFrontSearchProps {
   merchantId: string
@@ -24,7 +24,7 @@ interface StoreFrontSearchProps {
   onKeywordClick(keyword: PreviewKeyword): void
 }
 
-const SPINNER_DELAY = 300
+const SPINNER_DELAY_MS = 300
 
 /** The store's search box. While the shopper types, the first results are listed below it. */
 export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
@@ -44,7 +44,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
     this.props.onTyped?.(query.trim() && query)
     if (!query.trim()) return this.close()
     this.isSlow = false
-    const stop = runLater(SPINNER_DELAY, () => {
+    const stop = runLater(SPINNER_DELAY_MS, () => {
       this.isSlow = true
     })
     await this.preview.search(this.props.merchantId, 'delivery', query)
@@ -58,7 +58,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
   }
 
   /** Returns a handler that closes the list of results first. */
-  private closeAnd<Given extends unknown[]>(go: (...given: Given) => void) {
+  private closeListAnd<Given extends unknown[]>(go: (...given: Given) => void) {
     return (...given: Given) => {
       this.close()
       go(...given)
@@ -74,8 +74,8 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
           searchInput={props.query}
           searchFinished={!(preview.isLoading && this.isSlow)}
           onInputChange={({ query }) => inBackground(this.loadPreview(query))}
-          onSearch={this.closeAnd(props.onSearch)}
-          onInputClear={this.closeAnd(props.onInputClear)}
+          onSearch={this.closeListAnd(props.onSearch)}
+          onInputClear={this.closeListAnd(props.onInputClear)}
         />
         {/* For screen readers, which don't announce the list itself. */}
         <span class="pm-unseen" role="status">
@@ -102,11 +102,11 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
                 </button>
               </div>
             )}
-            <PreviewResults
+            <SearchSuggestions
               preview={preview}
               storeUrl={props.storeUrl}
-              onKeywordClick={this.closeAnd(props.onKeywordClick)}
-              onProductClick={this.closeAnd(props.onProductClick)}
+              onKeywordClick={this.closeListAnd(props.onKeywordClick)}
+              onProductClick={this.closeListAnd(props.onProductClick)}
             />
           </DropDownList>
         )}

@@ -12,9 +12,9 @@ export interface TypedTextHost {
 }
 
 /** How long after a key a suggestion is requested, in ms. */
-const COMPLETION_DELAY = 50
+const COMPLETION_DELAY_MS = 50
 /** How long after the request for a suggestion the parent is told the text, in ms. */
-const REPORT_DELAY = 200
+const REPORT_DELAY_MS = 200
 
 /** The text in a search field, and a suggestion of how it may go on: "bera" after "bar". */
 export class TypedText {
@@ -23,7 +23,7 @@ export class TypedText {
    * The text that the parent was told last. The parent may pass this text back later: then it must not
    * replace what the shopper has typed since.
    */
-  lastReported = ''
+  lastReportedText = ''
   /** The last suggestion: for the text "bar" as `term`, `rest` is "bera". */
   private completion = { term: '', rest: '' }
   private cancelCompletion = () => {}
@@ -36,36 +36,36 @@ export class TypedText {
     return this.text && this.completion.term === this.text ? this.completion.rest : ''
   }
 
-  type(text: string) {
+  onType(text: string) {
     this.text = text
     this.cancelCompletion()
-    this.cancelCompletion = runLater(COMPLETION_DELAY, () => {
+    this.cancelCompletion = runLater(COMPLETION_DELAY_MS, () => {
       // A space at the end changes neither the completion nor the search.
       if (this.text.endsWith(' ')) return
-      void this.complete()
+      void this.loadCompletion()
       this.cancelReport()
-      this.cancelReport = runLater(REPORT_DELAY, () => this.report())
+      this.cancelReport = runLater(REPORT_DELAY_MS, () => this.reportText())
     })
   }
 
   acceptSuggestion() {
     this.text += this.suggestion
     this.cancelPending()
-    this.report()
+    this.reportText()
   }
 
   search() {
     if (!this.text) return this.clear()
     this.cancelPending()
     this.completion.term = ''
-    this.lastReported = this.text
+    this.lastReportedText = this.text
     this.host().onSearch({ params: { text: this.text } })
   }
 
   clear() {
     this.cancelPending()
     this.text = ''
-    this.lastReported = ''
+    this.lastReportedText = ''
     this.host().onInputClear()
   }
 
@@ -75,14 +75,14 @@ export class TypedText {
     this.cancelReport()
   }
 
-  private report() {
+  private reportText() {
     const { merchantId, onInputChange } = this.host()
-    this.lastReported = this.text
+    this.lastReportedText = this.text
     onInputChange?.({ merchant_id: merchantId, query: this.text })
   }
 
   /** Requests a completion. If that fails, there is no suggestion. */
-  private async complete() {
+  private async loadCompletion() {
     const { merchantId } = this.host()
     const term = this.text
     if (!term.trim()) return

@@ -16,7 +16,7 @@ export class SingleStoreCart extends CartStore {
   private shownStoreId = ''
   /** Asks whether the cart may be emptied for another store. Two quick taps ask only once. */
   private readonly confirmSwitch = joinRepeatedCalls(async (storeId: string) => {
-    const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(nameOf))
+    const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(loadStoreName))
     const question = `Your cart has bottles from ${from}. Would you like to clear your cart and switch to ${to} instead?`
     return messages().confirm(question, undefined, undefined, [
       { text: 'No, keep my cart.', type: 'button-stable', onTap: () => false },
@@ -29,24 +29,24 @@ export class SingleStoreCart extends CartStore {
   })
 
   /** Called when the shopper opens a store. An empty cart is switched to that store. */
-  showStore(storeId: string) {
+  onStoreOpened(storeId: string) {
     this.shownStoreId = storeId
     this.whenCartIsKnown(storeId, async id => {
-      await this.waitUntilLoaded(id)
+      await this.loadStoredCart(id)
       if (id === this.shownStoreId && this.isCartEmpty()) this.switchTo(id)
     })
   }
 
   /** Whether the cart has bottles of this store, so that the shopper can check out there. */
   hasBottlesOf(storeId: string): boolean {
-    return !this.isCartEmpty() && this.isFor(storeId)
+    return !this.isCartEmpty() && this.isForStore(storeId)
   }
 
   override addToCart(product: ProductRecord, quantity?: number) {
     this.whenCartIsKnown(product, async chosen => {
       const storeId = chosen.option?.merchant_id ?? chosen.merchants?.[0]?.merchant_id
-      if (storeId && !this.isFor(storeId)) {
-        await this.waitUntilLoaded(storeId).finally(this.slowChanges.add(chosen))
+      if (storeId && !this.isForStore(storeId)) {
+        await this.loadStoredCart(storeId).finally(this.slowChanges.add(chosen))
         if (!this.isCartEmpty() && !(await this.confirmSwitch(storeId))) return
         this.switchTo(storeId)
       }
@@ -58,8 +58,8 @@ export class SingleStoreCart extends CartStore {
    * Called before the cart is switched to another store. Waits until the stored cart has loaded, because it
    * may have bottles from an earlier visit.
    */
-  private async waitUntilLoaded(storeId: string) {
-    if (this.isFor(storeId)) return
+  private async loadStoredCart(storeId: string) {
+    if (this.isForStore(storeId)) return
     const question = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
     const content = await call('Cart_dispatchAction', question, isOurTopWindow()).catch(
       () => undefined,
@@ -68,18 +68,18 @@ export class SingleStoreCart extends CartStore {
   }
 
   /** Whether the cart belongs to this store. */
-  private isFor(storeId: string) {
+  private isForStore(storeId: string) {
     return sameId(this.cartContent.merchant_id, storeId)
   }
 
   private switchTo(storeId: string) {
-    if (!this.isFor(storeId)) this.setMerchant(storeId)
+    if (!this.isForStore(storeId)) this.setMerchant(storeId)
   }
 }
 
 export const singleStoreCart = () => cartStore() as SingleStoreCart
 
-async function nameOf(storeId?: string): Promise<string> {
+async function loadStoreName(storeId?: string): Promise<string> {
   const store = await merchantsService()
     .getMerchant(storeId)
     .catch(() => undefined)

@@ -12,7 +12,7 @@ import { readRouteJson } from '../../tools/route-json'
 import { Outlet } from '../../view/outlet'
 import { Router } from '../../view/router'
 import { CartAnnouncer } from '../cart-announcer'
-import { showCartRefusals } from '../show-cart-refusals'
+import { watchCartErrors } from '../watch-cart-errors'
 import { SingleStoreCart } from './single-store-cart'
 
 const StoreShelf = lateView(async () => (await import('./store-shelf')).StoreShelf)
@@ -31,7 +31,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     widget: { url: '/widget' },
     'widget.map': {
       url: '/map?query_params&merchant_ids',
-      view: params => this.baseWidgetInitialized && this.picker(params),
+      view: params => this.baseWidgetInitialized && this.renderPicker(params),
     },
   })
 
@@ -48,7 +48,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     // the call.
     this.registerCall('setQueryParams', async () => {})
     actions().registerAction('showMessage', showMessage)
-    showCartRefusals()
+    watchCartErrors()
     this.notifyReady()
   }
 
@@ -62,7 +62,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
 
   private readonly close = () => inBackground(this.makeCall('closeUs'))
 
-  private picker({ query_params, merchant_ids }: StoreLocatorStates['widget.map']) {
+  private renderPicker({ query_params, merchant_ids }: StoreLocatorStates['widget.map']) {
     const query: StoreQuery = {
       type: this.getWidgetParam('offer_type'),
       merchantIds: merchant_ids?.split(',').filter(Boolean),

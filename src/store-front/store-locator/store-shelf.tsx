@@ -6,7 +6,7 @@ import { singleStoreCart } from './single-store-cart'
 /** The searched bottles that a store has, with a button to check out. */
 export class StoreShelf extends Component<StoreProductsProps> {
   override componentDidMount() {
-    singleStoreCart().showStore(this.props.store.id)
+    singleStoreCart().onStoreOpened(this.props.store.id)
   }
 
   render({ store }: StoreProductsProps) {

@@ -88,7 +88,7 @@ class ShopPage extends Component<ShopStates['shop']> {
           )}
           <StoreProductsBrowsing
             {...page}
-            visit={this.visit}
+            historyEntry={this.visit}
             itemStyle={style}
             onStyleChange={style => states.go('shop', { query, style })}
             onSortParamChange={order => search({ ...query, order, skip: 0 })}
@@ -129,10 +129,10 @@ class AppPage extends Component<ShopStates['app']> {
         <ProductsBrowser
           merchantId={PROVIDENCE}
           queryParams={query}
-          visit={this.visit}
+          historyEntry={this.visit}
           itemStyle="tile"
-          showNoMoreProducts
-          bannersAmount={4}
+          hasEndNote
+          productsPerBanner={4}
         />
       </>
     )

@@ -20,11 +20,11 @@ export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps
         queryParams={queryParams ?? {}}
         // Each history entry has its own `queryParams` object, by which the list recognises a shopper who
         // goes back, and looks as they left it.
-        visit={queryParams}
+        historyEntry={queryParams}
         sectionText={sectionText}
         itemStyle="tile"
-        showNoMoreProducts
-        bannersAmount={4}
+        hasEndNote
+        productsPerBanner={4}
         onShowAll={() => inBackground(productsNavigation().openProducts('All Products'))}
       />
     </div>

@@ -5,9 +5,9 @@ import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
 import { offerTypesOf, preferredOfferType } from '../../../shopper/checkout/offer-types'
-import { PreviewResults } from '../../../store-front/search/preview-results'
 import { SearchBox } from '../../../store-front/search/search-box'
 import { SearchPreview } from '../../../store-front/search/search-preview'
+import { SearchSuggestions } from '../../../store-front/search/search-suggestions'
 import { inBackground } from '../../../tools/in-background'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
@@ -64,7 +64,7 @@ class SearchModal extends Component<ModalProps> {
         </header>
         <div class="pm-content search-finds">
           {preview.results && !preview.isEmpty ? (
-            <PreviewResults
+            <SearchSuggestions
               preview={preview}
               onKeywordClick={this.closeThen(({ name, params }) =>
                 navigation.openProducts(name, params),

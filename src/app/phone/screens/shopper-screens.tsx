@@ -32,7 +32,7 @@ export function OrderHistoryScreen() {
         key={currentStoreId()}
         merchantId={currentStoreId()}
         onGoToLogin={goToLogin}
-        onOpenViews={() => inBackground(productsNavigation().goBackToHome())}
+        onShowProducts={() => inBackground(productsNavigation().goBackToHome())}
       />
     </FreshUnlessBack>
   )

@@ -7,13 +7,13 @@ import { paymentService } from '../../shopper/payment-service'
 import type { Payer } from './payer'
 
 /** Opens a list of cards over the pop-up. The shopper chooses a card there or adds one. */
-export function chooseCard({ customer }: Payer) {
+export function openCardList({ customer }: Payer) {
   if (!customer) return
   ensureCardChosen(customer)
-  modals().showModal(cardsOf(customer), 'Payments_CreditCards')
+  modals().showModal(createCardList(customer), 'Payments_CreditCards')
 }
 
-function cardsOf(customer: Customer) {
+function createCardList(customer: Customer) {
   return ({ hide }: ModalProps) => (
     <CustomerCreditCards
       customer={customer}

@@ -14,7 +14,7 @@ import { OrderPlaced } from './order-placed'
 import type { Payer } from './payer'
 import { PaymentMethodSelector } from './payment-method-selector'
 
-interface PlaceOrderProps {
+interface ItemOrderFormProps {
   merchantId: string
   purchase: Purchase<readonly OrderItemRecord[], SentOrderRecord>
   payer: Payer
@@ -22,10 +22,10 @@ interface PlaceOrderProps {
 }
 
 /** The form for a single item: quantity, card and price, with the button that orders. */
-export class PlaceOrder extends Component<PlaceOrderProps> {
-  private readonly chooseCard = async () => {
-    const cards = await loadForTap(() => import('./choose-card'))
-    cards?.chooseCard(this.props.payer)
+export class ItemOrderForm extends Component<ItemOrderFormProps> {
+  private readonly openCardList = async () => {
+    const cards = await loadForTap(() => import('./open-card-list'))
+    cards?.openCardList(this.props.payer)
   }
 
   private readonly signIn = async () => {
@@ -43,10 +43,10 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   private readonly tryAgain = () => {
     const { purchase, payer } = this.props
     void purchase.loadPrices()
-    if (payer.hasNoAnswer) void payer.findCustomer()
+    if (payer.isCustomerUnknown) void payer.findCustomer()
   }
 
-  private itemRow(item: OrderItemRecord, index: number) {
+  private renderItem(item: OrderItemRecord, index: number) {
     const { purchase } = this.props
     const choose = (item_quantity: number) =>
       purchase.changeSelection(
@@ -73,10 +73,10 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   }
 
   /** The button for what the shopper has to do next: try again, sign in, add a card, or order. */
-  private nextStepButton() {
+  private renderNextStepButton() {
     const { purchase, payer } = this.props
     const isUnpriced = !purchase.prices && purchase.problem && !purchase.canConfirm
-    if (payer.hasNoAnswer || (payer.customer && isUnpriced))
+    if (payer.isCustomerUnknown || (payer.customer && isUnpriced))
       return (
         <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
           Try again
@@ -94,7 +94,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
           label="add-payment-method"
           class="pm-btn"
           data-hook="add-payment-method-to-order"
-          onClick={this.chooseCard}
+          onClick={this.openCardList}
         >
           Add Payment Method
         </FixedLabelButton>
@@ -114,14 +114,14 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     )
   }
 
-  render({ purchase, payer, onClose }: PlaceOrderProps) {
+  render({ purchase, payer, onClose }: ItemOrderFormProps) {
     const { order, prices, isPlacing } = purchase
     if (order) return <OrderPlaced order={order} warning={purchase.problem} onClose={onClose} />
-    const problem = purchase.problem || (payer.hasNoAnswer && failureText(undefined))
+    const problem = purchase.problem || (payer.isCustomerUnknown && failureText(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
-        {purchase.selection.map((item, index) => this.itemRow(item, index))}
-        <PaymentMethodSelector payer={payer} disabled={isPlacing} onOpen={this.chooseCard} />
+        {purchase.selection.map((item, index) => this.renderItem(item, index))}
+        <PaymentMethodSelector payer={payer} disabled={isPlacing} onOpen={this.openCardList} />
         {prices && <BillLines lines={prices} />}
         {!prices && !problem && <Skeleton lines={['100%', '100%', '100%']} />}
         {problem && (
@@ -130,7 +130,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
           </div>
         )}
         {isPlacing && <LongWaitNote />}
-        {this.nextStepButton()}
+        {this.renderNextStepButton()}
         <button
           type="button"
           class="button-stable"

@@ -6,7 +6,7 @@ import { messages } from '../common/message-service'
  * Shows a message if a product can't be added to the cart. The cart's own page shows it, too, but the cart's
  * panel may be closed.
  */
-export function showCartRefusals() {
+export function watchCartErrors() {
   register('Cart_addToCart_Error', async ({ error }) => {
     if (isShopperInThisWindow()) messages().warning(error.message)
   })

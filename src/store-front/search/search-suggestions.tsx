@@ -11,7 +11,7 @@ import { capitalize, titleCase } from '../../tools/capitalize'
 import { productPageUrl } from '../../tools/store-page-url'
 import type { PreviewKeyword, SearchPreview } from './search-preview'
 
-interface PreviewResultsProps {
+interface SearchSuggestionsProps {
   preview: SearchPreview
   storeUrl?: string
   onKeywordClick(keyword: PreviewKeyword): void
@@ -19,7 +19,7 @@ interface PreviewResultsProps {
 }
 
 /** Suggested searches and products, with the typed words highlighted. */
-export function PreviewResults(props: PreviewResultsProps) {
+export function SearchSuggestions(props: SearchSuggestionsProps) {
   const { preview, storeUrl, onKeywordClick, onProductClick } = props
   const { keywords = [], products = [] } = preview.results ?? {}
   const highlighted = (text: string | undefined) => highlight(text, preview.text)

@@ -9,60 +9,60 @@ import { CartAnnouncer } from './cart-announcer'
 import { CategoryMenu } from './menu/category-menu'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
-interface StoreFrontPageProps {
-  shop: StoreFrontWidgetController
+interface StoreFrontLayoutProps {
+  controller: StoreFrontWidgetController
   /** Undefined until the store is known. Until then the page is hidden. */
   merchantId?: string
 }
 
 /** What surrounds every page of the store front: the menu, the store's message and the footer. */
-export class StoreFrontPage extends Component<StoreFrontPageProps> {
-  private readonly page = createRef<HTMLDivElement>()
+export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
+  private readonly element = createRef<HTMLDivElement>()
   private stopWatching = () => {}
 
   override componentDidMount() {
-    this.stopWatching = watchHeight(this.page.current!, height =>
-      this.props.shop.onHeightChange(height),
+    this.stopWatching = watchHeight(this.element.current!, height =>
+      this.props.controller.onHeightChange(height),
     )
-    this.afterDrawing()
+    this.updateLoaderAndScroll()
   }
 
   override componentDidUpdate() {
-    this.afterDrawing()
+    this.updateLoaderAndScroll()
   }
 
   override componentWillUnmount() {
     this.stopWatching()
   }
 
-  private afterDrawing() {
-    const { shop } = this.props
+  private updateLoaderAndScroll() {
+    const { controller } = this.props
     const loader = document.getElementById('pm-loader')
     if (loader) loader.hidden = this.canShow
-    shop.visitedPages.restoreScroll(this.page.current!)
+    controller.visitedPages.restoreScrollAndFocus(this.element.current!)
   }
 
   private get canShow() {
-    return this.props.merchantId !== undefined && this.props.shop.canBeShown
+    return this.props.merchantId !== undefined && this.props.controller.canBeShown
   }
 
-  render({ shop, merchantId }: StoreFrontPageProps) {
-    const hasStaticHeight = !isOurTopWindow() && !shop.getWidgetParam('enable_dynamic_height')
-    const isProductPage = shop.states.current?.name === 'widget.product'
+  render({ controller, merchantId }: StoreFrontLayoutProps) {
+    const hasStaticHeight = !isOurTopWindow() && !controller.getWidgetParam('enable_dynamic_height')
+    const isProductPage = controller.states.current?.name === 'widget.product'
     return (
       <div
-        ref={this.page}
+        ref={this.element}
         id="pm-store-front"
         class={`pm-page ${hasStaticHeight ? 'store-front-static-height' : ''}`}
         hidden={!this.canShow}
       >
-        {shop.getWidgetParam('show_top_menu') && (
+        {controller.getWidgetParam('show_top_menu') && (
           <div id="categories-browser-container" class="categories-browser-container">
             <CategoryMenu
               merchantId={merchantId}
-              storeUrl={shop.getWidgetParam('store_front_url')}
+              storeUrl={controller.getWidgetParam('store_front_url')}
               onMenuItemClick={({ query, query_path }) =>
-                inBackground(shop.navigation.navigateToSearch(query, undefined, query_path))
+                inBackground(controller.navigation.navigateToSearch(query, undefined, query_path))
               }
             />
           </div>
@@ -74,7 +74,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
         />
         {merchantId && <Outlet />}
         <CartAnnouncer />
-        {shop.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}
+        {controller.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}
       </div>
     )
   }
