@@ -11,8 +11,8 @@ const ContainerView = lateView(
 
 export function ChatMessage({ message }: { message: ChatMessageRecord }) {
   const { content, container, message_time, mine } = message
-  const side = mine ? 'mine' : ''
-  const about = (
+  const sideClass = mine ? 'mine' : ''
+  const senderAndTime = (
     <>
       <span class="pm-unseen">{mine ? 'You' : 'The store'}</span>
       {message_time && <TimeAgo time={message_time} />}
@@ -22,14 +22,17 @@ export function ChatMessage({ message }: { message: ChatMessageRecord }) {
     <>
       {content && (
         <li class={`chat-message ${mine ? 'mine' : 'pm-primary-background'}`}>
-          {about}
+          {senderAndTime}
           <p>{content}</p>
         </li>
       )}
       {container && (
         // Screen readers don't announce these products: all their prices and buttons would be too much.
-        <li class={`chat-message chat-container pm-primary-background ${side}`} aria-live="off">
-          {about}
+        <li
+          class={`chat-message chat-container pm-primary-background ${sideClass}`}
+          aria-live="off"
+        >
+          {senderAndTime}
           <ContainerView container={container} />
         </li>
       )}

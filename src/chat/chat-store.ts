@@ -60,13 +60,13 @@ export class ChatStore {
    * Messages that have arrived since the conversation was requested. If the loaded conversation lacks such a
    * message, the message is added to it.
    */
-  #received: ChatMessageRecord[] = []
+  #receivedMessages: ChatMessageRecord[] = []
   readonly #loads = new LatestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
     connected: () => {
       this.#isConnected = true
-      void this.#load()
+      void this.#loadConversation()
     },
     newMessage: message => this.#receive(message),
     refused: ({ content }) => {
@@ -77,7 +77,7 @@ export class ChatStore {
     lost: () => {
       this.#isConnected = this.#isUpToDate = false
       // Without a connection, the conversation can still be loaded and read.
-      if (!this.conversation) void this.#load()
+      if (!this.conversation) void this.#loadConversation()
       announceChange()
     },
   })
@@ -91,7 +91,7 @@ export class ChatStore {
     const customer = customerId && merchantId ? `${customerId}_customer` : ''
     const merchant = customer && `${merchantId}_merchant`
     if (customer === this.#shopperChatId && merchant === this.#storeChatId) return
-    this.#end()
+    this.#endConversation()
     this.#shopperChatId = customer
     this.#storeChatId = merchant
     this.#restoreConversation()
@@ -100,7 +100,7 @@ export class ChatStore {
   }
 
   /** Ends the conversation, and keeps its draft and unsent messages until the shopper is back. */
-  #end(): void {
+  #endConversation(): void {
     const { draft } = this
     if (this.#shopperChatId)
       this.#leftConversations.set(this.#conversationKey, {
@@ -137,7 +137,7 @@ export class ChatStore {
   /** Requests the conversation again, after it has failed to load. */
   tryAgain(): Promise<void> {
     this.problem = ''
-    return this.#load()
+    return this.#loadConversation()
   }
 
   /**
@@ -180,10 +180,10 @@ export class ChatStore {
     )
   }
 
-  async #load(): Promise<void> {
+  async #loadConversation(): Promise<void> {
     const isLatest = this.#loads.start()
     this.#isUpToDate = false
-    this.#received = []
+    this.#receivedMessages = []
     const request = orvix().chat.newConversation(this.#storeChatId)
     const answer = await request.catch((failure: CallFailure) => failure)
     if (!isLatest()) return
@@ -193,7 +193,7 @@ export class ChatStore {
       // A lost request is repeated. A refused request is repeated only if the shopper already sees the
       // conversation: until it has loaded again, the shopper's messages aren't sent.
       if (answer?.result == null || this.conversation)
-        setTimeout(() => isLatest() && this.#load(), RETRY_DELAY_MS)
+        setTimeout(() => isLatest() && this.#loadConversation(), RETRY_DELAY_MS)
     }
     announceChange()
   }
@@ -202,9 +202,9 @@ export class ChatStore {
     const messages = (Array.isArray(loaded.messages) ? loaded.messages : [])
       .filter(isRecord)
       .map(message => this.#normalize(message))
-    const received = this.#received.filter(
+    const received = this.#receivedMessages.filter(
       message =>
-        this.#belongsTo(loaded, message) && !messages.some(known => isSame(known, message)),
+        this.#belongsTo(loaded, message) && !messages.some(known => isSameMessage(known, message)),
     )
     this.#outbox.requeueUndelivered(this.#ownTexts, ownTexts(messages))
     this.problem = ''
@@ -215,7 +215,7 @@ export class ChatStore {
 
   #receive(received: ChatMessageRecord): void {
     const message = this.#normalize(received)
-    this.#received.push(message)
+    this.#receivedMessages.push(message)
     const { conversation } = this
     if (!conversation || !this.#belongsTo(conversation, message)) return
     if (message.mine) this.#outbox.remove(message.content ?? '')
@@ -254,7 +254,7 @@ function ownTexts(messages: ChatMessageRecord[] = []): string[] {
   return messages.flatMap(({ mine, content = '' }) => (mine ? [content] : []))
 }
 
-function isSame(one: ChatMessageRecord, other: ChatMessageRecord): boolean {
+function isSameMessage(one: ChatMessageRecord, other: ChatMessageRecord): boolean {
   const identity = ({ sender, content, message_time }: ChatMessageRecord) => [
     sender?.entity_id,
     content,

@@ -29,7 +29,7 @@ export class ChatWebSocket {
   #channel = ''
   #isConnected = false
   /** Sent messages by the id of their event, until the server has accepted or refused them. */
-  readonly #sent = new Map<unknown, OutgoingMessage>()
+  readonly #sentMessages = new Map<unknown, OutgoingMessage>()
   #retryTimer?: ReturnType<typeof setTimeout>
   #answerTimer?: ReturnType<typeof setTimeout>
 
@@ -56,7 +56,7 @@ export class ChatWebSocket {
 
   /** Sends a message. While there is no connection, between `lost` and `connected`, the message gets lost. */
   sendMessage(message: OutgoingMessage): void {
-    this.#sent.set(this.#send('chat.new_message', message), message)
+    this.#sentMessages.set(this.#send('chat.new_message', message), message)
     this.#expectAnswer()
   }
 
@@ -77,7 +77,7 @@ export class ChatWebSocket {
     const socket = this.#socket
     this.#socket = undefined
     this.#isConnected = false
-    this.#sent.clear()
+    this.#sentMessages.clear()
     clearTimeout(this.#answerTimer)
     socket?.close()
   }
@@ -107,8 +107,8 @@ export class ChatWebSocket {
     // Events with `success` are answers to events that we have sent. An accepted message also comes back as a
     // new message.
     if (success !== undefined) {
-      const message = this.#sent.get(id)
-      this.#sent.delete(id)
+      const message = this.#sentMessages.get(id)
+      this.#sentMessages.delete(id)
       if (message && success !== true) this.listener.refused(message)
     } else if (channel !== undefined) {
       if (channel === this.#channel && name === 'chat.message.new' && isRecord(data))

@@ -23,8 +23,8 @@ export class Conversation extends Component {
     const { messages } = chatStore().conversation ?? {}
     this.shownCount = messages?.length
     if (!list.current || shownCount === undefined || shownCount === this.shownCount) return
-    const grown = list.current.scrollHeight - heightBefore
-    list.current.scrollBy({ top: -grown, behavior: 'instant' })
+    const addedHeight = list.current.scrollHeight - heightBefore
+    list.current.scrollBy({ top: -addedHeight, behavior: 'instant' })
     // While new products load, the list gets longer. Smooth scrolling would stop at the list's former end.
     const areProducts = messages?.slice(shownCount).some(({ container }) => container)
     list.current.scrollTo({ top: 0, behavior: areProducts ? 'instant' : 'auto' })

@@ -53,13 +53,13 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
     this.isSending = true
     this.failure = undefined
     const { name, email, message } = this.draft
-    const sent = orvix().chat.newEmailMessage({
+    const request = orvix().chat.newEmailMessage({
       name: name.trim(),
       email: email.trim(),
       message: message.trim(),
       recipient_id: this.props.merchantId,
     })
-    const answer = await sent.catch((failure: CallFailure) => failure)
+    const answer = await request.catch((failure: CallFailure) => failure)
     this.isSending = false
     if (succeeded(answer) && answer.data) {
       this.emptyForm()
@@ -69,7 +69,7 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
     } else this.failure = failureText(answer)
   })
 
-  private field(name: keyof typeof this.draft) {
+  private getFieldProps(name: keyof typeof this.draft) {
     return {
       name,
       autocomplete: 'off',
@@ -106,21 +106,21 @@ export class EmailFormPage extends Component<EmailFormPageProps> {
           </header>
           <Fragment key={this.formKey}>
             <Field
-              {...this.field('name')}
+              {...this.getFieldProps('name')}
               placeholder="Your name *"
               enterkeyhint="next"
               pattern={FULL_NAME_PATTERN}
               messages={{ required: NAME_ERROR, pattern: NAME_ERROR }}
             />
             <Field
-              {...this.field('email')}
+              {...this.getFieldProps('email')}
               type="email"
               placeholder="Your email *"
               enterkeyhint="next"
               messages={{ required: EMAIL_ERROR, type: EMAIL_ERROR }}
             />
             <Field
-              {...this.field('message')}
+              {...this.getFieldProps('message')}
               rows={5}
               placeholder="Type your message here"
               pattern={text => text.trim() !== ''}

@@ -41,7 +41,9 @@ test('the list stays if the next page fails, and old notifications have no butto
   button('Try again')!.click()
   await vi.waitFor(() => expect(notifications()).toHaveLength(41))
   expect(button('Load More...')).toBeUndefined()
-  const old = notifications().filter(({ className }) => className.includes('old'))
-  expect(old.length).toBeGreaterThan(20)
-  expect(old.flatMap(notification => [...notification.querySelectorAll('button')])).toEqual([])
+  const oldNotifications = notifications().filter(({ className }) => className.includes('old'))
+  expect(oldNotifications.length).toBeGreaterThan(20)
+  expect(
+    oldNotifications.flatMap(notification => [...notification.querySelectorAll('button')]),
+  ).toEqual([])
 })
