@@ -136,7 +136,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/profile',
     params: { title: 'Profile', canGoBack: true },
-    // The next shopper who signs in must not see this one's profile.
+    // The next shopper on this phone must not see this shopper's profile.
     keepWhenLeft: false,
     view: () => <ProfileScreen />,
   },

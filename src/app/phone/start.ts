@@ -73,9 +73,9 @@ export async function startPhoneApp(page: HTMLElement) {
   syncPageFilter(appNavigation())
   makeRoomForToasts()
   mountApp(page)
-  const opened = openFirstStore()
-  pushActions().addWindowPush(opened)
-  await opened
+  const storeOpened = openFirstStore()
+  pushActions().addWindowPush(storeOpened)
+  await storeOpened
 }
 
 /**
@@ -83,9 +83,9 @@ export async function startPhoneApp(page: HTMLElement) {
  * they haven't chosen a store yet, the app asks them.
  */
 async function openFirstStore() {
-  const isConfigured = mobileApp().initAppInfo()
+  const configLoaded = mobileApp().initAppInfo()
   await appNavigation().start()
-  await isConfigured
+  await configLoaded
   if (multiStoreApp().isMultiStoreApp()) await multiStoreApp().initMultiStore()
   else await openStore(appConfig().getParam('storeId'))
 }

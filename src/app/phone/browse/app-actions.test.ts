@@ -43,25 +43,25 @@ test('actions that the backend gives to banners and tiles open screens of the ap
 })
 
 test('a tapped product opens with the store’s current data, and not if the store no longer has it', async () => {
-  const open = (id: string) =>
+  const openProduct = (id: string) =>
     call('App_performAction', { action: 'openProduct', params: { id, merchant_id: PROVIDENCE } })
-  await open('vellorotta-barolo')
+  await openProduct('vellorotta-barolo')
   const barolo = { id: 'vellorotta-barolo', name: 'Cascina Vellorotta Barolo' }
   expect(currentScreen()).toMatchObject({ name: 'core.product', params: { product: barolo } })
-  void open('drunk-long-ago')
+  void openProduct('drunk-long-ago')
   await expect.poll(() => document.body.textContent).toContain("Whoops! We can't find the product")
   expect(currentScreen()?.params).toMatchObject({ product: barolo })
 })
 
 test('if the app can’t change to an action’s store, the steps after that don’t run', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const before = currentScreen()
+  const screenBefore = currentScreen()
   const steps = [
     { type: 'changeMerchant', params: { merchant_id: 'a-store-of-others' } },
     { type: 'openProductSearch', params: { text: 'rioja' } },
   ]
   await expect(appActions().performActions(steps)).rejects.toThrow()
-  expect(currentScreen()).toBe(before)
+  expect(currentScreen()).toBe(screenBefore)
 })
 
 test('an event of another of the app’s stores opens at that store, which sells its tickets', async () => {

@@ -10,7 +10,7 @@ interface NotInStockScreenProps {
   otherProducts?: ProductRecord[]
 }
 
-/** Shows similar products after the scan of one that isn't in stock. */
+/** Shows similar products if a scanned product isn't in stock. */
 export function NotInStockScreen({ product, otherProducts = [] }: NotInStockScreenProps) {
   return (
     <div class="pm-content">

@@ -61,8 +61,8 @@ class ProductsNavigationService {
   }
 
   /**
-   * Opens the page of a product of which only the id is known or up to date, like a search suggestion. First
-   * loads the rest of the product.
+   * Opens the full page of a product. Uses only the id and loads the rest again, because the product of a
+   * search suggestion or a notification can be incomplete or old.
    */
   async openProductPreview(product: Pick<ProductRecord, 'id'>) {
     const found = await this.searchProduct(product)
@@ -70,7 +70,7 @@ class ProductsNavigationService {
   }
 
   /**
-   * Does what the header's back button promises:
+   * Leads the shopper back, for the back buttons of the header and of Android phones:
    *
    * - From a screen of the shop or an interruption, the shopper gets to the previous screen.
    * - From any other screen, like the store's hours, they get to the last screen of the shop.

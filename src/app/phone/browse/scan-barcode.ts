@@ -10,7 +10,7 @@ import { appNavigation } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { showScanResult } from './scan-result'
 
-/** Scans a bottle's barcode. If the store has the product, it goes into the cart. */
+/** Scans a bottle's barcode. If the store has the product, the product goes into the cart. */
 export async function scanBarcode() {
   const barcode = await readBarcode()
   if (barcode) await handleBarcode(barcode)
@@ -31,7 +31,7 @@ async function readBarcode(): Promise<string | undefined> {
 
 const ALL_OFFER_TYPES: OfferType[] = ['pick_up', 'delivery', 'shipping']
 
-/** So many similar products show if the scanned product isn't in stock. */
+/** Similar products show if the scanned product isn't in stock. */
 const MAX_SIMILAR_PRODUCTS = 4
 
 /** Puts the product into the cart or, if it isn't in stock, shows similar products. */

@@ -35,8 +35,8 @@ class SearchModal extends Component<ModalProps> {
     if (!query.trim()) return this.preview.reset()
     const { merchant } = currentStore()
     const offerType = cartStore().getCartContent().offer_type ?? 'delivery'
-    const type = preferredOfferType(offerType, offerTypesOf(merchant))
-    inBackground(this.preview.search(merchant.id, type, query))
+    const preferredType = preferredOfferType(offerType, offerTypesOf(merchant))
+    inBackground(this.preview.search(merchant.id, preferredType, query))
   }
 
   /** Returns a handler that closes the search and then opens another screen. */

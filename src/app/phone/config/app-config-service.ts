@@ -25,10 +25,7 @@ export class AppConfigService {
   private readonly config = defaultConfig()
   /** The colours and the sign-up message for stores that have none of their own. */
   private sharedSettings: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
-  /**
-   * Whether the browser's URL names the app to show. Otherwise, and always on phones, this is the build's own
-   * app.
-   */
+  /** Whether the browser's URL names the app to show. If not, the page shows this build's own app. */
   private studioMode = false
 
   constructor() {

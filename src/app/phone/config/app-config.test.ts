@@ -30,28 +30,33 @@ afterEach(() => {
 })
 
 test('an app with several stores shows the first one until the shopper chooses', async () => {
-  const one = await startAppWith({ app_configs: [storeConfig('a')] })
-  expect(one.appInformation()).toMatchObject({ storeId: 'a', merchantsData: [{ id: 'a' }] })
-  expect(one.getParam('storeIds')).toBeUndefined()
+  const appWithOneStore = await startAppWith({ app_configs: [storeConfig('a')] })
+  expect(appWithOneStore.appInformation()).toMatchObject({
+    storeId: 'a',
+    merchantsData: [{ id: 'a' }],
+  })
+  expect(appWithOneStore.getParam('storeIds')).toBeUndefined()
 
   const harbour = {
     ping_stat_id: 'harbour',
     signup_message: 'Ahoy',
     colors: { main_color: 'gold' },
   }
-  const several = await startAppWith({ app_configs: [storeConfig('a'), storeConfig('b', harbour)] })
-  expect(several.appInformation()).toMatchObject({ storeId: 'a', storeIds: ['a', 'b'] })
-  expect(several.switchMerchant('c')).toBeUndefined()
-  expect(several.getParam('storeId')).toBe('a')
-  several.switchMerchant('b')
-  expect(several.appInformation()).toMatchObject({
+  const appWithTwoStores = await startAppWith({
+    app_configs: [storeConfig('a'), storeConfig('b', harbour)],
+  })
+  expect(appWithTwoStores.appInformation()).toMatchObject({ storeId: 'a', storeIds: ['a', 'b'] })
+  expect(appWithTwoStores.switchMerchant('c')).toBeUndefined()
+  expect(appWithTwoStores.getParam('storeId')).toBe('a')
+  appWithTwoStores.switchMerchant('b')
+  expect(appWithTwoStores.appInformation()).toMatchObject({
     storeId: 'b',
     appId: 'harbour',
     signupMessage: 'Ahoy',
   })
   expect(color_scheme.getColor('pm_yellow')).toBe('gold')
-  several.switchMerchant('a')
-  expect(several.getParam('signupMessage')).toBeUndefined()
+  appWithTwoStores.switchMerchant('a')
+  expect(appWithTwoStores.getParam('signupMessage')).toBeUndefined()
   expect(color_scheme.getColor('pm_yellow')).not.toBe('gold')
 })
 
@@ -102,20 +107,24 @@ test('only the flag `false` hides a feature', async () => {
 })
 
 test('only scripts of known hosts are run', async () => {
-  const known = 'https://pixels.example/tag.js'
+  const knownScript = 'https://pixels.example/tag.js'
   settings.scriptHosts = ['https://pixels.example']
   await startAppWith({
-    external_scripts: ['https://pixels.example.evil.example/tag.js', 'javascript:alert(1)', known],
+    external_scripts: [
+      'https://pixels.example.evil.example/tag.js',
+      'javascript:alert(1)',
+      knownScript,
+    ],
   })
-  const added = [...document.head.querySelectorAll('script')].map(({ src }) => src)
-  expect(added).toEqual([known])
+  const addedScripts = [...document.head.querySelectorAll('script')].map(({ src }) => src)
+  expect(addedScripts).toEqual([knownScript])
 })
 
 test('an app without a configuration says that the system is down', async () => {
-  const isDown = vi.spyOn(offlineService(), 'systemIsDown').mockImplementation(() => {})
+  const systemIsDown = vi.spyOn(offlineService(), 'systemIsDown').mockImplementation(() => {})
   await startAppWith()
   await startAppWith({})
-  expect(isDown).toHaveBeenCalledTimes(2)
+  expect(systemIsDown).toHaveBeenCalledTimes(2)
 })
 
 test('a browser shows the app that its URL names, also after a reload', async () => {

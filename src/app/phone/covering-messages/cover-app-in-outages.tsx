@@ -16,13 +16,13 @@ export function coverAppInOutages() {
   })
 }
 
-class Offline extends Component {
-  private spin = false
+class OfflineMessage extends Component {
+  private isSpinning = false
 
   private readonly checkConnection = () => {
-    this.spin = true
+    this.isSpinning = true
     runLater(3000, () => {
-      this.spin = false
+      this.isSpinning = false
     })
     offlineService().connectionStateCheck()
   }
@@ -35,14 +35,14 @@ class Offline extends Component {
           You are offline
         </h1>
         <button type="button" class="button-pellmora-alt" onClick={this.checkConnection}>
-          <i class={`fa fa-refresh ${this.spin ? 'is-turning' : ''}`} /> Reload
+          <i class={`fa fa-refresh ${this.isSpinning ? 'is-turning' : ''}`} /> Reload
         </button>
       </CoveringMessage>
     )
   }
 }
 
-function SystemDown() {
+function SystemDownMessage() {
   return (
     <CoveringMessage title="We are having some issues.">
       <p class="two-and-two">2+2=5</p>
@@ -58,4 +58,7 @@ function SystemDown() {
   )
 }
 
-const MESSAGES: Record<Outage, ComponentType> = { offline: Offline, systemDown: SystemDown }
+const MESSAGES: Record<Outage, ComponentType> = {
+  offline: OfflineMessage,
+  systemDown: SystemDownMessage,
+}

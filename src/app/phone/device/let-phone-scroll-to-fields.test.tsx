@@ -13,14 +13,14 @@ test('the phone scrolls to fields at the end of a screen and in forms over it', 
   appNavigation.provide(() => states)
   letPhoneScrollToFields()
   await states.go('paymentForm')
-  const tip = () => (
+  const form = () => (
     <div tabIndex={-1}>
       <input />
     </div>
   )
   document.body.innerHTML = '<button type="button">Custom</button>'
   document.querySelector('button')!.focus()
-  const close = openLayer(tip, { className: 'tip' })
+  const close = openLayer(form, { className: 'tip' })
   close()
   await states.go('chat')
   await states.go('core.views')

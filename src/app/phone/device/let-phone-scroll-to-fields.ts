@@ -9,14 +9,14 @@ const SCREENS_WITH_FIELDS: readonly string[] = ['chat', 'profile', 'singleEvent'
  * On all other screens, only our page scrolls.
  */
 export function letPhoneScrollToFields() {
-  let isOn = false
+  let phoneScrolls = false
   const update = (target?: Element) => {
     const form = target?.closest('.pm-layer')?.querySelector('input, textarea')
-    const isWanted =
+    const shouldScroll =
       Boolean(form) || SCREENS_WITH_FIELDS.includes(appNavigation().current?.name ?? '')
-    if (isWanted === isOn) return
-    isOn = isWanted
-    nativeShell().disableKeyboardScroll(!isWanted)
+    if (shouldScroll === phoneScrolls) return
+    phoneScrolls = shouldScroll
+    nativeShell().disableKeyboardScroll(!shouldScroll)
   }
   appNavigation().onStateChange(() => update())
   // A form takes the focus when it opens, and gives it back when it closes.

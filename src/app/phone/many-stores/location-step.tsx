@@ -19,7 +19,7 @@ const LOCATION_TIMEOUT_MS = 15_000
 export class LocationStep extends Component<LocationStepProps> {
   private zipcode = ''
   /** The search that is running: for the typed zip code, or for the phone's position. */
-  private pending?: 'zipcode' | 'position'
+  private runningSearch?: 'zipcode' | 'position'
   private readonly searches = new LatestOnly()
 
   override componentWillUnmount() {
@@ -39,10 +39,10 @@ export class LocationStep extends Component<LocationStepProps> {
     search: () => Promise<Pick<GeocodedPlace, 'stringAddress'>>,
   ) {
     const isLatest = this.searches.start()
-    this.pending = by
+    this.runningSearch = by
     const place = await withTimeout(LOCATION_TIMEOUT_MS, search())
     if (!isLatest()) return
-    this.pending = undefined
+    this.runningSearch = undefined
     if (place) this.submitPlace(place)
     else messages().error("Can't add your address.")
   }
@@ -53,7 +53,7 @@ export class LocationStep extends Component<LocationStepProps> {
   }
 
   render({ onSkip }: LocationStepProps) {
-    const { zipcode, pending } = this
+    const { zipcode, runningSearch } = this
     return (
       <>
         <div class="pm-content multistore">
@@ -83,7 +83,7 @@ export class LocationStep extends Component<LocationStepProps> {
                 }}
               />
               <button type="submit" class="pm-icon-button" aria-label="Go on with this zip code">
-                {pending === 'zipcode' ? <SpinnerIcon /> : <i class="fa fa-arrow-right" />}
+                {runningSearch === 'zipcode' ? <SpinnerIcon /> : <i class="fa fa-arrow-right" />}
               </button>
             </div>
           </form>
@@ -102,11 +102,11 @@ export class LocationStep extends Component<LocationStepProps> {
           <button
             type="button"
             class="button-pellmora-alt"
-            aria-busy={pending === 'position'}
+            aria-busy={runningSearch === 'position'}
             onClick={() => void this.searchAndSubmit('position', () => geolocation().fetchAll())}
           >
-            {pending === 'position' ? <SpinnerIcon /> : <i class="fa fa-location-arrow" />} Use My
-            Location
+            {runningSearch === 'position' ? <SpinnerIcon /> : <i class="fa fa-location-arrow" />}{' '}
+            Use My Location
           </button>
         </div>
         <button type="button" class="multistore-skip" onClick={onSkip}>

@@ -64,7 +64,7 @@ export class StoreChooser extends Component {
    * Shows all stores without further questions. "Back" then leads to the welcome, not to the skipped
    * question.
    */
-  private readonly skip = () => {
+  private readonly skipQuestions = () => {
     this.userAddress = this.offerType = undefined
     inBackground(appNavigation().go('multistore.merchantList', {}, { replace: true }))
   }
@@ -88,7 +88,7 @@ export class StoreChooser extends Component {
         return (
           <>
             <WidgetHeader onGoBack={goBack} />
-            <LocationStep onAddress={this.setAddress} onSkip={this.skip} />
+            <LocationStep onAddress={this.setAddress} onSkip={this.skipQuestions} />
           </>
         )
       case 'multistore.offerType':

@@ -94,15 +94,15 @@ function loadCartAtStores() {
 async function moveCart({ merchant, items }: CartAtStore) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
   const { lines } = cartAvailability(items)
-  const available = lines.flatMap(({ line, option }) => (option ? line : []))
-  if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
+  const availableLines = lines.flatMap(({ line, option }) => (option ? line : []))
+  if (!availableLines.length) return multiStoreApp().changeMerchant(merchant.id)
   if (!(await multiStoreApp().changeSilently(merchant.id))) return
   const flow = orderFlow()
   await withSpinner(async () => flow.pendingCartLoad)
   const { sdkCart } = flow
-  const wanted = new Cart(sdkCart.offer_type)
-  wanted.loadFromCartItems(merchant.id, available)
-  for (const line of wanted.getProductsList()) {
+  const movedCart = new Cart(sdkCart.offer_type)
+  movedCart.loadFromCartItems(merchant.id, availableLines)
+  for (const line of movedCart.getProductsList()) {
     const { quantity: before = 0 } = sdkCart.getProduct(line) ?? {}
     sdkCart.addProduct(line, Math.max(line.quantity, before), true)
   }
@@ -110,7 +110,7 @@ async function moveCart({ merchant, items }: CartAtStore) {
   // The products were added silently. Setting a quantity again, but not silently, stores the cart and updates
   // all screens.
   if (first) sdkCart.addProduct(first, first.quantity)
-  flow.markItemsSeen(wanted.getCartItems())
+  flow.markItemsSeen(movedCart.getCartItems())
   await appNavigation().go('checkout')
   if (flow.hasUnseenItems) flow.showUnseenItems()
   else await appNavigation().go('paymentForm')

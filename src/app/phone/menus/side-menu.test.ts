@@ -19,7 +19,7 @@ beforeEach(() => {
   currentStore().merchant = { id: 'providence' }
 })
 
-const titles = () =>
+const tabTitles = () =>
   sideMenu()
     .getTabs()
     .map(({ title }) => title)
@@ -27,22 +27,22 @@ const titles = () =>
 test('the tabs depend on the store and on the shopper', () => {
   const june = { id: 'june' } as Customer
   customerService().markSignedOut()
-  expect(titles()).toContain('Gift Cards')
+  expect(tabTitles()).toContain('Gift Cards')
   customerService().customerLoggedIn(june, 'cookie')
   currentStore().merchant = {
     id: 'providence',
     wine_club: { enabled: true, name: 'The Cellar Table' },
     referral_program: { enabled: true, amount: 10 },
   }
-  expect(titles()).toEqual(expect.arrayContaining(['The Cellar Table', 'Get $10', 'Gift Cards']))
+  expect(tabTitles()).toEqual(expect.arrayContaining(['The Cellar Table', 'Get $10', 'Gift Cards']))
   customerService().updateCustomer(null)
-  expect(titles()).not.toContain('Gift Cards')
+  expect(tabTitles()).not.toContain('Gift Cards')
   customerService().customerLoggedIn(june, 'cookie')
-  expect(titles()).toContain('Gift Cards')
+  expect(tabTitles()).toContain('Gift Cards')
 
   currentStore().merchant = { id: 'newport', referral_program: { enabled: true, percentage: 5 } }
-  expect(titles()).toContain('Invite Friends')
-  expect(titles()).not.toContain('The Cellar Table')
+  expect(tabTitles()).toContain('Invite Friends')
+  expect(tabTitles()).not.toContain('The Cellar Table')
 })
 
 test('the tab of the current screen is active', async () => {
@@ -67,12 +67,12 @@ test('the tab of the current screen is active', async () => {
 
 test('the checkout has no bottom menu, also while the list of addresses is open over it', async () => {
   appConfig().getParam('behaviorConfig').bottom_menu = true
-  const shown: boolean[] = []
+  const isMenuShown: boolean[] = []
   for (const screen of ['core.views', 'paymentForm', 'addressForm'] as const) {
     await appNavigation().go(screen)
-    shown.push(bottomMenu().isShown())
+    isMenuShown.push(bottomMenu().isShown())
   }
-  expect(shown).toEqual([true, false, false])
+  expect(isMenuShown).toEqual([true, false, false])
 })
 
 test('a tab with an unknown name does nothing', async () => {

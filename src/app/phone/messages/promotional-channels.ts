@@ -17,7 +17,7 @@ const PUSH_FORBIDDEN_MESSAGE =
  */
 export class PromotionalChannels {
   private chosen: readonly Channel[] = ['push_notification']
-  /** Whether this phone receives push notifications, independent of the shopper's choice. */
+  /** Whether this phone receives push notifications, whatever the customer has chosen at the backend. */
   private receivesPush = false
   private readonly runInTurn = createQueue()
 

@@ -65,11 +65,11 @@ test('an iPhone asks once, and a "No" applies until the shopper turns notificati
   expect(permissionQuestion).toHaveBeenCalledOnce()
 
   simulatePhone('iOS')
-  const later = new PushManagerService()
-  expect(await later.init()).toBe(false)
-  expect(later.getPushToken()).toBeNull()
-  expect(await later.setPush()).toBe(true)
-  expect(later.getPushToken()).toBe('token')
+  const laterStart = new PushManagerService()
+  expect(await laterStart.init()).toBe(false)
+  expect(laterStart.getPushToken()).toBeNull()
+  expect(await laterStart.setPush()).toBe(true)
+  expect(laterStart.getPushToken()).toBe('token')
   expect(await new PushManagerService().init()).toBe(true)
   expect(register).not.toHaveBeenCalled()
 })
@@ -119,15 +119,15 @@ test('a push that arrives while the app is open is passed on as a notification o
 
 test('a tapped notification runs only the actions of its own buttons', async () => {
   const performed = vi.spyOn(actions(), 'performAction').mockResolvedValue({})
-  let open = () => {}
-  const isOpen = new Promise<void>(resolve => {
-    open = resolve
+  let openApp = () => {}
+  const appOpened = new Promise<void>(resolve => {
+    openApp = resolve
   })
-  pushActions().addWindowPush(isOpen)
+  pushActions().addWindowPush(appOpened)
   window.push!.useCoupon(COUPON_PUSH)
   await delay(0)
   expect(performed).not.toHaveBeenCalled()
-  open()
+  openApp()
   window.push!.openProduct(COUPON_PUSH)
   await delay(0)
   expect(performed.mock.calls).toEqual([

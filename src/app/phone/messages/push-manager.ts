@@ -30,7 +30,7 @@ export class PushManagerService {
 
   /**
    * Runs at the app's start: asks the shopper for permission if needed, and registers the phone. Resolves
-   * with whether that worked, or with false after a timeout.
+   * with whether the phone is registered, or with false after a timeout.
    */
   async init(): Promise<boolean> {
     const isAllowed = (await this.shouldAskForPermission())
@@ -154,9 +154,9 @@ const REGISTRATION_OPTIONS = {
 } as const
 
 // If the storage fails, notifications still work.
-const readFlag = (key: string) => storage().fetch(key).catch(none)
-const storeFlag = (key: string, value: boolean) => storage().store(key, value).catch(none)
-const none = () => undefined
+const readFlag = (key: string) => storage().fetch(key).catch(ignoreFailure)
+const storeFlag = (key: string, value: boolean) => storage().store(key, value).catch(ignoreFailure)
+const ignoreFailure = () => undefined
 
 function toNotification({ additionalData, ...push }: PushPayload): AppNotificationRecord {
   const { actions, disclaimer, picture } = additionalData ?? {}

@@ -19,7 +19,7 @@ export class StoreMessages {
   /** When the last message was shown, in ms since 1970. */
   private shownAt = -Infinity
   /** The welcome messages that the shopper has already received, each with its store. */
-  private readonly welcomes = new Set<string>()
+  private readonly seenWelcomes = new Set<string>()
 
   /**
    * Shows the store's welcome message, if the shopper hasn't received it before. Just after a tap on a
@@ -27,8 +27,8 @@ export class StoreMessages {
    */
   showWelcomeMessage({ id, app_notification }: MerchantRecord) {
     const key = `${id} ${app_notification?.id}`
-    if (!app_notification || this.welcomes.has(key)) return
-    this.welcomes.add(key)
+    if (!app_notification || this.seenWelcomes.has(key)) return
+    this.seenWelcomes.add(key)
     const message = { ...app_notification, merchant_id: id, notification_id: app_notification.id }
     if (!pushActions().stopAppNotification) this.show(message, 'AppMessage')
     trackNotification('received_in_app_message', message)

@@ -14,20 +14,22 @@ export function closeLayersAndMoveFocus(states: Router<PhoneStates>) {
    * The focused element of each history entry. The references are weak, so that elements of removed screens
    * don't stay in memory.
    */
-  const focused = new WeakMap<object, WeakRef<Element>>()
+  const focusedElements = new WeakMap<object, WeakRef<Element>>()
   states.onStateChange((to, from) => {
     if (!from) return
     dismissLayersOfScreen()
     if (to.name === 'core.views') preloadCartScreen()
     if (to.name === 'checkout') preloadOrderScreens()
-    if (document.activeElement) focused.set(from, new WeakRef(document.activeElement))
-    const before = focused.get(to)?.deref() as HTMLElement | undefined
+    if (document.activeElement) focusedElements.set(from, new WeakRef(document.activeElement))
+    const elementBefore = focusedElements.get(to)?.deref() as HTMLElement | undefined
     requestAnimationFrame(() => {
       // After a sign-in the focus doesn't go back to the button that has opened the sign-in.
       const isStillShown =
-        before?.isConnected && before !== document.body && !before.closest('[hidden]')
+        elementBefore?.isConnected &&
+        elementBefore !== document.body &&
+        !elementBefore.closest('[hidden]')
       if (isStillShown && !SIGN_IN_SCREENS.includes(from.name))
-        before.focus({ preventScroll: true })
+        elementBefore.focus({ preventScroll: true })
       else focusHeading()
     })
   })

@@ -7,14 +7,15 @@ import type { PhoneStates } from '../phone-states'
  */
 export function ignoreSecondTaps(states: Pick<Router<PhoneStates>, 'current'>) {
   /** The screen and the layer of the last tap. */
-  let tapped: unknown[] = []
+  let lastTarget: unknown[] = []
   document.addEventListener(
     'click',
     event => {
-      const before = tapped
-      tapped = [states.current, (event.target as Element).closest('.pm-layer')]
-      if (event.detail < 2 || tapped.every((place, index) => place === before[index])) return
-      tapped = before
+      const targetBefore = lastTarget
+      lastTarget = [states.current, (event.target as Element).closest('.pm-layer')]
+      if (event.detail < 2 || lastTarget.every((place, index) => place === targetBefore[index]))
+        return
+      lastTarget = targetBefore
       event.preventDefault()
       event.stopPropagation()
     },

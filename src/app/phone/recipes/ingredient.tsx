@@ -11,7 +11,10 @@ interface IngredientProps {
   onOpenProduct(product: ProductRecord): void
 }
 
-/** An ingredient of a recipe. If the store sells it, its name is a link, with a button for the cart. */
+/**
+ * An ingredient of a recipe. If the store sells the ingredient, the name is a link to the product, with a
+ * button for the cart.
+ */
 export function Ingredient({ name, product, onOpenProduct }: IngredientProps) {
   if (!product) return <li class="pm-item">{name}</li>
   const [before, link, after] = splitAtProduct(name ?? '', product.name ?? '')

@@ -18,7 +18,7 @@ afterEach(() => {
   backend.close()
 })
 
-const show = (recipe: object, onOpenProduct = vi.fn()) => {
+const showRecipe = (recipe: object, onOpenProduct = vi.fn()) => {
   const shown = { id: 'coastal-tonic', recipe_rating: 5, ...recipe }
   unmount = mount(() => <RecipePage recipe={shown} onOpenProduct={onOpenProduct} />, document.body)
 }
@@ -33,7 +33,7 @@ test.each([
   ['1 oz <b>gin</b>', 'Rum', '1 oz <b>gin</b>'],
 ])('in the ingredient "%s" the link to %s is "%s"', async (name, product, link) => {
   const opened = vi.fn()
-  show({ ingredients: [{ name, product: { id: 'it', name: product } }] }, opened)
+  showRecipe({ ingredients: [{ name, product: { id: 'it', name: product } }] }, opened)
   expect(document.querySelector('li')!.textContent).toBe(name)
   button(link)!.click()
   expect(opened).toHaveBeenCalledWith({ id: 'it', name: product })
@@ -49,7 +49,7 @@ test('the button removes the size that is in the cart, or adds the first size', 
     requests.push(action.action_params)
     return {}
   })
-  show({ ingredients: [{ name: 'Gin', product: gin }] })
+  showRecipe({ ingredients: [{ name: 'Gin', product: gin }] })
   await expect.poll(() => button('Remove from Cart')).toBeDefined()
   button('Remove from Cart')!.click()
   await call('Cart_cartContentChanged', { products: [] })
@@ -65,7 +65,7 @@ test('the button removes the size that is in the cart, or adds the first size', 
 test('a rating that fails can be given again, and one that succeeds is final', async () => {
   const pressed = () =>
     [...document.querySelectorAll('[aria-pressed=true]')].map(({ ariaLabel }) => ariaLabel)
-  show({})
+  showRecipe({})
   backend.faults.refuse('postRecipeRating', { result: 5, description: 'Not today.' })
   button('2 stars')!.click()
   await expect.poll(() => document.body.textContent).toContain('Not today.')

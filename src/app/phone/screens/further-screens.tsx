@@ -85,13 +85,13 @@ export function PrivacyScreen() {
 }
 
 export function SettingsScreen() {
-  const shopper = customerService().getCustomer()?.id
+  const customerId = customerService().getCustomer()?.id
   return (
     <div class="pm-content">
       <NotificationSettings
-        key={`${currentStoreId()} ${shopper}`}
+        key={`${currentStoreId()} ${customerId}`}
         merchantId={currentStoreId()}
-        isSignedIn={Boolean(shopper)}
+        isSignedIn={Boolean(customerId)}
       />
     </div>
   )
@@ -107,7 +107,7 @@ export function NotificationsScreen() {
       <Notifications
         key={currentStoreId()}
         merchantId={currentStoreId()}
-        onActionsClick={performAll}
+        onActionsClick={performAllActions}
       />
     </FreshUnlessBack>
   )
@@ -117,7 +117,7 @@ export function NotificationsScreen() {
  * Performs all actions of a notification, one after another, although the notification's button names only
  * the first.
  */
-const performAll: OnButtonClick = buttons => {
+const performAllActions: OnButtonClick = buttons => {
   const steps = buttons.map(({ callback, params }) => ({
     type: (callback ?? '').split('.').at(-1)!,
     params,

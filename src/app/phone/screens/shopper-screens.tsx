@@ -77,7 +77,7 @@ export function GiftCardScreen() {
       <GiftCards
         key={currentStoreId()}
         merchantId={currentStoreId()}
-        onBuy={card => inBackground(buy(card))}
+        onBuy={card => inBackground(buyGiftCard(card))}
         onCreditChange={() =>
           inBackground(customerService().getMerchantRelatedInfo({ id: currentStoreId() }))
         }
@@ -86,7 +86,7 @@ export function GiftCardScreen() {
   )
 }
 
-async function buy(card: GiftCardRecord) {
+async function buyGiftCard(card: GiftCardRecord) {
   const sale = await loadForTap(() => import('../../../gift-cards/buy-gift-card'))
   await sale?.openGiftCardPurchaseCheckout(currentStoreId(), card)
 }

@@ -7,11 +7,11 @@ import { mobileApp } from './mobile-app-service'
 
 /** Shows a store in the app, at the app's start or when the shopper changes to another store. */
 export async function openStore(id: string) {
-  const record = currentStore().load(id)
-  const isShown = appNavigation().restartAt('core.views')
+  const merchantLoaded = currentStore().load(id)
+  const screenShown = appNavigation().restartAt('core.views')
   inBackground(mobileApp().initClient(id))
   try {
-    const merchant = await record
+    const merchant = await merchantLoaded
     // The shopper may have changed to another store meanwhile.
     if (currentStore().merchant.id === id) customerService().setMerchant(merchant)
     offlineService().markStarted()
@@ -19,5 +19,5 @@ export async function openStore(id: string) {
     console.error("Can't get merchnat:", failure)
     offlineService().systemIsDown()
   }
-  await isShown
+  await screenShown
 }

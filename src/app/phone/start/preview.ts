@@ -26,7 +26,7 @@ export async function checkSurroundingSite(): Promise<boolean> {
 
 /**
  * Merchants design their app on a page that shows a preview of it in a frame. That page may change the
- * colours and the logo of the preview. All its other calls are ignored.
+ * colours and the logo of the preview. Any other call from that page is ignored.
  */
 export function allowPreview() {
   pellmoraWidget.allowedFromParent = ['changeClassData_request', 'changeLogoData_request']
