@@ -131,7 +131,7 @@ test('a shopper who leaves before the club has loaded is not led back to it', as
   expect(hostPage.openedScreens).toEqual([])
 })
 
-test('a shopper who has joined on another device sees her membership, and pays once', async () => {
+test('a shopper who has joined on another device sees the membership, and pays once', async () => {
   const here = await enterCheckout('pick_up')
   const elsewhere = await enterCheckout('pick_up')
   await elsewhere.subscribe()

@@ -34,7 +34,7 @@ export class ClubCheckout {
   currentOfferType?: OfferType
   /** Why the club can't be joined or has not loaded. The screen then shows only this text. */
   loadFailure = ''
-  /** The shopper has tried to join. From then on, the screen marks the rows that she still has to fill in. */
+  /** Whether the shopper has tried to join. From then on, the screen marks the rows that are still empty. */
   formSubmitted = false
   private merchant?: MerchantRecord
   /** True from the tap on "Join Now" until the shopper has joined, or reads why not. */
@@ -94,7 +94,8 @@ export class ClubCheckout {
   async enter() {
     const { hostPage, clubToJoin, salesApi } = this
     this.loadFailure = ''
-    // The request for the shopper's cards may have failed when she signed in, so her data is loaded again.
+    // The request for the shopper's cards may have failed at the sign-in, so the shopper's data is loaded
+    // again.
     if (!this.customer.creditCards?.length) hostPage.reloadShopper()
     try {
       const [merchant, clubs = []] = await Promise.all([
@@ -110,7 +111,7 @@ export class ClubCheckout {
   }
 
   /**
-   * To be called when the shopper leaves the checkout. If she is joining the club at that moment, the
+   * To be called when the shopper leaves the checkout. If they are joining the club at that moment, the
    * confirmation still opens.
    */
   leave() {
@@ -121,7 +122,7 @@ export class ClubCheckout {
     if (!this.hasShopperLeft) this.hostPage.openClub('wineClubSubscriptionInfo', this.clubToJoin)
   }
 
-  /** Lets the shopper choose an offer type, and shows her the bill for the first one. */
+  /** Lets the shopper choose an offer type, and shows the bill for the first one. */
   private async prepareForm(merchant: MerchantRecord) {
     const { club } = this
     const storeOfferTypes = offerTypesOf(merchant).filter(type => type !== 'shipping')
@@ -129,7 +130,7 @@ export class ClubCheckout {
     this.offerTypes = club.hasShipping ? [...storeOfferTypes, 'shipping'] : storeOfferTypes
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
     if (!first) throw CLUB_CLOSED_TEXT
-    // For her cart, the shopper may have chosen Apple Pay, with which no subscription can be paid.
+    // For their cart, the shopper may have chosen Apple Pay, with which no subscription can be paid.
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
@@ -150,7 +151,7 @@ export class ClubCheckout {
     return id ? { id, card } : undefined
   }
 
-  /** What the shopper asks for: this offer type, at her address. */
+  /** What the shopper asks for: this offer type, at their address. */
   private selectionFor(offer_type: OfferType): MembershipSelection {
     return { order: { offer_type }, address_id: this.customer.default_address?.id }
   }
@@ -167,13 +168,14 @@ export class ClubCheckout {
       const isSaved = missing || (await this.hostPage.customerService.waitUntilSaved())
       const problem = missing ?? (isSaved ? check() : NOT_SAVED_TEXT)
       if (problem) return void messages().error(problem)
-      // Loads the bill again: the shopper may have changed her address since.
+      // Loads the bill again: the shopper may have changed the address since.
       await purchase.changeSelection(this.selectionFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order)
         announceMembership(this.hostPage, this.club, purchase.selection, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
-      // The shopper may be signed out by now. Loading her data again notices that, and leads to the sign-in.
+      // The shopper may be signed out by now. Loading the shopper's data again notices that, and leads to the
+      // sign-in.
       else this.hostPage.reloadShopper()
     } finally {
       this.isJoining = false

@@ -16,7 +16,7 @@ export interface NewSubscription {
   /** The last digits of the card. */
   payment_method?: string
   offer_type: OfferType
-  /** This fee and the next one include their tax. */
+  /** The delivery fee and the shipping fee include their tax. */
   delivery_fee: number
   shipping_fee: number
   total_amount: number

@@ -31,7 +31,8 @@ export class ClubPage extends Component<ClubPageProps> {
   private stopListening = () => {}
 
   override componentDidMount() {
-    // Loads the club again when the shopper joins or leaves a club: its record says whether she is a member.
+    // Loads the club again when the shopper joins or leaves a club: its record says whether they are a
+    // member.
     this.stopListening = memberships().onChange(this.load)
     void this.load()
   }
@@ -54,7 +55,10 @@ export class ClubPage extends Component<ClubPageProps> {
     }
   }
 
-  /** Shows the top of the club's page, although the shopper may have scrolled far down the list before. */
+  /**
+   * Shows the top of the club's page, although the shopper may have scrolled far down the list before. If the
+   * focus was on the list, it moves to the club's title.
+   */
   private readonly scrollAndFocus = (page: Element | null) => {
     if (!page) return
     scrollToStart(page)

@@ -13,8 +13,8 @@ const Confirmation = lateView(async () => (await loadScreens()).SubscriptionConf
 const Subscription = lateView(async () => (await loadScreens()).SubscriptionInfo)
 
 /**
- * The states of a club's screens, for the phone app and for merchants' sites. After a reload these screens
- * are gone, because their address doesn't name the club.
+ * The states (definitions) of a club's screens, for the phone app and for merchants' sites. After a reload
+ * these screens are gone, because their address doesn't name the club.
  */
 export function clubStates(hostPage: () => ClubHost): StateTable<ClubStates> {
   const keyOf = (club: { id: string }) =>

@@ -3,7 +3,7 @@ import type { ClubHost, NewSubscription } from './club-host'
 import {
   offerTypeText,
   paymentCardText,
-  SubscriptionAmounts,
+  SubscriptionBill,
   SubscriptionFacts,
 } from './subscription-facts'
 
@@ -12,7 +12,7 @@ interface ConfirmationProps {
   subscription: NewSubscription
 }
 
-/** Welcomes a new member, and shows what she has agreed to. `completeMembership` opens this screen. */
+/** Welcomes a new member, and shows what they have agreed to. `announceMembership` opens this screen. */
 export function SubscriptionConfirmation({ hostPage, subscription }: ConfirmationProps) {
   const { club, subscription_name = '' } = subscription
   return (
@@ -34,7 +34,7 @@ export function SubscriptionConfirmation({ hostPage, subscription }: Confirmatio
               ['Payment Method:', paymentCardText(subscription.payment_method)],
             ]}
           />
-          <SubscriptionAmounts
+          <SubscriptionBill
             {...subscription}
             subtotal={club.amount}
             addons={club.getActiveAddons}

@@ -24,12 +24,12 @@ export function SubscriptionFacts({ facts }: { facts: readonly Fact[] }) {
   )
 }
 
-/** The name of an offer type, as in "Pickup". */
+/** How the bottles reach the member, as in "Pickup". */
 export function offerTypeText(type?: string): string {
   return titleCase(offerType(type))
 }
 
-/** The last digits of a card, as in "**** 4242". */
+/** The last digits of a payment card, as in "**** 4242". */
 export function paymentCardText(last4?: string): string {
   return last4 ? `**** ${last4}` : ''
 }
@@ -47,7 +47,7 @@ interface SubscriptionAmounts {
 }
 
 /** The bill of one cycle. A fee of 0 is left out. */
-export function SubscriptionAmounts(amounts: SubscriptionAmounts) {
+export function SubscriptionBill(amounts: SubscriptionAmounts) {
   const { subtotal, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
   const fees = [
     { title: 'Delivery Fee:', value: delivery_fee },

@@ -15,7 +15,7 @@ import type { ClubHost } from './club-host'
 import {
   offerTypeText,
   paymentCardText,
-  SubscriptionAmounts,
+  SubscriptionBill,
   SubscriptionFacts,
 } from './subscription-facts'
 import { wineClubService } from './wine-club-service'
@@ -62,8 +62,8 @@ export function SubscriptionInfo({ hostPage, merchantId, club }: SubscriptionInf
 }
 
 /**
- * Loads the membership. Throws only if there was no answer: the shopper can then try again. After a refusal
- * that would not help, so its reason is shown.
+ * Loads the membership. Throws only if there was no answer: the shopper can then try again. If the backend
+ * refuses, another try would not help, and the shopper gets the reason.
  */
 async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) {
   try {
@@ -107,7 +107,7 @@ function SubscriptionDetails(subscription: SubscriptionDetailsRecord) {
           ['Payment Method:', paymentCardText(last_4)],
         ]}
       />
-      <SubscriptionAmounts
+      <SubscriptionBill
         subtotal={subscription.amount}
         delivery_fee={subscription.delivery_fee}
         tax_amount={subscription.tax_amount}

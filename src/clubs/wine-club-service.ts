@@ -18,6 +18,7 @@ class WineClubService {
 
   readonly getWineClubs = (merchantId: string) => orvix().wineClubs.getWineClubs(merchantId)
 
+  /** The shopper's own subscription to a club, with its address, card and dates. */
   getSubscriptionInfo(merchantId: string, { id }: Pick<ClubRecord, 'id'>) {
     return dataOrThrow(orvix().wineClubs.getSubscriptionInfo(merchantId, id))
   }
@@ -44,7 +45,7 @@ class WineClubService {
   }
 
   /**
-   * Returns a text that says what the shopper has to enter before she can join. Undefined if nothing is
+   * Returns a text that says what the shopper still has to enter to join a club. Undefined if nothing is
    * missing.
    */
   checkSubscriptionData(customer: OrderingCustomer, offerType: OfferType): string | undefined {

@@ -87,7 +87,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
 
   /**
    * Asks the merchant's page to open a club's checkout, or the shopper's subscription. A guest has to sign in
-   * first. If the merchant's page answers before she has, she has to tap again.
+   * first. If the merchant's page answers before the sign-in is done, the shopper has to tap again.
    */
   private async signInAndOpen(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this

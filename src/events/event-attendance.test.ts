@@ -23,6 +23,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
+/** Signs this customer in on the page, or signs out with null. Resolves once the page knows. */
 async function changeCustomer(customer: Customer | null) {
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBe(customer?.id))

@@ -15,8 +15,8 @@ import { LatestOnly } from '../tools/latest-only'
 const loadCheckout = () => import('../account/item-order/order-popups')
 
 /**
- * Knows whether the shopper attends an event, and lets her buy tickets. For an event without tickets, she
- * only tells the store that she will come.
+ * Knows whether the shopper attends an event, and sells them tickets. For an event without tickets, the
+ * shopper only tells the store that they will come.
  */
 export class EventAttendance {
   /** The order with the shopper's tickets, if there is one. */
@@ -24,8 +24,8 @@ export class EventAttendance {
   /** Whether the request for the tickets has ended. */
   private isTicketRequestDone = false
   /**
-   * Whether the backend knew the shopper when it answered. A guest also gets an answer without tickets, but
-   * may have some in her account.
+   * Whether the backend knew the shopper when it sent the tickets. A guest gets an answer without tickets,
+   * but may have some in their account.
    */
   private isSignedIn = false
   /** Why the tickets didn't load: the backend has refused the request, or its answer got lost. */
@@ -60,8 +60,8 @@ export class EventAttendance {
   }
 
   /**
-   * Loads the shopper's tickets, and again for each other shopper who signs in. Returns a function for when
-   * the event's page closes.
+   * Loads the shopper's tickets. When another shopper signs in, loads that shopper's tickets or attendance.
+   * Returns a function that ends this, for when the event's page closes.
    */
   keepUpToDate(): () => void {
     if (this.needsTickets) void this.loadTickets()
@@ -127,14 +127,12 @@ export class EventAttendance {
     }
   })
 
-  /**
-   * Loads the checkout's script before the shopper taps: called when she moves the pointer over the button.
-   */
+  /** Loads the checkout's script before the shopper taps: called when the pointer moves over the button. */
   readonly preloadCheckout = () => {
     if (this.needsTickets) inBackground(loadCheckout())
   }
 
-  /** Shows the shopper's tickets. If she has none, opens the checkout for a ticket. */
+  /** Shows the shopper's tickets. If they have none, opens the checkout for a ticket. */
   readonly openTickets = joinRepeatedCalls(async () => {
     const popups = await loadForTap(loadCheckout)
     if (!popups || !this.isPageOpen) return
@@ -163,13 +161,16 @@ export class EventAttendance {
     await this.openTicketCheckout(popups)
   })
 
-  /** Opens the checkout for a ticket, but only if `isWanted` returns true while the prices load. */
+  /**
+   * Opens the checkout for a ticket. `isStillWanted` is called while the prices load: the checkout opens only
+   * if it resolves with true.
+   */
   private async openTicketCheckout(
     popups: Awaited<ReturnType<typeof loadCheckout>>,
-    isWanted?: () => Promise<boolean>,
+    isStillWanted?: () => Promise<boolean>,
   ) {
     if (this.isSoldOut) {
-      if (!isWanted || (await isWanted())) messages().error('This event is sold out.')
+      if (!isStillWanted || (await isStillWanted())) messages().error('This event is sold out.')
       return
     }
     const { event, merchantId } = this
@@ -181,7 +182,7 @@ export class EventAttendance {
     } as const
     // Fails only if the shopper cancels.
     const order = await popups
-      .openCheckout(merchantId, [ticket], event.loose_reference, isWanted)
+      .openCheckout(merchantId, [ticket], event.loose_reference, isStillWanted)
       .catch(() => undefined)
     if (order) this.setTickets(order, true)
   }

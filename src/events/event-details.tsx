@@ -17,7 +17,7 @@ interface EventDetailsProps {
   store?: ParticipatingStore
   onStoreSelected(store: ParticipatingStore): void
   isWide: boolean
-  /** Whether the phone's own navigation leads to the event's address. */
+  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's navigation. */
   isPhone?: boolean
 }
 
@@ -77,6 +77,7 @@ function openDirections({ address = '', title = '' }: EventRecord, isPhone?: boo
   else openURL(settings.mapSearch + encodeURIComponent(address))
 }
 
+/** Lets the shopper choose one of the stores that take part in the event. */
 function StoreSelect({ event, store, onStoreSelected }: EventDetailsProps) {
   const stores = event.participating_merchants ?? []
   if (!stores.length) return null

@@ -20,9 +20,9 @@ interface EventPageProps {
   merchantId: string
   event: EventRecord
   isWide: boolean
-  /** Whether the phone's own navigation leads to the event's address. */
+  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's navigation. */
   isPhone?: boolean
-  /** The address to which shared links lead. Without it, the event can't be shared. */
+  /** The merchant's page to which shared links lead. Without it, the event can't be shared. */
   baseUrl?: string
   /** If given, tickets are bought on the merchant's own checkout page. */
   goToCheckout?(event: EventRecord): void

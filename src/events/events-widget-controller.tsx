@@ -51,7 +51,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
           (!find_store || this.baseWidgetInitialized) && (
             <SingleEvent
               merchantId={merchant_id}
-              siteStores={storeIds(this.getWidgetParam('associated_merchants'))}
+              siteStoreIds={storeIds(this.getWidgetParam('associated_merchants'))}
               isStoreGuessed={Boolean(find_store)}
               eventId={event_id}
               baseUrl={this.getWidgetParam('store_front_url')}

@@ -6,7 +6,7 @@ import { openBackend } from '../../stand-ins/open-backend'
 import { mount } from '../view/refresh'
 import { SingleEvent } from './single-event'
 
-// The map's script doesn't load in this test, which would end before the map has given up.
+// The map's script doesn't load here. The map would find that out only after the test has ended.
 vi.mock('./event-map', () => ({ EventMap: () => null }))
 
 test('the selected store is the one whose address is shown, also on another store’s page', async () => {

@@ -15,20 +15,23 @@ import { storeOfEvent } from './store-of-event'
 interface SingleEventProps {
   merchantId: string
   /** Ids of all stores, if the site or app has several. */
-  siteStores?: readonly string[]
-  /** Whether the event may belong to another of the site's stores than `merchantId`. */
+  siteStoreIds?: readonly string[]
+  /**
+   * Whether `merchantId` is only a guess, because a link names no store. The event may then belong to another
+   * store of the site.
+   */
   isStoreGuessed?: boolean
   eventId: string
-  /** Whether the phone's own navigation leads to the event's address. */
+  /** Whether our app runs on a phone: a tap on the event's address then opens the phone's navigation. */
   isPhone?: boolean
-  /** Address of the merchant's page that can open an event. Without it, the event can't be shared. */
+  /** The merchant's page to which shared links lead. Without it, the event can't be shared. */
   baseUrl?: string
   /** If given, tickets are bought on the merchant's own checkout page. */
   goToCheckout?(event: EventRecord): void
 }
 
 /** From this window width on, in px, the event's picture is beside its text. */
-const WIDE = 850
+const MIN_WIDE_WIDTH = 850
 
 /** Loads an event, and shows its page. */
 export class SingleEvent extends Component<SingleEventProps> {
@@ -63,18 +66,24 @@ export class SingleEvent extends Component<SingleEventProps> {
    * The event's page. On a site with several stores, a shared link names the store that sells the tickets.
    */
   private renderEvent(event: EventRecord, props: SingleEventProps, isWide: boolean) {
-    const { siteStores = [], isStoreGuessed, merchantId, baseUrl } = props
-    const store = isStoreGuessed ? storeOfEvent(event, siteStores, merchantId) : merchantId
-    const shared =
-      siteStores.length > 1 ? storeUrlWithParams(baseUrl, { 'merchant-id': store }) : baseUrl
+    const { siteStoreIds = [], isStoreGuessed, merchantId, baseUrl } = props
+    const storeId = isStoreGuessed ? storeOfEvent(event, siteStoreIds, merchantId) : merchantId
+    const sharedUrl =
+      siteStoreIds.length > 1 ? storeUrlWithParams(baseUrl, { 'merchant-id': storeId }) : baseUrl
     return (
-      <EventPage {...props} merchantId={store} event={event} baseUrl={shared} isWide={isWide} />
+      <EventPage
+        {...props}
+        merchantId={storeId}
+        event={event}
+        baseUrl={sharedUrl}
+        isWide={isWide}
+      />
     )
   }
 
   render(props: SingleEventProps) {
     const { event, failure } = this
-    const isWide = innerWidth >= WIDE
+    const isWide = innerWidth >= MIN_WIDE_WIDTH
     if (event) return this.renderEvent(event, props, isWide)
     if (failure)
       return <NotLoaded title="This event didn’t load" reason={failure} onRetry={this.load} />

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { storeOfEvent } from './store-of-event'
 
 const store = (id: string) => ({ id, name: `Store ${id}`, address: `${id} Street` })
-const [a, b, stranger] = [store('a'), store('b'), store('stranger')]
+const [a, b, foreignStore] = [store('a'), store('b'), store('foreign')]
 
 test.each([
   [
@@ -12,12 +12,19 @@ test.each([
   ],
   ['by the store whose name it has', { store_name: b.name, participating_merchants: [a, b] }, 'b'],
   ['by the page’s own store, if that participates', { participating_merchants: [b, a] }, 'a'],
-  ['by another participating store of the site', { participating_merchants: [stranger, b] }, 'b'],
   [
-    'by no store of another site',
-    { address: stranger.address, participating_merchants: [stranger] },
+    'by another participating store of the site',
+    { participating_merchants: [foreignStore, b] },
+    'b',
+  ],
+  [
+    'by the page’s own store, if only another site’s stores participate',
+    { address: foreignStore.address, participating_merchants: [foreignStore] },
     'a',
   ],
-])('tickets for an event whose link names no store are sold %s', (_, event, sold) => {
-  expect(storeOfEvent({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(sold)
-})
+])(
+  'if it is unknown which store of the site has an event, its tickets are sold %s',
+  (_, event, sold) => {
+    expect(storeOfEvent({ id: 'e', ...event }, ['a', 'b'], 'a')).toBe(sold)
+  },
+)

@@ -2,8 +2,9 @@ import type { EventRecord } from '../client/records/event'
 import { sameId } from '../tools/same-id'
 
 /**
- * Finds the store of a site that sells an event's tickets. The event's record has this store's address or
- * name. If no store fits, the page's store is preferred, and otherwise the first that takes part.
+ * Finds out which store of a site sells an event's tickets: the store whose address or name is in the event's
+ * record. If no store fits, it is the page's own store, if that takes part in the event, and otherwise the
+ * first store of the site that does.
  */
 export function storeOfEvent(
   { participating_merchants, address, store_name }: EventRecord,

@@ -10,7 +10,7 @@ import { GiftCardDetailsScreen, type GiftDetails } from './gift-card-details'
 import { giftCardOrderItem } from './gift-card-order-item'
 
 /**
- * Lets the shopper buy a gift card: she signs in, names the recipient, and gets the checkout. If she cancels,
+ * Lets the shopper buy a gift card: they sign in, name the recipient, and get the checkout. If they cancel,
  * the promise is rejected without a reason.
  */
 export async function openGiftCardPurchaseCheckout(

@@ -51,7 +51,7 @@ test('gift cards that didn’t load can be loaded again, and bought on the merch
   unmount()
 })
 
-test('a code stays until it is known to be used', async () => {
+test('the code stays in its field until the gift card is surely redeemed', async () => {
   await Customer.createUser(ADA, PROVIDENCE)
   const redeemed = vi.fn()
   const code = new GiftCode(PROVIDENCE, redeemed)

@@ -1,7 +1,10 @@
 import type { MerchantRecord } from '../client/records/merchant'
 import { isBlank } from '../tools/is-blank'
 
-/** Like "Elm Wines: 1 Elm St, Bristol, RI 02809". Missing parts are left out. Null for an empty record. */
+/**
+ * A store's name and address in one line, like "Elm Wines: 1 Elm St, Bristol, RI 02809". Missing parts are
+ * left out. Null for an empty record.
+ */
 export function addressFormat(store?: MerchantRecord | null): string | null {
   if (!store || isBlank(store)) return null
   const { street_address, city, state, zipcode } = store.address ?? {}

@@ -1,7 +1,7 @@
 import type { MerchantAddress } from '../client/records/merchant'
 import { highlight } from '../pieces/highlight'
 
-/** Like "Providence, RI 02903, US" */
+/** All of an address but the street, like "Providence, RI 02903, US". */
 function regionText({ city, state, zipcode, country_code }: MerchantAddress): string {
   return [city, [state, zipcode].filter(Boolean).join(' '), country_code].filter(Boolean).join(', ')
 }
@@ -12,16 +12,16 @@ interface MerchantAddressLinesProps {
   searchText?: string
 }
 
-/** A store's address. Draws nothing for a store without an address, which may only ship its products. */
+/** A store's address. Some stores only ship their products and have none: then nothing is drawn. */
 export function MerchantAddressLines({ address, searchText }: MerchantAddressLinesProps) {
   const { street_address } = address ?? {}
-  const town = regionText(address ?? {})
-  if (!street_address && !town) return null
+  const region = regionText(address ?? {})
+  if (!street_address && !region) return null
   return (
     <span class="merchant-address" translate={false}>
       {highlight(street_address, searchText)}
-      {street_address && town && ', '}
-      <span>{highlight(town, searchText)}</span>
+      {street_address && region && ', '}
+      <span>{highlight(region, searchText)}</span>
     </span>
   )
 }

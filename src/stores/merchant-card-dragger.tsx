@@ -3,15 +3,18 @@ import { refresh } from '../view/refresh'
 import type { MerchantCardProps } from './merchant-card'
 
 interface MerchantCardDraggerProps {
-  /** Draws the card. `toggle` opens and closes it. */
-  children(toggle: NonNullable<MerchantCardProps['openState']>): ComponentChildren
+  /** Draws the card. `openState` is for a button on the card that opens and closes it. */
+  children(openState: NonNullable<MerchantCardProps['openState']>): ComponentChildren
 }
 
 /** Visible height of the closed card, in px. */
 const CLOSED_HEIGHT = 142
-/** The finger has to pass a limit by this distance in px before the card opens or closes. */
+/**
+ * In px: to open the card, the finger has to go this far above the closed card. To close the card, it has to
+ * go this far below `CLOSING_LINE`.
+ */
 const DRAG_TOLERANCE = 10
-/** In px from the top: an open card closes if the finger drags it down below this line. */
+/** In px from the top of the map: an open card closes if the finger drags it below this line. */
 const CLOSING_LINE = 44
 /** In px: a shorter movement is a tap. */
 const MIN_DRAG = 5

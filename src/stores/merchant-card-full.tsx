@@ -10,7 +10,7 @@ interface MerchantCardFullProps extends MerchantCardProps {
   children?: ComponentChildren
 }
 
-/** A store's card with contacts, opening hours and products. Needs the store's id as its `key`. */
+/** A store's card with contacts, opening hours and products. Another store needs another `key`. */
 export class MerchantCardFull extends Component<MerchantCardFullProps> {
   private showsHours = !this.props.children
 

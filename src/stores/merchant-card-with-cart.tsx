@@ -3,7 +3,7 @@ import type { StoreCardProps } from '../shopper/checkout/checkout-options'
 import { MerchantCard } from './merchant-card'
 import { milesText } from './nearness'
 
-/** A store's card with the products of the shopper's cart that the store has. */
+/** A store's card, and below it those products of the shopper's cart that the store sells. */
 export function MerchantCardWithCart(props: StoreCardProps) {
   const { merchant, isCurrent, destination, cartContent, onSelectStore } = props
   const miles = milesText(merchant, destination)

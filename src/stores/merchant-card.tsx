@@ -10,11 +10,11 @@ export interface MerchantCardProps {
   merchant: MerchantRecord
   /** Whether this is the store from which the shopper buys. */
   isCurrent?: boolean
-  /** In miles, as a text of `milesText()`. */
+  /** In miles, like "0.84". */
   distance?: string
   /** Undefined if the shopper can't choose a store here. */
   onSelectStore?(merchant: MerchantRecord): void
-  /** Set if the card can be opened and closed. */
+  /** For cards that can be opened and closed. */
   openState?: { isOpen: boolean; onToggle(): void }
 }
 
@@ -64,6 +64,7 @@ interface MerchantNameProps {
   children: ComponentChildren
 }
 
+/** The store's name. On a card that can be opened and closed, the name is the button for it. */
 function MerchantName({ openState, children }: MerchantNameProps) {
   if (!openState) return <>{children}</>
   return (

@@ -37,7 +37,7 @@ export function MerchantSearchItem(props: MerchantSearchItemProps) {
 
 interface MerchantListItemProps {
   merchant: MerchantRecord
-  /** In miles, as a text of `milesText()`. */
+  /** In miles, like "0.84". */
   distance?: string
   onSelect(merchant: MerchantRecord): void
 }

@@ -34,7 +34,7 @@ test.each<[what: string, store: Partial<MerchantRecord>, full: string, short: st
     'Opens at: Friday, 9:30',
     'Opens at Friday, 9:30',
   ],
-  ['without a counter', { delivery_hours: { wed: day('10:00', '21:00') } }, 'Closed', 'Closed'],
+  ['closed, but delivers', { delivery_hours: { wed: day('10:00', '21:00') } }, 'Closed', 'Closed'],
 ])('shows the status of a store that is %s', (_, hours, full, short) => {
   const merchant = { id: 'store', ...OFFER_TYPES, ...hours }
   expect(textOf(merchant, true)).toBe(`${full}PickupDelivery`)

@@ -5,14 +5,20 @@ import type { ListedStore } from './stores-list'
 
 type StoreWithProducts = MerchantRecord & Partial<Pick<ListedStore, 'available_products'>>
 
-/** Like "3 items": how many products of the shopper's search the store has. Empty without such a search. */
+/**
+ * The number of products of the shopper's search that the store has, like "3 items". Empty without such a
+ * search.
+ */
 export function availableProducts({
   available_products: { length } = [],
 }: StoreWithProducts): string {
   return length ? `${length} item${length > 1 ? 's' : ''}` : ''
 }
 
-/** One line in place of the table of hours: whether the store is open now, and today's hours. */
+/**
+ * One line for a store's card, where the table of opening hours is closed at first: whether the store is open
+ * now, and today's hours.
+ */
 export function HoursPreview({ merchant }: { merchant: MerchantRecord }) {
   const hours = getStoreHours(merchant)
   if (!hours.hasStoreHours()) return <span>Store Hours not available</span>
@@ -31,7 +37,9 @@ export function HoursPreview({ merchant }: { merchant: MerchantRecord }) {
   )
 }
 
-/** Like "14:00" or "Friday, 11:00". Undefined if the store doesn't open in the next days. */
+/**
+ * When the store opens next, like "14:00" or "Friday, 11:00". Undefined if it doesn't open in the next days.
+ */
 export function nextOpeningText(merchant: MerchantRecord): string | undefined {
   return getStoreHours(merchant).getNextOpenTimeString()
 }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { StoreHours } from './store-hours'
 
 const day = (opening: string, closing: string) => ({ opening, closing })
-/** Sets the clock, without a date to a Wednesday. */
+/** Sets the clock. The default date is a Wednesday. */
 const setTime = (time: string, date = '2027-03-03') => vi.setSystemTime(new Date(`${date}T${time}`))
 beforeEach(() => {
   vi.useFakeTimers()
@@ -48,48 +48,68 @@ test.each([
 const HOURS = { wed: day('09:00', '21:00'), thu: day('09:30', '13:00') }
 const NEXT_MORNING = { date: '2027-03-04', time: '2027-03-04T08:00' }
 
-test.each<[time: string, of: string, answer: (store: StoreHours) => unknown, expected: unknown]>([
+test.each<[time: string, what: string, answer: (store: StoreHours) => unknown, expected: unknown]>([
   [
     '14:30',
-    'today',
+    'shoppers can choose the hours that are left today',
     store => store.getFutureWorkHours({}, 'pick_up'),
     ['Now', 15, 16, 17, 18, 19, 20],
   ],
   [
     '08:30',
-    'tomorrow',
+    'shoppers can choose the hours of tomorrow',
     store => store.getFutureWorkHours(NEXT_MORNING, 'pick_up'),
     [9, 10, 11, 12],
   ],
-  ['20:30', 'today', store => store.getFutureWorkHours({}, 'pick_up'), ['Now']],
-  ['22:00', 'today', store => store.getFutureWorkHours({}, 'pick_up'), ['Closed']],
-  ['22:00', 'the week', store => store.getOpenSchedule('pick_up').flat(), [9, 10, 11, 12]],
+  [
+    '20:30',
+    'in the last hour before closing, shoppers can only choose “Now”',
+    store => store.getFutureWorkHours({}, 'pick_up'),
+    ['Now'],
+  ],
+  [
+    '22:00',
+    'after closing, no hours are left',
+    store => store.getFutureWorkHours({}, 'pick_up'),
+    ['Closed'],
+  ],
+  [
+    '22:00',
+    'after closing, the schedule begins with tomorrow',
+    store => store.getOpenSchedule('pick_up').flat(),
+    [9, 10, 11, 12],
+  ],
   [
     '12:00',
-    'its open days',
+    'the open days begin with today',
     store => store.getOpenDays('pick_up').map(date => date.getDate()),
     [3, 4],
   ],
   [
     '12:00',
-    'its closed days',
+    'all other days are closed',
     store => store.getClosedDays().map(date => date.getDate()),
     [5, 6, 7, 8, 9],
   ],
-  ['12:00', 'tomorrow at eight', store => [store.isOpen(NEXT_MORNING, 'pick_up')], [false]],
   [
     '12:00',
-    'the next opening from then',
+    'the store isn’t open at eight the next morning',
+    store => [store.isOpen(NEXT_MORNING, 'pick_up')],
+    [false],
+  ],
+  [
+    '12:00',
+    'after eight the next morning, the store opens at half past nine',
     store => [store.getNextOpenTime(NEXT_MORNING)?.time],
     [9],
   ],
-])('at %s returns the hours of %s', (time, _, answer, expected) => {
+])('at %s: %s', (time, _, answer, expected) => {
   setTime(time)
   const answers = answer(new StoreHours({ business_hours: HOURS })) as unknown[]
   expect(answers.map(hour => (hour instanceof Date ? hour.getHours() : hour))).toEqual(expected)
 })
 
-test('the week starts today, also on a page that stays open for days', () => {
+test('a page that stays open for a week still knows whether the store is open', () => {
   setTime('12:00')
   const store = new StoreHours({ delivery_hours: { thu: day('10:00', '20:00') } })
   expect(store.isOpenNow('delivery')).toBe(false)

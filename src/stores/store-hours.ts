@@ -12,7 +12,10 @@ interface DayHours {
   closed: boolean
 }
 
-/** A day and a time, as chosen in a form. The times "Now" and "Closed" mean the current time. */
+/**
+ * A day and a time, as chosen in a form. "Now" stands for the current time, and so does "Closed", the choice
+ * on a day without hours.
+ */
 export interface DateTimeChoice {
   date?: Date | string
   time?: Date | string
@@ -25,15 +28,19 @@ const WEEKDAYS: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 
 /** Today, tomorrow and the days after, as numbers of days from now. */
 const DAYS_AHEAD = [0, 1, 2, 3, 4, 5, 6]
 
-/** A store's opening and delivery hours, in the shopper's time zone. The week always begins today. */
+/**
+ * A store's opening and delivery hours in the seven days from today. Times aren't converted between time
+ * zones: a store that opens at 9:00 is open from 9:00 on the shopper's clock.
+ */
 export class StoreHours {
-  /** The weeks as the store's record has them. */
+  /** Both weeks as the store's record has them. */
   readonly original_data: Record<HoursKind, WeekHours | undefined>
 
   constructor({ business_hours, delivery_hours }: Partial<MerchantRecord>) {
     this.original_data = { pick_up: business_hours, delivery: delivery_hours }
   }
 
+  /** The opening or delivery hours of the week, unchanged from the store's record. */
   storeHoursFor(kind: string): WeekHours | undefined {
     return this.original_data[kind as HoursKind]
   }
@@ -66,6 +73,7 @@ export class StoreHours {
     return !this.hasStoreHours()
   }
 
+  /** The days on which shoppers can't pick up an order. The store may still deliver. */
   getClosedDays(): Date[] {
     return this.week('pick_up').flatMap(({ closed, opening }) => (closed ? opening : []))
   }
@@ -74,7 +82,7 @@ export class StoreHours {
     return this.week(type).flatMap(({ closed, opening }) => (closed ? [] : startOfDay(opening)))
   }
 
-  /** The chosen day and time in one date. A missing day is today, and a missing time is the current one. */
+  /** The chosen day and time as one date. A missing day is today, and a missing time is the current time. */
   toMoment({ date = new Date(), time = new Date() }: DateTimeChoice = {}): Date {
     const moment = momentOf(date)
     const isWord = typeof time === 'string' && /now|closed/i.test(time)
@@ -96,7 +104,7 @@ export class StoreHours {
     return this.isOpen({}, type)
   }
 
-  /** The remaining hours of one day. If the store is open at the moment, "Now" is the first. */
+  /** The hours of one day that are left to choose. If the store is open at the moment, "Now" is the first. */
   getFutureWorkHours(choice: DateTimeChoice, type: OfferType): HourChoice[] {
     const now = new Date()
     const day = this.toMoment(choice)
@@ -142,7 +150,7 @@ export class StoreHours {
 
 const hoursByRecord = new WeakMap<object, StoreHours>()
 
-/** The hours of a store. Calculated once for each record. */
+/** The opening and delivery hours of a store. For the same record, later calls return the same object. */
 export function getStoreHours(merchant: Partial<MerchantRecord>): StoreHours {
   const hours = hoursByRecord.get(merchant) ?? new StoreHours(merchant)
   hoursByRecord.set(merchant, hours)

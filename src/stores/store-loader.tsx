@@ -9,7 +9,7 @@ interface StoreLoaderProps {
   children(merchant: MerchantRecord): ComponentChild
 }
 
-/** Loads a store's record and passes it to `children`. Needs the store's id as its `key`. */
+/** Loads a store's record and passes it to `children`. Another store needs another `key`. */
 export function StoreLoader({ merchantId, children }: StoreLoaderProps) {
   return (
     <AsyncContent

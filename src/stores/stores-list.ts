@@ -14,13 +14,16 @@ import { sameId } from '../tools/same-id'
 export interface ListedStore extends MerchantRecord {
   /** The key of the store's row. It changes with the store's products, so that the row is drawn anew. */
   track_by_value: string
-  /** The place of the store for maps. Empty if the store has no position. */
+  /** The store's position for maps. Empty if it isn't known. */
   positionLatLng: { lat?: number; lng?: number }
-  /** The same place as a list: latitude and longitude. Empty if the store has no position. */
+  /** The same position as a list: latitude and longitude. Empty if it isn't known. */
   position: number[]
   /** The store's address and name in lower case, for searches. */
   text_search_field: string
-  /** If the store was found by its products: those of the search that it sells online. */
+  /**
+   * Those of the searched products that the store sells online. Only for stores that were found by their
+   * products.
+   */
   available_products?: ProductRecord[]
 }
 
@@ -50,7 +53,7 @@ export class StoresListService {
   private pending?: Pending<unknown>
 
   /**
-   * Loads all shops, bars and restaurants that have the products of the query, also those that sell nothing
+   * Loads all shops, bars and restaurants that have the searched products. Some of these stores sell nothing
    * online.
    */
   async getByProductsSupply(
@@ -66,14 +69,14 @@ export class StoresListService {
     const stores = existing.map(({ entity, products }) =>
       toListedStore(
         entity,
-        // The store doesn't sell the other products online.
+        // Only products with `integrated` are sold online.
         asList(products).filter(product => product.integrated),
       ),
     )
     return answer && stores.filter(isFirstWithId)
   }
 
-  /** Loads only stores near a place that sell matching products online. */
+  /** Loads only those stores near a place that sell matching products online. */
   async getByLocation({ lat, lng }: Point, radius: number, params: SearchParams) {
     const answer = await this.request(() =>
       orvix()
@@ -93,7 +96,7 @@ export class StoresListService {
     return [...stores.values()].map(({ record, products }) => toListedStore(record, products))
   }
 
-  /** Loads certain stores. With an offer type and a place, only those that serve the place. */
+  /** Loads the stores with these ids. With an offer type and a place, only those that serve the place. */
   async getByIds(ids: string[], offerType?: OfferType, near?: Point) {
     const answer = await this.request(() =>
       orvix().merchants.getMultipleDetails(ids, offerType, near),
@@ -124,13 +127,13 @@ export class StoresListService {
 /** Adds the fields for lists and maps to a store's record. */
 export function toListedStore(store: MerchantRecord, products?: ProductRecord[]): ListedStore {
   const { street_address, city, state, zipcode, country_code } = store.address ?? {}
-  const place = positionOfStore(store)
+  const position = positionOfStore(store)
   const address = [street_address, city, state, zipcode, country_code].filter(Boolean).join(' ')
   return {
     ...store,
     track_by_value: [store.id, ...(products ?? []).map(({ id }) => id)].join(''),
-    positionLatLng: place ?? {},
-    position: place ? [place.lat, place.lng] : [],
+    positionLatLng: position ?? {},
+    position: position ? [position.lat, position.lng] : [],
     text_search_field: `${address}${store.name ?? ''}`.toLowerCase(),
     ...(products && { available_products: products }),
   }

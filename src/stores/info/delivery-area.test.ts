@@ -10,6 +10,6 @@ test.each([
   [{ delivery_fee: 0, minimum_delivery: 30 }, 'Free Delivery Above: $30'],
   [{ delivery_fee_type: 'pay_per_mile', base_fee: 3 }, 'Per-mile delivery fee with base fee of $3'],
   [{ delivery_fee_type: 'pay_per_mile', base_fee: 0 }, 'Per-mile delivery fee'],
-])('%j costs “%s”', (area, terms) => {
-  expect(deliveryCostText(area)).toBe(terms)
+])('%j costs “%s”', (area, text) => {
+  expect(deliveryCostText(area)).toBe(text)
 })

@@ -1,7 +1,10 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
 
-/** The areas to which a store delivers. A store that no longer delivers can still have some in its record. */
+/**
+ * The areas to which a store delivers. None if the store no longer delivers, even if its record still has
+ * some.
+ */
 export function deliveryAreasOf({
   delivery,
   delivery_areas,
@@ -15,11 +18,11 @@ export function outlineOf({ coordinates }: DeliveryArea): LatLng[] {
 
 /** What a delivery to an area costs, like "$5 Delivery Fee. Free Delivery Above: $50". */
 export function deliveryCostText(area: DeliveryArea): string {
-  const { delivery_fee_type, base_fee = 0, delivery_fee = 0, minimum_delivery: free } = area
+  const { delivery_fee_type, base_fee = 0, delivery_fee = 0, minimum_delivery: freeFrom } = area
   if (delivery_fee_type === 'pay_per_mile')
     return `Per-mile delivery fee${base_fee > 0 ? ` with base fee of $${base_fee}` : ''}`
   const fee = delivery_fee > 0 ? `$${delivery_fee} Delivery Fee.` : ''
   if (fee && area.force_delivery_fee) return fee
-  const above = free ? ` Above: $${free}` : ''
-  return (fee && `${fee} `) + (free == null ? '' : `Free Delivery${above}`)
+  const above = freeFrom ? ` Above: $${freeFrom}` : ''
+  return (fee && `${fee} `) + (freeFrom == null ? '' : `Free Delivery${above}`)
 }

@@ -9,7 +9,10 @@ interface DeliveryAreasProps {
   isMobile?: boolean
 }
 
-/** Map with a store and its delivery areas, and the delivery fees. Needs the store's id as its `key`. */
+/**
+ * A map with a store and its delivery areas, and what a delivery costs. For another store, the parent has to
+ * set another `key`.
+ */
 export class DeliveryAreas extends Component<DeliveryAreasProps> {
   private readonly areas = deliveryAreasOf(this.props.merchant)
   private chosen?: DeliveryArea = this.areas.length === 1 ? this.areas[0] : undefined
@@ -20,7 +23,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
 
   render({ merchant, isMobile }: DeliveryAreasProps) {
     const { areas, chosen } = this
-    const place = positionOfStore(merchant)
+    const position = positionOfStore(merchant)
     const hasChoice = areas.length > 1
     const buttons = hasChoice && (
       // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a frame of its own
@@ -32,8 +35,12 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
     const map = (
       <div class="area-map">
         <div role="status">{chosen && <p class="area-terms">{deliveryCostText(chosen)}</p>}</div>
-        {place && (
-          <SingleStoreMap merchant={merchant} position={place} areas={chosen ? [chosen] : areas} />
+        {position && (
+          <SingleStoreMap
+            merchant={merchant}
+            position={position}
+            areas={chosen ? [chosen] : areas}
+          />
         )}
       </div>
     )

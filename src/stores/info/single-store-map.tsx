@@ -23,16 +23,16 @@ const TOWN_ZOOM = 12
 const SHOPPER_COLOR = '#4285F4'
 
 /**
- * Map of a single store with its delivery areas. Needs the store's id as its `key`. Maps of several stores
- * use the class of the same name in `locator/`.
+ * A map of a single store with its delivery areas. For another store, the parent has to set another `key`.
  */
 export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private readonly element = createRef<HTMLDivElement>()
   private map?: MapView
   private failure?: string
-  /** The colour and the areas that are drawn, as a text. */
+  /** The colour and the areas that are drawn now, as a text. */
   private drawnState = ''
   private pin?: MapMarker
+  /** For each drawn area, the function that removes it from the map. */
   private areaRemovers: (() => void)[] = []
   private isGone = false
 
@@ -85,7 +85,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     )
   }
 
-  /** Marks the shopper's position if she allows it. The outermost window asks, because frames can't. */
+  /** Marks the shopper's position, if they allow it. Only the outermost window can ask them. */
   private async markShopper(map: MapView) {
     const position = await call('getLocation', undefined, isOurTopWindow()).catch(() => undefined)
     if (!position?.lat || !position.lng || this.isGone) return

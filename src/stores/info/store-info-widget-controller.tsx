@@ -8,7 +8,7 @@ import { StoreLoader } from '../store-loader'
 import { StoreInfo } from './store-info'
 
 /** Window width in px from which the map is beside the store's details. */
-const WIDE = 800
+const MIN_WIDE_WIDTH = 800
 
 /** The page with a store's details, for merchants' sites. */
 export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'> {
@@ -19,7 +19,10 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
     },
   })
 
-  /** Set by the merchant's page. Undefined: the width of the frame decides. */
+  /**
+   * Whether the merchant's page asks for the narrow layout. Undefined if it hasn't said: then the frame's
+   * width decides.
+   */
   private isMobile?: boolean
 
   override start() {
@@ -41,7 +44,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
         {merchant => (
           <StoreInfo
             merchant={merchant}
-            isMobile={this.isMobile ?? innerWidth < WIDE}
+            isMobile={this.isMobile ?? innerWidth < MIN_WIDE_WIDTH}
             onMapClick={address => inBackground(this.makeCall('mapClicked', address))}
             onPhoneClick={phone => inBackground(this.makeCall('phoneClicked', phone))}
             onEmailClick={email => inBackground(this.makeCall('emailClicked', email))}

@@ -8,8 +8,9 @@ interface StoreInfoProps {
   merchant: MerchantRecord
   /** Shows everything in one column, with the map at the end. */
   isMobile?: boolean
+  /** Called when the shopper taps on the address. */
   onMapClick(address: string): void
-  /** Called with the digits of the phone number only. */
+  /** Called with the phone number, of which only the digits are left. */
   onPhoneClick(phone: string): void
   onEmailClick(email: string): void
 }
@@ -83,7 +84,7 @@ function ContactButton({ text, ...button }: ContactButtonProps) {
   )
 }
 
-/** Like "118 Wickenmoor Street, Providence, RI 02903" */
+/** The address in one line, like "118 Wickenmoor Street, Providence, RI 02903". */
 function addressTextOf({ street_address, city, state, zipcode }: MerchantAddress): string {
   const region = [state, zipcode].filter(Boolean).join(' ')
   return [street_address, city, region].filter(Boolean).join(', ')

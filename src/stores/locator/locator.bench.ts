@@ -5,13 +5,14 @@ import type { LatLng } from '../../bridge/remote-functions'
 const STORE_COUNT = 500
 const STEPS_PER_DRAG = 20
 const BOTTLE = 'vellorotta-barolo'
-/** The point in px at which each drag starts. No pin is there. */
+/** In px: the point at which each drag starts. No pin is there. */
 const START_X = 150
 const START_Y = 600
 
 /**
- * Measures twenty quick moves of a map with 500 stores: the page's processor time, as a ratio to the maps
- * service alone with the same pins, and the number of requests for stores.
+ * Drags a map with 500 stores, and measures for how long the page is busy: `ratio` compares this time with
+ * that of a map with the same pins but without our code. `requests` is the number of requests for stores that
+ * one drag causes.
  */
 export async function measureMapMoves(browser: Browser, world: World) {
   const stores = addStores(world)
@@ -22,10 +23,12 @@ export async function measureMapMoves(browser: Browser, world: World) {
     offer_type: 'products',
   })
   const { requests } = world.backend
-  const before = requests.length
+  const requestsBefore = requests.length
   await measureDrag(page)
   await page.waitForTimeout(1500)
-  const searches = requests.slice(before).filter(({ operation }) => operation === 'products.search')
+  const searches = requests
+    .slice(requestsBefore)
+    .filter(({ operation }) => operation === 'products.search')
 
   // A fixed list of stores: moves of this map send no requests.
   const merchant_ids = stores.map(({ id }) => id)
@@ -41,7 +44,10 @@ export async function measureMapMoves(browser: Browser, world: World) {
   return { ratio: ownTime / serviceTime, requests: searches.length }
 }
 
-/** Makes stores that sell the product, all along one line, so that the rest of the map can be dragged. */
+/**
+ * Adds stores to the backend that sell the product. They are all in a narrow strip, so that the rest of the
+ * map has no pins and can be dragged.
+ */
 function addStores({ backend }: World): { id: string; place: LatLng }[] {
   const { stores } = backend.shop
   const { options } = backend.shop.product(BOTTLE)
@@ -77,7 +83,7 @@ async function openLocator(page: Page, { site, widgets }: World, params: object)
   return frame!
 }
 
-/** Draws a map with these pins, without our code. */
+/** Runs in the page: draws a map with these pins, using only the maps service. */
 function drawMapWithoutOurCode({ places, icon }: { places: LatLng[]; icon: string | null }) {
   const { Map: ServiceMap, Marker, LatLngBounds, Size } = window.google!.maps!
   const element = document.getElementById('store-picker-map')!
@@ -90,7 +96,7 @@ function drawMapWithoutOurCode({ places, icon }: { places: LatLng[]; icon: strin
   map.fitBounds(bounds)
 }
 
-/** Returns the median of several measurements. */
+/** The median time of five drags, in seconds. */
 async function measureMedianDrag(page: Page): Promise<number> {
   const measured: number[] = []
   while (measured.length < 5) {
@@ -100,7 +106,7 @@ async function measureMedianDrag(page: Page): Promise<number> {
   return measured.sort((a, b) => a - b)[2]!
 }
 
-/** Returns the page's processor time in seconds while its map is dragged. */
+/** Drags the map, and returns for how many seconds the page's processor was busy. */
 async function measureDrag(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page)
   // Measures only the page's own thread, not the rest of the machine.
@@ -109,16 +115,16 @@ async function measureDrag(page: Page): Promise<number> {
     const { metrics } = await session.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'TaskDuration')!.value
   }
-  const before = await getBusySeconds()
+  const secondsBefore = await getBusySeconds()
   await drag(page, 0, 1)
-  return (await getBusySeconds()) - before
+  return (await getBusySeconds()) - secondsBefore
 }
 
 /** Drags the map in small steps, forwards or back. */
-async function drag(page: Page, from: number, step: 1 | -1) {
-  for (let place = from; place >= 0 && place <= STEPS_PER_DRAG; place += step) {
-    await page.mouse.move(START_X + 15 * place, START_Y - 10 * place)
-    if (place === from) await page.mouse.down()
+async function drag(page: Page, firstStep: number, direction: 1 | -1) {
+  for (let step = firstStep; step >= 0 && step <= STEPS_PER_DRAG; step += direction) {
+    await page.mouse.move(START_X + 15 * step, START_Y - 10 * step)
+    if (step === firstStep) await page.mouse.down()
     // One step per frame, because browsers merge all steps of a frame.
     await page.evaluate(() => new Promise(requestAnimationFrame))
   }

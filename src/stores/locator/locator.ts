@@ -17,14 +17,14 @@ import { StoreMap } from './store-map'
 import type { StoreTypeFilter } from './store-types'
 import { trackStorePicker } from './track-store-picker'
 
+/** What the locator needs from the view around its map. */
 interface LocatorHost {
-  /** Whether one finger moves the map. False if the page around the map has to scroll. */
+  /** Whether one finger moves the map. False if one finger has to scroll the page around the map. */
   isMovedByOneFinger: boolean
-  /** The space in px at each side of the map that other elements cover. */
+  /** In px: the space at each side of the map that other elements cover. */
   getCoveredSpace(): Padding
-  /** Called when the shopper taps on a store's pin. */
   onPinTap(store: ListedStore): void
-  /** Called when the shopper chooses a store. Undefined if she can't choose one here. */
+  /** Called when the shopper chooses a store to buy from. Undefined if they can't do that here. */
   onSelect?(store: ListedStore): void
 }
 
@@ -32,12 +32,12 @@ interface LocatorHost {
 const REGION_ZOOM = 6
 /** Zoom level for a single place: its streets. */
 const STREET_ZOOM = 15
-/** In ms: the map counts as resting after this time without a movement. */
+/** The map counts as resting after this time without a movement. */
 const REST_DELAY_MS = 100
 
 /**
- * Finds stores and shows them on a map. The list of stores also works without the map, if the maps service
- * doesn't load. When the shopper moves the map, stores of the new area are loaded.
+ * Finds stores and shows them on a map. When the shopper moves the map, stores of the new area are loaded. If
+ * the maps service doesn't load, the list of stores works without the map.
  */
 export class Locator {
   readonly finder: StoreFinder
@@ -48,7 +48,7 @@ export class Locator {
   hasSearched = false
   private mapElement?: HTMLElement
   private readonly mapMoves = new MapMoves()
-  /** The area in which stores are searched. */
+  /** The area in which the next request searches stores. */
   private searchedArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
   private cancelRestTimer = () => {}
   private isGone = false
@@ -107,7 +107,8 @@ export class Locator {
       if (!area) return
       this.searchedArea = area
       if (this.mapMoves.isMovedByShopper) mapLocation().updateCenter(area)
-      if (!this.finder.searchesMapArea || !this.mapMoves.recordStop(area)) return
+      const mustLoad = this.finder.searchesMapArea && this.mapMoves.recordStop(area)
+      if (!mustLoad) return
       const { lat, lng, zoom, radius } = area
       trackStorePicker('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
       // A search by name covers all places, so the new area doesn't matter.
@@ -144,7 +145,7 @@ export class Locator {
     this.host.onSelect?.(store)
   }
 
-  /** Selects the store that the page around the locator has changed to, if the store is listed. */
+  /** Selects the store that the page around the locator now shows, if the locator lists this store. */
   setCurrentStore(id?: string) {
     const { finder } = this
     finder.currentStoreId = id
@@ -155,16 +156,16 @@ export class Locator {
     this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }
 
-  /** Selects a store from the list or from a search's suggestions, and moves the map there. */
+  /** Selects a store from the list or from a search's suggestions, and moves the map to this store. */
   showStore(store: ListedStore) {
     const { finder } = this
-    const hasNeighboursLoaded = finder.isListed(store) && !finder.searchText
+    const areNeighboursLoaded = finder.isListed(store) && !finder.searchText
     this.setSearchText('')
     finder.selected = store
-    if (hasNeighboursLoaded || !finder.searchesMapArea) this.mapMoves.markMovedByApp()
+    if (areNeighboursLoaded || !finder.searchesMapArea) this.mapMoves.markMovedByApp()
     else if (store.position.length)
       void this.loadStoresAround(store.positionLatLng as LatLng, STREET_ZOOM)
-    // A store without a position: the map doesn't move, and the stores of its area load again.
+    // The map can't move to a store without a position. It shows the stores of the visible area again.
     else void this.loadStores()
     this.map?.goTo(store, STREET_ZOOM, this.host.getCoveredSpace())
   }
@@ -188,7 +189,7 @@ export class Locator {
     void this.loadStores()
   }
 
-  /** Shows the stores that a search has found on the map instead of in the list. */
+  /** For the button "Show On map" of a search: moves the map so that all found stores are visible. */
   showSearchResults() {
     trackStorePicker('showOnMap', this.finder.searchText)
     this.showAllStores()
@@ -221,6 +222,7 @@ export class Locator {
     }
   }
 
+  /** Shows only stores of the ticked types. */
   filterByType(types: StoreTypeFilter) {
     this.setTypeFilter(types)
     if (this.finder.isFilteredByBackend) void this.loadStores()

@@ -5,8 +5,8 @@ import { settings } from '../../tools/settings'
 import { withTimeout } from '../../tools/with-timeout'
 
 /**
- * Remembers where the shopper last looked for stores. The page's next map begins there. Only her own moves
- * of a map count: a map that has moved by itself to show all stores may have its middle in the sea.
+ * Remembers where the shopper last looked for stores: the page's next map begins there. When the app moves a
+ * map to show all stores, this doesn't count, because the middle between the stores may be in the sea.
  */
 class MapLocationService {
   private center?: LatLng
@@ -27,19 +27,22 @@ class MapLocationService {
     this.listener?.()
   }
 
-  /** Sets the only listener. It is called at once if there is a center already. */
-  onCenterChange(callback: () => void) {
-    this.listener = callback
-    if (this.center) callback()
+  /**
+   * Replaces the listener: only the newest map needs to know. Calls the new one at once if there is a center
+   * already.
+   */
+  onCenterChange(listener: () => void) {
+    this.listener = listener
+    if (this.center) listener()
   }
 }
 
 export const mapLocation = service(() => new MapLocationService())
 
-/** Timeout in ms for the backend, which looks up the place of the shopper's IP address. */
+/** Timeout for the backend, which looks up the place of the shopper's IP address. */
 const LOCATION_TIMEOUT_MS = 3000
 
-/** The shopper's approximate position by her IP address, or the default location. */
+/** The shopper's approximate position by their IP address, or the default location. */
 export async function approximateLocation(): Promise<LatLng> {
   const { lat, lng } =
     (await withTimeout(LOCATION_TIMEOUT_MS, geolocation().getGeoIPLocation())) ?? {}

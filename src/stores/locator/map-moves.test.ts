@@ -2,9 +2,13 @@ import { expect, test } from 'vitest'
 import type { MapArea } from '../../outside/maps/map-view'
 import { MapMoves } from './map-moves'
 
+/** Where the map stops: how many metres north of its first place, and at which zoom level. */
 type Stop = [north: number, zoom?: number]
-/** Who moves the map, a move to a place whose stores are loaded already, or where the map rests. */
-type Step = 'shopper moves' | 'app moves' | { sentTo: Stop } | Stop
+/**
+ * Who begins to move the map, a move of the app to a place whose stores are loading already, or a stop of the
+ * map.
+ */
+type Step = 'shopper moves' | 'app moves' | { announced: Stop } | Stop
 
 const METRES_PER_DEGREE = (2 * Math.PI * 6_378_137) / 360
 
@@ -17,27 +21,31 @@ const area = ([north, zoom = 13]: Stop): MapArea => ({
 })
 
 test.each<[what: string, steps: Step[], loadedAt: number[]]>([
-  ['short moves, once they add up', ['shopper moves', [60], [120]], [120]],
-  ['a move that is just long enough', ['shopper moves', [99], [100.01]], [100.01]],
-  ['another zoom level', ['shopper moves', [0, 14]], [0]],
-  ['moves of the app (none)', ['app moves', [9000], [9000, 10]], []],
-  ['the shopper’s first move after one of the app', [[9000], 'shopper moves', [9500]], [9500]],
+  ['short moves load stores once they add up', ['shopper moves', [60], [120]], [120]],
+  ['a move that is just long enough loads stores', ['shopper moves', [99], [100.01]], [100.01]],
+  ['another zoom level loads stores', ['shopper moves', [0, 14]], [0]],
+  ['moves of the app load no stores', ['app moves', [9000], [9000, 10]], []],
   [
-    'a place that the shopper has searched (already loaded)',
-    [{ sentTo: [9000] }, [9010, 15], 'shopper moves', [9060, 15]],
+    'the shopper’s first move after a move of the app loads stores',
+    [[9000], 'shopper moves', [9500]],
+    [9500],
+  ],
+  [
+    'after a search for a place, the stores there aren’t loaded twice',
+    [{ announced: [9000] }, [9010, 15], 'shopper moves', [9060, 15]],
     [],
   ],
   [
-    'a searched town that is larger than the loaded area',
-    [{ sentTo: [9000] }, [9000, 11], [9000, 11]],
+    'a searched town that is larger than the loaded area loads more stores',
+    [{ announced: [9000] }, [9000, 11], [9000, 11]],
     [9000],
   ],
   [
-    'a place where the shopper stops the moving map',
-    [{ sentTo: [9000] }, 'shopper moves', [4000]],
+    'if the shopper stops the moving map, the stores there are loaded',
+    [{ announced: [9000] }, 'shopper moves', [4000]],
     [4000],
   ],
-])('stores are loaded for %s', (_, steps, loadedAt) => {
+])('%s', (_, steps, loadedAt) => {
   const moves = new MapMoves()
   moves.announceMoveTo(area([0]))
   moves.recordStop(area([0]))
@@ -45,7 +53,7 @@ test.each<[what: string, steps: Step[], loadedAt: number[]]>([
   for (const step of steps) {
     if (step === 'shopper moves') moves.markMovedByShopper()
     else if (step === 'app moves') moves.markMovedByApp()
-    else if ('sentTo' in step) moves.announceMoveTo(area(step.sentTo))
+    else if ('announced' in step) moves.announceMoveTo(area(step.announced))
     else if (moves.recordStop(area(step))) loads.push(step[0])
   }
   expect(loads).toEqual(loadedAt)

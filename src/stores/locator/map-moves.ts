@@ -1,12 +1,13 @@
 import { metresBetween } from '../../outside/maps/distance'
 import type { MapArea } from '../../outside/maps/map-view'
 
-/** In metres: after a shorter move, the stores stay the same. */
+/** After a shorter move, the stores stay the same. */
 const MIN_MOVE_METRES = 100
 
 /**
- * Decides after which moves of a map its stores have to be loaded again: only after moves of the shopper.
- * The app itself moves the map to show the loaded stores, and would otherwise load them again and again.
+ * Decides after which moves of a map its stores have to be loaded again: only after moves by the shopper. The
+ * app itself moves the map to show the loaded stores. If that loaded stores again, the map would never come
+ * to rest.
  */
 export class MapMoves {
   /** Whether the shopper made the last move, not the app. */
@@ -38,20 +39,21 @@ export class MapMoves {
     this.isMovedByShopper = false
   }
 
-  /** Has to be called before the app moves the map to an area whose stores it already loads. */
+  /** Has to be called before the app moves the map to an area whose stores are already loading. */
   announceMoveTo(area: MapArea) {
     this.markMovedByApp()
     this.loadedArea = area
     this.isMovingToLoadedArea = true
   }
 
-  /** Has to be called when the map rests. Returns whether the stores of this area have to be loaded. */
+  /** Has to be called when the map has stopped. Returns whether the stores of this area have to be loaded. */
   recordStop(area: MapArea): boolean {
     const { loadedArea, isMovedByShopper, isMovingToLoadedArea } = this
     this.isMovingToLoadedArea = false
     const isElsewhere =
       area.zoom !== loadedArea?.zoom || metresBetween(loadedArea, area) >= MIN_MOVE_METRES
-    // To show a whole town, the map zooms out beyond the area for which stores were loaded.
+    // To show a whole town, the app may zoom out further than it has announced. Then some of the visible
+    // stores aren't loaded.
     const isWider = isMovingToLoadedArea && area.zoom < loadedArea!.zoom
     const mustLoad = isWider || (isMovedByShopper && isElsewhere)
     if (isMovingToLoadedArea || mustLoad) this.loadedArea = area

@@ -20,7 +20,7 @@ interface SearchAutoCompleteProps {
   onSearch(text: string): void
 }
 
-/** In ms: suggestions load after this pause in typing. */
+/** Suggestions load after this pause in typing. */
 const TYPING_PAUSE_MS = 300
 
 /** Search field with suggestions of places and stores. */

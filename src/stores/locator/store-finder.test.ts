@@ -15,10 +15,12 @@ afterEach(() => backend.close())
 
 const DOWNTOWN = { lat: 41.82, lng: -71.41, radius: 6000 }
 const BAROLO = { products_params: { ids: ['vellorotta-barolo'] } }
-const [buyNow, , bars] = STORE_TYPES
+const [buyNowType, , barType] = STORE_TYPES
 const names = (finder: StoreFinder) => finder.stores?.map(({ name }) => name)
 const lastRequest = () => backend.requests.at(-1)!.parameters
 
+// The search leaves out 500 m at the map's edge, and each type has its own limits. Without a usable radius,
+// 5000 m are searched.
 test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
   ['supply_chain', 6000, '5500'],
   ['supply_chain', 1200, '1000'],
@@ -40,14 +42,18 @@ test.each<[type: string, radius: SearchedArea['radius'], requested: string]>([
 
 test('a search by text covers all places, but only stores of the ticked types', async () => {
   const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO })
-  finder.typeFilter = withTypeTicked({}, bars!, true)
+  finder.typeFilter = withTypeTicked({}, barType!, true)
   finder.searchText = 'newport'
   await finder.loadStores(DOWNTOWN)
   expect(lastRequest().entities_params).toEqual({
     text: 'newport',
-    merchant_type: bars!.merchant_type,
+    merchant_type: barType!.merchant_type,
   })
-  finder.typeFilter = withTypeTicked(withTypeTicked(finder.typeFilter, bars!, false), buyNow!, true)
+  finder.typeFilter = withTypeTicked(
+    withTypeTicked(finder.typeFilter, barType!, false),
+    buyNowType!,
+    true,
+  )
   await finder.loadStores(DOWNTOWN)
   expect(names(finder)).toContain('Tarrow & Finch Newport')
   expect(lastRequest().entities_params).toEqual({ text: 'newport', integrated: 'true' })
@@ -58,12 +64,12 @@ test('stores that sell a product are filtered without a new request', async () =
   await finder.loadStores({ ...DOWNTOWN, radius: 1e5 })
   const requests = backend.requests.length
   const allNames = names(finder)!
-  finder.typeFilter = withTypeTicked({}, bars!, true)
+  finder.typeFilter = withTypeTicked({}, barType!, true)
   expect(names(finder)).toEqual(allNames.filter(name => /Oar/.test(name!)))
   expect(backend.requests).toHaveLength(requests)
 })
 
-test('only the newest request counts, and the selected store stays if it is still listed', async () => {
+test('only the newest request counts, and a store stays selected even after a failed request', async () => {
   const query: StoreQuery = { merchantIds: [PROVIDENCE, NEWPORT] }
   const finder = new StoreFinder(query)
   const answers = await Promise.all([finder.loadStores(DOWNTOWN), finder.loadStores(DOWNTOWN)])

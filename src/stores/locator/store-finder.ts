@@ -7,24 +7,26 @@ import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
 import { matchesTypeFilter, type StoreTypeFilter } from './store-types'
 
-/** Which stores a locator shows: a map with a list, on which shoppers look for a store. */
+/**
+ * Says which stores the locator shows. A locator is a map with a list, on which shoppers look for a store.
+ */
 export interface StoreQuery {
   /**
    * How the stores are found:
    * - "supply_chain": all shops, bars and restaurants that have the products, also those without online sale.
    * - "products": only stores that sell the products online, near the middle of the map.
-   * - "merchants": exactly the stores of `merchantIds`. The shopper can choose any of them.
+   * - "merchants": exactly the stores of `merchantIds`. The shopper can choose any of them to buy from.
    * - Without a type: the same stores, but the shopper can't choose one.
    */
   type?: string
   merchantIds?: readonly string[]
-  /** The products that the stores must have. The names of its fields are the backend's. */
+  /** Describes the products that the stores must have. The backend gets these fields with the request. */
   queryParams?: {
-    /** The id of a producer, whose products are meant. */
+    /** The id of a producer: the stores must have products of this producer. */
     entity_id?: string
-    /** A search that finds the products. */
+    /** A product search: the stores must have products that it finds. */
     products_params?: SearchParams
-    /** Filters for the stores themselves, by name, place or type. */
+    /** Filters for the stores, which the backend calls entities here: by name, place or type. */
     entities_params?: object
   }
 }
@@ -34,7 +36,10 @@ export interface SearchedArea extends LatLng {
   radius?: number
 }
 
-/** In metres: stores this close to the map's edge are left out, because their pins would be half hidden. */
+/**
+ * In metres: the search leaves out stores this close to the map's edge, because their pins would be half
+ * hidden.
+ */
 const EDGE_WIDTH = 500
 /** In metres: the radius of a search if the map has none yet. */
 const DEFAULT_RADIUS = 5000
@@ -49,8 +54,8 @@ export class StoreFinder {
   private unfilteredStores?: ListedStore[]
   selected?: ListedStore
   /**
-   * The store that the page around the locator shows. If the locator lists the stores of `merchantIds`, this
-   * one is selected at the start.
+   * The store that the page around the locator shows. If the query has `merchantIds`, this store is selected
+   * at the start.
    */
   currentStoreId?: string
   isLoading = false
@@ -66,13 +71,16 @@ export class StoreFinder {
 
   constructor(private readonly query: StoreQuery) {}
 
-  /** Whether other stores have to load when the shopper moves the map. */
+  /**
+   * Whether only stores in the visible area of the map are searched. After a move of the map, other stores
+   * then have to load.
+   */
   get searchesMapArea(): boolean {
     const { type } = this.query
     return type === 'supply_chain' || type === 'products'
   }
 
-  /** Whether the shopper can choose any of the stores, even if it has none of the products. */
+  /** Whether the shopper can choose every store to buy from, also one that has none of the products. */
   get canChooseEveryStore(): boolean {
     return this.query.type === 'merchants'
   }
@@ -86,7 +94,10 @@ export class StoreFinder {
     )
   }
 
-  /** Whether the backend applies the shopper's filters. Otherwise the getter `stores` applies them. */
+  /**
+   * Whether the backend applies the search text and the ticked types. Otherwise the getter `stores` applies
+   * them.
+   */
   get isFilteredByBackend(): boolean {
     return this.query.type === 'supply_chain'
   }
@@ -150,7 +161,10 @@ export class StoreFinder {
     return { ...(searchText ? { text: searchText } : place), ...typeFilter }
   }
 
-  /** Loads suggestions for the search field: stores with the products whose name or address has the text. */
+  /**
+   * Loads suggestions for the search field: stores that have the products, and the text in their name or
+   * address.
+   */
   async suggest(text: string): Promise<ListedStore[] | undefined> {
     const { queryParams } = this.query
     if (!queryParams || isBlank(queryParams)) return []
@@ -160,7 +174,7 @@ export class StoreFinder {
 
   /**
    * Keeps the selected store if it is still in the list. A store without a position stays selected, too: the
-   * search of the map's area can't find it. Otherwise selects the page's store, or the first of the list.
+   * search of the map's area can't find it. Otherwise selects the current store, or the first of the list.
    */
   updateSelection() {
     const { stores = [], selected } = this
@@ -184,7 +198,10 @@ const MAX_SUGGESTIONS = 5
 
 const noStores = async (): Promise<ListedStore[]> => []
 
-/** The radius of the map without its edge, or the default. Negative for a map that is smaller than its edge. */
+/**
+ * The radius in which stores are searched: that of the map without its edge, or the default. Negative if the
+ * map shows less than `EDGE_WIDTH`.
+ */
 function searchRadius({ radius }: SearchedArea): number {
   return radius === undefined ? DEFAULT_RADIUS : radius - EDGE_WIDTH || DEFAULT_RADIUS
 }

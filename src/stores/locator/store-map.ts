@@ -15,9 +15,14 @@ interface PinnedStores {
   stores: readonly ListedStore[]
   /** The selected store, whose pin stands out. */
   selected?: ListedStore
-  /** Whether the shopper can choose any of the stores, even if it has none of the products. */
+  /**
+   * Whether the shopper can choose every store to buy from. Otherwise a store must have products that they
+   * have searched.
+   */
   canChooseEveryStore: boolean
-  /** Whether notes below the pins show how many products each store has. */
+  /**
+   * Whether a label below each pin says how many of the searched products the store has, like "3 items open".
+   */
   showsItemCounts: boolean
   templates?: PinTemplates
 }
@@ -26,7 +31,7 @@ interface Pin {
   marker: MapMarker
   /** All that the pin's icon depends on, as a text. */
   iconState: string
-  /** Removes the note below the pin, if there is one. */
+  /** Removes the label below the pin, if there is one. */
   removeItemCount?: () => void
 }
 
@@ -62,38 +67,40 @@ export class StoreMap {
     return new StoreMap(view, taps)
   }
 
-  /** Updates the pins. Called after each event, so it changes only pins that differ. */
-  show(shown: PinnedStores) {
-    const placed = new Map(
-      shown.stores
+  /** Updates the pins. To be called whenever the page is drawn again, so it changes only pins that differ. */
+  show(content: PinnedStores) {
+    const storesByKey = new Map(
+      content.stores
         .filter(({ position }) => position.length)
         .map(store => [store.track_by_value, store]),
     )
     for (const [key, pin] of this.pins) {
-      if (placed.has(key)) continue
+      if (storesByKey.has(key)) continue
       pin.removeItemCount?.()
       pin.marker.remove()
       this.pins.delete(key)
     }
-    for (const [key, store] of placed) this.draw(key, store, shown)
+    for (const [key, store] of storesByKey) this.draw(key, store, content)
   }
 
-  private draw(key: string, store: ListedStore, shown: PinnedStores) {
-    const isCurrent = sameId(store.id, shown.selected?.id)
+  private draw(key: string, store: ListedStore, content: PinnedStores) {
+    const isCurrent = sameId(store.id, content.selected?.id)
     const hasProducts = Boolean(store.available_products?.length)
-    const canSelect = shown.canChooseEveryStore || hasProducts
+    const canSelect = content.canChooseEveryStore || hasProducts
     const iconState = `${isCurrent} ${canSelect} ${color_scheme.getColor('pm_main_alt')}`
     const existing = this.pins.get(key)
     const pin = existing ?? { marker: this.add(store), iconState: '' }
     if (!existing) this.pins.set(key, pin)
     if (pin.iconState !== iconState) {
       pin.iconState = iconState
-      const icon = pinIcon(store, { isCurrent, canSelect }, shown.templates)
-      // If two stores have the same position, the selected one is in front.
+      const icon = pinIcon(store, { isCurrent, canSelect }, content.templates)
+      // Stores that the shopper can choose are in front of the others. Of two such stores at one place, the
+      // selected store is in front.
       pin.marker.change({ icon, zIndex: (canSelect ? 1_000_000 : 1) + Number(isCurrent) })
     }
-    const hasNote = shown.showsItemCounts && hasProducts
-    if (hasNote) pin.removeItemCount ??= this.view.addLabel(placeOf(store), itemCountOf(store))
+    const hasItemCount = content.showsItemCounts && hasProducts
+    if (hasItemCount)
+      pin.removeItemCount ??= this.view.addLabel(placeOf(store), createItemCount(store))
     else {
       pin.removeItemCount?.()
       pin.removeItemCount = undefined
@@ -108,27 +115,27 @@ export class StoreMap {
   }
 
   /** Moves the map so that all these stores are visible. */
-  fit(stores: readonly ListedStore[], covered?: Padding) {
-    const placed = stores.filter(({ position }) => position.length)
-    if (placed.length === 1) this.goTo(placed[0]!, SINGLE_STORE_ZOOM, covered)
-    else this.view.fit(placed.map(placeOf), covered)
+  fit(stores: readonly ListedStore[], coveredSpace?: Padding) {
+    const placedStores = stores.filter(({ position }) => position.length)
+    if (placedStores.length === 1) this.goTo(placedStores[0]!, SINGLE_STORE_ZOOM, coveredSpace)
+    else this.view.fit(placedStores.map(placeOf), coveredSpace)
   }
 
-  goTo(store: ListedStore, zoom: number, covered?: Padding) {
-    if (store.position.length) this.view.jumpTo(placeOf(store), zoom, covered)
+  goTo(store: ListedStore, zoom: number, coveredSpace?: Padding) {
+    if (store.position.length) this.view.jumpTo(placeOf(store), zoom, coveredSpace)
   }
 }
 
 const placeOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
 
-/** The note below a pin, like "3 items open". */
-function itemCountOf(store: ListedStore): HTMLElement {
-  const note = document.createElement('span')
-  note.className = 'merchant-availability'
+/** The label below a pin, like "3 items open". */
+function createItemCount(store: ListedStore): HTMLElement {
+  const label = document.createElement('span')
+  label.className = 'merchant-availability'
   const items = document.createElement('b')
   items.textContent = availableProducts(store)
   const next = nextOpeningText(store)
   const state = getStoreHours(store).isOpenNow() ? 'open' : next ? `opens at ${next}` : ''
-  note.append(items, ` ${state}`)
-  return note
+  label.append(items, ` ${state}`)
+  return label
 }

@@ -23,12 +23,19 @@ export interface StoreProductsProps {
 
 interface StorePickerProps {
   query: StoreQuery
-  /** If false, the map is a part of a longer page, and one finger scrolls that page instead of the map. */
+  /**
+   * Whether the picker fills a page, below that page's header. If false, the map is a part of a longer page,
+   * and one finger scrolls that page instead of the map.
+   */
   hasHeader?: boolean
-  /** The store that the page around the picker shows. Selected at the start if `query` names the stores. */
+  /**
+   * The store that the page around the picker shows. If `query` has the ids of stores, this store is selected
+   * at the start.
+   */
   currentMerchantId?: string
+  /** The merchant's own pictures for the pins. */
   markers?: PinTemplates
-  /** Shows the products of the search that a store has, with buttons to buy them. */
+  /** Draws the found products of the selected store, with buttons to buy them. */
   StoreProducts: ComponentType<StoreProductsProps>
   /** Called when the shopper chooses a store, on its card or by a double tap on its pin. */
   onSelect?(store: ListedStore): void
@@ -38,16 +45,16 @@ interface StorePickerProps {
 const COLUMN_WIDTH = 392
 const ROW_HEIGHT = 64
 const CARD_HEIGHT = 142
-/** Zoom level from which there is room for notes below the pins. */
+/** From this zoom level on, there is room below the pins for the number of products. */
 const ITEM_COUNTS_ZOOM = 13
 
-/** Finds stores on a map and in a list. Needs a `key` that changes with the query. */
+/** Finds stores on a map and in a list. For another query, the parent has to set another `key`. */
 export class StorePicker extends Component<StorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly panel = createRef<HTMLDivElement>()
   /** In a wide window, search, list and card are in a column over the map. Phones show only one at a time. */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
-  /** The part of the column that the shopper has opened below the search. Undefined until she opens one. */
+  /** What the shopper has opened below the search, in a wide window. Undefined until they open something. */
   private chosenPart?: 'list' | 'card' | 'nothing'
   /** The store of the tapped pin, for screen readers: the focus stays on the map. */
   private tappedStoreName?: string
@@ -147,7 +154,7 @@ export class StorePicker extends Component<StorePickerProps> {
     )
   }
 
-  private renderCard(toggle?: MerchantCardProps['openState']) {
+  private renderCard(openState?: MerchantCardProps['openState']) {
     const { StoreProducts, onSelect } = this.props
     const { selected, canChooseEveryStore } = this.locator.finder
     if (!selected) return null
@@ -155,7 +162,7 @@ export class StorePicker extends Component<StorePickerProps> {
       <MerchantCardFull
         key={selected.track_by_value}
         merchant={selected}
-        openState={toggle}
+        openState={openState}
         onSelectStore={
           canChooseEveryStore && onSelect ? () => this.locator.chooseFromCard(selected) : undefined
         }
@@ -250,7 +257,7 @@ export class StorePicker extends Component<StorePickerProps> {
         </div>
         {hasNoMap && <div class="store-list-panel">{this.renderList()}</div>}
         {finder.selected && (
-          <MerchantCardDragger>{toggle => this.renderCard(toggle)}</MerchantCardDragger>
+          <MerchantCardDragger>{openState => this.renderCard(openState)}</MerchantCardDragger>
         )}
       </>
     )

@@ -10,16 +10,18 @@ export type PinTemplates = Readonly<Record<string, string>>
 interface PinState {
   /** Whether this store is selected. */
   isCurrent: boolean
-  /** Whether the shopper can buy from this store, or choose it. */
+  /** Whether the shopper can choose this store to buy from. */
   canSelect: boolean
 }
 
 /** The width and height of a pin on the map, in px. */
-const SIZE = 36
-/** SVG paths: the outline of a pin, and the smaller shape that is cut out of it. */
-const BODY =
+const PIN_SIZE = 36
+/**
+ * SVG paths: the shape of a pin, and a smaller shape inside. The space between the two is the pin's outline.
+ */
+const PIN_SHAPE =
   'M11.58 29.1C9.6 23.6 0 19.6 0 11.58a11.58 11.58 0 0 1 23.16 0c0 8.02-9.6 12.02-11.58 17.52z'
-const INSIDE =
+const INNER_SHAPE =
   'M11.58 25.3c2.6-4.6 9.9-7.6 9.9-13.72a9.9 9.9 0 0 0-19.8 0c0 6.12 7.3 9.12 9.9 13.72z'
 /** SVG paths of the signs in the pins: a house, a cocktail glass, or knife and fork. */
 const SIGNS = {
@@ -34,7 +36,7 @@ type Sign = keyof typeof SIGNS
 
 /** In the template, {0} stands for the colour of the pin's body, {1} for its outline and {2} for its sign. */
 const templateOf = (sign: Sign) =>
-  `data:image/svg+xml;utf-8,<svg xmlns='http://www.w3.org/2000/svg' width='${SIZE}' height='${SIZE}' viewBox='0 0 23.159 29.102'><path fill='{0}' d='${BODY}'/><path fill='{1}' fill-rule='evenodd' d='${BODY}${INSIDE}'/><path fill='{2}' fill-rule='evenodd' d='${SIGNS[sign]}'/></svg>`
+  `data:image/svg+xml;utf-8,<svg xmlns='http://www.w3.org/2000/svg' width='${PIN_SIZE}' height='${PIN_SIZE}' viewBox='0 0 23.159 29.102'><path fill='{0}' d='${PIN_SHAPE}'/><path fill='{1}' fill-rule='evenodd' d='${PIN_SHAPE}${INNER_SHAPE}'/><path fill='{2}' fill-rule='evenodd' d='${SIGNS[sign]}'/></svg>`
 
 const SIGN_OF_TYPE: Record<string, Sign> = {
   'drinking places (alcoholic beverages)': 'bar',
@@ -52,5 +54,5 @@ export function pinIcon(
   const template = templates[key.filter(Boolean).join('_')] || templateOf(sign)
   const color = encodeURIComponent(canSelect ? mapMarkColor() : hexOf(BLACK))
   const colors = isCurrent ? [color, color, 'white'] : ['white', color, color]
-  return { url: format(template, ...colors), size: SIZE }
+  return { url: format(template, ...colors), size: PIN_SIZE }
 }

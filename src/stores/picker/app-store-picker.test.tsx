@@ -6,7 +6,7 @@ import { mount } from '../../view/refresh'
 import { mapLocation } from '../locator/map-location'
 import { AppStorePicker } from './app-store-picker'
 
-test('the next map begins where the shopper has moved this one, not where the app has moved it', async () => {
+test('the next map begins where the shopper has moved the last map, not where the app has moved it', async () => {
   installMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
@@ -47,6 +47,6 @@ test('leaving the screen before the map has loaded causes no error', async () =>
   const leave = mount(() => <AppStorePicker merchantsIds={[]} onSelect={() => {}} />, document.body)
   expect(document.querySelector('#store-picker-map')).not.toBeNull()
   leave()
-  // The test run would fail with an unhandled rejection.
+  // An unhandled rejection would fail the test run by now.
   await new Promise(resolve => setTimeout(resolve))
 })

@@ -25,8 +25,12 @@ import { type ChoiceOptions, StoreChoice } from './store-choice'
 interface AppStorePickerProps extends ChoiceOptions {
   /** Whether the list is visible at first, not the map. */
   startWithList?: boolean
-  /** If false, the map is a part of a longer page, and one finger scrolls that page instead of the map. */
+  /**
+   * Whether the picker fills a page, below that page's header. If false, the map is a part of a longer page,
+   * and one finger scrolls that page instead of the map.
+   */
   hasHeader?: boolean
+  /** The merchant's own pictures for the pins. */
   markers?: PinTemplates
   onSelect(storeId: string): void
 }
@@ -37,7 +41,7 @@ const STREET_ZOOM = 15
 const COVERED_SPACE = { top: 76, bottom: 142 }
 const SHOPPER_COLOR = '#4285F4'
 
-/** Lets the shopper choose one of an app's stores, on a map or in a list. */
+/** Lets the shopper of a phone app with several stores choose one of them, on a map or in a list. */
 export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly choice = new StoreChoice(() => this.props)
@@ -65,7 +69,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     const { choice, map, isListVisible } = this
     if (isListVisible !== this.wasListVisible) {
       this.wasListVisible = isListVisible
-      // The list is hidden, and the focus was on a store there: it moves to that store's card.
+      // The focus was on a store in the list, which is hidden now. It moves to the card of that store.
       const picker = this.element.current?.closest('.app-store-picker')
       if (!isListVisible)
         recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
@@ -242,13 +246,13 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
         )}
         {selected && !isListVisible && (
           <MerchantCardDragger>
-            {toggle => (
+            {openState => (
               <MerchantCardFull
                 key={selected.id}
                 merchant={selected}
                 isCurrent={choice.isCurrent(selected)}
                 distance={milesText(selected, choice.distancesFrom)}
-                openState={toggle}
+                openState={openState}
                 onSelectStore={() => this.confirmChoice(selected)}
               />
             )}

@@ -10,9 +10,12 @@ import { milesText, nearestFirst } from '../nearness'
 import { MyLocation } from './my-location'
 
 interface ListStoresProps {
-  /** Identifies the merchant's site at the backend, which then sends the site's stores. */
+  /** The site's id at the backend, which has the list of the site's stores. */
   siteWebId: string
-  /** Shows logo and tag line, for a shopper's first visit. */
+  /**
+   * Whether the shopper chooses a store for the first time. The page then also shows the merchant's logo and
+   * tag line.
+   */
   isFirstVisit?: boolean
   storeLogo?: string
   storeTagLine?: string
@@ -36,7 +39,8 @@ export class ListStores extends Component<ListStoresProps> {
     this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
     if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
     else this.hasFailed = true
-    // The page was drawn when the answer arrived. But the answer is compressed: its stores are known only now.
+    // The page is drawn by itself when an answer arrives. But reading a long answer takes a moment longer,
+    // and only now the stores are known.
     refresh()
   }
 

@@ -8,7 +8,9 @@ import { LatestOnly } from '../../tools/latest-only'
 import { withTimeout } from '../../tools/with-timeout'
 import { NOT_LOCATED } from '../locate-shopper'
 
-/** Timeout in ms: a browser waits for ever if the shopper ignores its question for her position. */
+/**
+ * The browser asks whether the page may know the position, and waits for ever if the shopper doesn't answer.
+ */
 const LOCATION_TIMEOUT_MS = 15_000
 
 interface MyLocationProps {
@@ -29,7 +31,7 @@ export class MyLocation extends Component<MyLocationProps> {
     this.props.onLocationReceived(location)
   }
 
-  /** Asks the browser for the position. An address that the shopper enters meanwhile replaces it. */
+  /** Asks the browser for the position. If the shopper enters an address meanwhile, the address counts. */
   private readonly locate = async () => {
     const isLatest = this.searches.start()
     this.isLocating = true

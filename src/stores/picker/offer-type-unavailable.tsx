@@ -1,7 +1,7 @@
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import type { WantedOffer } from './store-choice'
 
-const TEXTS: Record<WantedOffer, [reason: string, others: string]> = {
+const TEXTS: Record<WantedOffer, [reason: string, otherStoresText: string]> = {
   delivery: [
     "We don't have delivery to your location.",
     'Below is a list of other stores that offer delivery.',
@@ -18,7 +18,7 @@ const TEXTS: Record<WantedOffer, [reason: string, others: string]> = {
 
 interface OfferTypeUnavailableProps {
   offerType?: WantedOffer
-  /** Whether a list follows, of stores with this offer type in other places. */
+  /** Whether there are stores with this offer type in other places. They are listed below. */
   hasOtherStores: boolean
 }
 
@@ -32,11 +32,11 @@ export function OfferTypeUnavailable({ offerType, hasOtherStores }: OfferTypeUna
         subTitle={`None of our stores supports ${offerType ?? 'that'}. Please choose a different offer type.`}
       />
     )
-  const [reason, others] = offerType ? TEXTS[offerType] : []
+  const [reason, otherStoresText] = offerType ? TEXTS[offerType] : []
   return (
     <div class="no-matching-merchants" role="status">
       <b>{reason}</b>
-      <span class="pm-note">{others}</span>
+      <span class="pm-note">{otherStoresText}</span>
       <i class="fa fa-chevron-down" />
     </div>
   )

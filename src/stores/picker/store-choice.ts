@@ -8,15 +8,15 @@ import { approximateLocation, mapLocation } from '../locator/map-location'
 import { nearestFirst } from '../nearness'
 import { type ListedStore, StoresListService, toListedStore } from '../stores-list'
 
-/**
- * How the shopper wants to get her order. The names are those of the fields in stores' records: `pickup`
- * there is the offer type `pick_up` in all other places.
- */
+/** How the shopper wants to get an order. Pickup is called `pickup` here, but `pick_up` in `OfferType`. */
 export type WantedOffer = 'pickup' | 'delivery' | 'shipping'
 
 export interface ChoiceOptions {
   merchantsIds: readonly string[]
-  /** All stores of the app. Used if none of them has the chosen offer type at the shopper's address. */
+  /**
+   * All stores of the app. If no store has the chosen offer type at the shopper's address, the list shows
+   * those of them that have it in other places.
+   */
   merchants?: readonly MerchantRecord[]
   currentMerchantId?: string
   offerType?: WantedOffer
@@ -33,19 +33,22 @@ export class StoreChoice {
   distancesFrom?: LatLng
   /** The shopper's full address, as the maps service has it. */
   address?: string
-  /** If the address wasn't found: the reason, for the shopper. The stores show anyway. */
+  /** Why the address wasn't found, as a text for the shopper. The stores show anyway. */
   addressFault?: string
-  /** True if no store has the chosen offer type at this place. `stores` then has those with it elsewhere. */
+  /**
+   * True if no store has the chosen offer type at this place. `stores` then has the stores with this offer
+   * type in other places.
+   */
   isOfferTypeUnavailable = false
   /** If loading has failed: the reason, for the shopper. */
   failure?: string
   isLoading = false
   private readonly loader = new StoresListService()
 
-  /** `options` is a function, because the shopper can change her store meanwhile. */
+  /** `options` is a function, because the current store can change meanwhile. */
   constructor(private readonly options: () => ChoiceOptions) {}
 
-  /** Returns the place to start from: the shopper's address, or where she last looked at a map. */
+  /** Returns where to search first: at the shopper's address, or where they last looked at a map. */
   async findStartPlace(): Promise<LatLng> {
     const { userAddress } = this.options()
     if (!userAddress?.trim()) return mapLocation().getCenter() ?? approximateLocation()
@@ -61,7 +64,7 @@ export class StoreChoice {
     }
   }
 
-  /** Loads the stores for a place. Resolves with false if a newer request has replaced this one. */
+  /** Loads the stores that serve a place. Resolves with false if a newer request has replaced this one. */
   async loadStoresNear({ lat, lng }: LatLng): Promise<boolean> {
     const { merchantsIds, merchants = [], offerType } = this.options()
     this.rememberPlace({ lat, lng })
@@ -81,8 +84,9 @@ export class StoreChoice {
     } catch (failure) {
       this.isOfferTypeUnavailable = !isLostRequest(failure)
       console.error('No matching merchants')
-      const others = merchants.filter(store => offerType && offers(store, offerType))
-      if (this.isOfferTypeUnavailable) this.setStores(others.map(store => toListedStore(store)))
+      const storesElsewhere = merchants.filter(store => offerType && offers(store, offerType))
+      if (this.isOfferTypeUnavailable)
+        this.setStores(storesElsewhere.map(store => toListedStore(store)))
       else this.failure = failureText(failure)
       this.stores ??= []
     }
