@@ -11,9 +11,9 @@ import type { OfferType } from '../src/client/records/search'
 import { Cart } from '../src/models/cart'
 import {
   type AnyCustomerService,
-  CustomerHolder,
-  type HeldCustomer,
-} from '../src/shopper/customer-holder'
+  BaseCustomerService,
+  type CurrentCustomer,
+} from '../src/shopper/base-customer-service'
 import { inBackground } from '../src/tools/in-background'
 import type { UnreliableStore } from './unreliable-store'
 
@@ -24,7 +24,7 @@ const addresses = [
 ]
 
 /** A signed-in shopper with two addresses. Choosing another address takes 700 ms to be saved. */
-export class Shopper extends CustomerHolder<HeldCustomer> {
+export class Shopper extends BaseCustomerService<CurrentCustomer> {
   /** The address that the shopper chose last, even while it isn't saved. */
   chosenAddressId?: string
 
@@ -46,7 +46,7 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
     inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...addresses[index] }))
   }
 
-  protected async sendAddress(_change: unknown, _customer: unknown, { id }: AddressRecord) {
+  protected async sendAddressChange(_change: unknown, _customer: unknown, { id }: AddressRecord) {
     this.chosenAddressId = id
     await new Promise(resolve => setTimeout(resolve, 700))
     if (this.loggedIn()) this.setAddress(addresses.findIndex(address => address.id === id))
@@ -66,7 +66,7 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
       cardChoice: { type: 'token', val: 'visa', last_4: '4242' },
       default_address: { ...addresses[index] },
       billing_address: { ...addresses[0] },
-    } as unknown as HeldCustomer
+    } as unknown as CurrentCustomer
   }
 }
 

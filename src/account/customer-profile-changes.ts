@@ -1,7 +1,7 @@
 import type { WidgetEndpoint } from '../bridge/widget-endpoint'
 import type { Customer } from '../models/customer'
 import type { PaymentMethod } from '../models/payment-method'
-import { answerShopperCalls, requireSignIn } from '../shopper/answer-shopper-calls'
+import { answerShopperCalls, requireCustomer } from '../shopper/answer-shopper-calls'
 import { customerService } from '../shopper/customer-service'
 import { type NewCard, paymentService } from '../shopper/payment-service'
 
@@ -81,7 +81,7 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
  */
 function createHandler<Params>(make: ChangeProfile<Params>) {
   return async (params: Params) => {
-    await make(requireSignIn(), params)
+    await make(requireCustomer(), params)
   }
 }
 

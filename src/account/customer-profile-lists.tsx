@@ -1,7 +1,7 @@
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import type { ModalProps } from '../pieces/modal'
-import { CustomerAddress } from '../shopper/addresses/customer-address'
+import { AddressListScreen } from '../shopper/addresses/address-list-screen'
 import { CustomerCreditCards } from '../shopper/cards/customer-credit-cards'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
 import { customerService } from '../shopper/customer-service'
@@ -24,7 +24,7 @@ function Addresses({ hide }: ModalProps) {
   const shopper = customerService()
   const customer = shopper.getCustomer() as Customer
   return (
-    <CustomerAddress
+    <AddressListScreen
       customer={customer}
       onDeliveryAddressSelected={(address, params) =>
         shopper.changeDeliveryAddress(customer, address, params)

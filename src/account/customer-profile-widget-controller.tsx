@@ -14,10 +14,10 @@ import { makeRoomForToasts } from '../pieces/room-for-toasts'
 import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
-import { loadForTap } from '../shopper/load-for-tap'
+import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { loginService } from '../shopper/login-service'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
-import { showRefusal } from '../shopper/show-refusal'
+import { withErrorMessage } from '../shopper/with-error-message'
 import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
 import { runLater } from '../view/run-later'
@@ -163,7 +163,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
 
   private readonly logout = async () => {
     if (!this.customerService.loggedIn()) return
-    await showRefusal(this.customerService.logout())
+    await withErrorMessage(this.customerService.logout())
     this.tellTabsShopperChanged()
   }
 
@@ -232,10 +232,10 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
             onResetPassword={this.resetPassword}
             onLogout={this.logout}
             onShowAddresses={async () =>
-              (await loadForTap(importAddressAndCardLists))?.showAddresses()
+              (await loadWithSpinner(importAddressAndCardLists))?.showAddresses()
             }
             onShowCreditCards={async () =>
-              (await loadForTap(importAddressAndCardLists))?.showCreditCards()
+              (await loadWithSpinner(importAddressAndCardLists))?.showCreditCards()
             }
           />
         )

@@ -4,8 +4,8 @@ import { onShopperChange } from '../models/on-shopper-change'
 import { openPopup } from '../pieces/popup'
 import { customerService } from '../shopper/customer-service'
 import { loginService } from '../shopper/login-service'
-import { CustomerLogin } from '../shopper/sign-in/customer-login'
-import { CustomerRegister } from '../shopper/sign-up/customer-register'
+import { SignInForm } from '../shopper/sign-in/sign-in-form'
+import { SignUpForm } from '../shopper/sign-up/sign-up-form'
 
 interface LoginOrRegisterProps {
   merchantId?: string
@@ -32,9 +32,9 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   render({ merchantId, logo, signupMessage, onLogin }: LoginOrRegisterProps) {
     const store = { merchantId, logo }
     if (this.isSigningUp)
-      return <CustomerRegister {...store} onRegister={onLogin} onClose={this.showSignIn} />
+      return <SignUpForm {...store} onRegister={onLogin} onClose={this.showSignIn} />
     return (
-      <CustomerLogin
+      <SignInForm
         {...store}
         signupMessage={signupMessage}
         onLogin={onLogin}

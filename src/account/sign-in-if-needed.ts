@@ -1,7 +1,7 @@
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import { loadForTap } from '../shopper/load-for-tap'
-import { showRefusal } from '../shopper/show-refusal'
+import { loadWithSpinner } from '../shopper/load-with-spinner'
+import { withErrorMessage } from '../shopper/with-error-message'
 import { withSpinner } from '../shopper/with-spinner'
 
 /**
@@ -10,11 +10,13 @@ import { withSpinner } from '../shopper/with-spinner'
  * action.
  */
 export async function signInIfNeeded(merchantId: string, isWanted = () => true): Promise<boolean> {
-  const answer = await showRefusal(withSpinner(() => orvix().currentUser())).catch(() => undefined)
+  const answer = await withErrorMessage(withSpinner(() => orvix().currentUser())).catch(
+    () => undefined,
+  )
   // If the request failed, it is unknown whether the shopper is signed in: the action does not go on.
   if (!answer) return false
   if (succeeded(answer)) return true
-  const signIn = await loadForTap(() => import('./login-or-register'))
+  const signIn = await loadWithSpinner(() => import('./login-or-register'))
   if (!signIn || !isWanted()) return false
   return signIn.initiateLogin(merchantId).then(
     () => true,

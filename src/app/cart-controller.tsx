@@ -11,7 +11,7 @@ import { focusHeading } from '../common/focus-heading'
 import { lateView } from '../pieces/late-view'
 import { dismissLayersOfScreen } from '../pieces/layer'
 import { makeRoomForToasts } from '../pieces/room-for-toasts'
-import type { HeldCustomer } from '../shopper/customer-holder'
+import type { CurrentCustomer } from '../shopper/base-customer-service'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../shopper/payment-widget-service'
 import { announceChange } from '../tools/changes'
@@ -162,7 +162,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
   }
 
   private setCustomer(customer: unknown) {
-    this.customerService.updateCustomer(customer as HeldCustomer)
+    this.customerService.updateCustomer(customer as CurrentCustomer)
   }
 
   signIn() {

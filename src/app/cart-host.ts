@@ -1,8 +1,8 @@
 import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
 import type { ProductRecord } from '../client/records/product'
 import type { ClubStates } from '../clubs/club-host'
+import type { AnyCustomerService } from '../shopper/base-customer-service'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
-import type { AnyCustomerService } from '../shopper/customer-holder'
 import type { Router } from '../view/router'
 import type { ConfirmedOrder } from './checkout/checkout-flow'
 

@@ -13,7 +13,7 @@ import { type CartQuantities, quantityIn } from '../models/cart-posts'
 import { merchantsService } from '../models/merchants-service'
 import { isPageCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
-import { offerTypesOf, preferredOfferType } from '../shopper/checkout/offer-types'
+import { getOfferTypes, preferredOfferType } from '../shopper/checkout/offer-types'
 import { inBackground } from '../tools/in-background'
 import { CartOwner } from './cart/cart-owner'
 import { type CartHost, type OrderScreens, PAYMENT_SCREENS } from './cart-host'
@@ -190,7 +190,7 @@ export class ShellState implements CheckoutFlow, ClubHost {
     if (!storeId) return
     const store = await this.getMerchant(storeId)
     if (store.delivery || this.cartOwner.content.merchant_id !== storeId) return
-    this.setOfferType(preferredOfferType(this.sdkCart.offer_type, offerTypesOf(store)))
+    this.setOfferType(preferredOfferType(this.sdkCart.offer_type, getOfferTypes(store)))
   }
 
   /** Opens the payment. A guest has to sign in first. */

@@ -12,7 +12,7 @@ import {
   type MembershipSelection,
 } from '../models/purchase/club-sales-api'
 import { Purchase } from '../models/purchase/purchase'
-import { offerTypesOf } from '../shopper/checkout/offer-types'
+import { getOfferTypes } from '../shopper/checkout/offer-types'
 import type { PaymentAnswers } from '../shopper/checkout/payment-answers'
 import { sameId } from '../tools/same-id'
 import { announceMembership } from './announce-membership'
@@ -125,7 +125,7 @@ export class ClubCheckout {
   /** Lets the shopper choose an offer type, and shows the bill for the first one. */
   private async prepareForm(merchant: MerchantRecord) {
     const { club } = this
-    const storeOfferTypes = offerTypesOf(merchant).filter(type => type !== 'shipping')
+    const storeOfferTypes = getOfferTypes(merchant).filter(type => type !== 'shipping')
     // Each club has its own setting for shipping. The store's own setting is for other orders.
     this.offerTypes = club.hasShipping ? [...storeOfferTypes, 'shipping'] : storeOfferTypes
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]

@@ -3,8 +3,8 @@ import type { ClubRequestData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
 import type { ClubModel } from '../models/club-model'
+import type { AnyCustomerService } from '../shopper/base-customer-service'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
-import type { AnyCustomerService } from '../shopper/customer-holder'
 
 /** A new membership, with everything that its confirmation shows. */
 export interface NewSubscription {

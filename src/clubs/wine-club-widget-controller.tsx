@@ -108,7 +108,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
 
   override view() {
     return (
-      <PageLayout page={this} merchantId={this.merchantId} onGoBack={this.goBackFunc}>
+      <PageLayout controller={this} merchantId={this.merchantId} onGoBack={this.goBackFunc}>
         <Outlet states={this.states} />
       </PageLayout>
     )

@@ -16,7 +16,7 @@ type Implementations = { [Name in ActionName]?: Implementation<Name> }
 /**
  * A coupon's name in a link. The shopper sees it, so it must be a single word and no message or address.
  */
-const COUPON_NAME = /^[\p{L}\d_%+-]{1,30}$/u
+const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
 
 /**
  * Performs actions by their names, like "openProduct". Each page registers the actions that it can perform.
@@ -24,7 +24,7 @@ const COUPON_NAME = /^[\p{L}\d_%+-]{1,30}$/u
  */
 export class BaseActionsService {
   /** The actions that every page can perform. */
-  private readonly own: Implementations = {
+  private readonly builtIn: Implementations = {
     performNestedActions: ({ actions }) => this.performActions(actions),
     postToURL: params =>
       postToURL(params, message => this.performAction('showMessage', { type: 'error', message })),
@@ -44,10 +44,10 @@ export class BaseActionsService {
       return { ...params }
     }
     console.debug('performing the action:', action.name, params)
-    const perform = this.registered[action.name] ?? this.own[action.name]
+    const perform = this.registered[action.name] ?? this.builtIn[action.name]
     const output = perform
       ? perform(params as never, widgetName)
-      : this.passOn(action.name, params, widgetName)
+      : this.handleUnsupported(action.name, params, widgetName)
     return output === undefined ? { ...params } : output
   }
 
@@ -62,7 +62,7 @@ export class BaseActionsService {
   }
 
   /** Performs an action for another window. If this window can't perform it, the action isn't passed on. */
-  performReceived(name: string, params?: object): Promise<unknown> {
+  performHere(name: string, params?: object): Promise<unknown> {
     return this.performAction(name, params)
   }
 
@@ -74,12 +74,13 @@ export class BaseActionsService {
     const action = findAction(name)
     const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
     // Coupons are allowed, too, because the links in a store's notifications contain them.
-    const isCoupon = action?.name === 'useCoupon' && COUPON_NAME.test(Object(params).coupon_name)
+    const isCoupon =
+      action?.name === 'useCoupon' && COUPON_NAME_PATTERN.test(Object(params).coupon_name)
     return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, shown)
   }
 
   /** Called for an action that this window can't perform. */
-  protected passOn(name: ActionName, _params: object, _widgetName?: string) {
+  protected handleUnsupported(name: ActionName, _params: object, _widgetName?: string) {
     console.log(`No window performs the action ${name}`)
   }
 }

@@ -11,7 +11,7 @@ import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import type { Router } from '../view/router'
-import { actions } from './actions'
+import { actionsService } from './actions-service'
 import { type InitializationParamsService, initializationParams } from './initialization-params'
 
 /**
@@ -67,7 +67,7 @@ export class BaseWidgetController<
 
   performWidgetAction(action: string, params?: object) {
     widgetAnalytics.trackEvent('storefront', action, JSON.stringify(params))
-    inBackground(actions().performAction(action, params, this.widgetName))
+    inBackground(actionsService().performAction(action, params, this.widgetName))
   }
 
   __setInitializationParams(params: InitializationParams) {

@@ -3,7 +3,7 @@ import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { withTimeout } from '../tools/with-timeout'
 
 /** Timeout in ms for the backend's answer. Until then the shopper sees no reaction to the tap. */
-const TIMEOUT = 3000
+const ANSWER_TIMEOUT_MS = 3000
 
 /**
  * The page in the small window that `openCookieApproval` opens. Browsers allow our cookies in frames only
@@ -14,7 +14,10 @@ export function CookieApproval({ host }: { host: string }) {
   const approve = async () => {
     orvix().setAPIHostByOrigin(host)
     const address = `${orvix().getAPIHost()}/api/v1/cookie_status/enable`
-    await withTimeout(TIMEOUT, fetch(address, { mode: 'no-cors', credentials: 'include' }))
+    await withTimeout(
+      ANSWER_TIMEOUT_MS,
+      fetch(address, { mode: 'no-cors', credentials: 'include' }),
+    )
     close()
   }
   return (

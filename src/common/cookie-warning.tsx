@@ -15,7 +15,7 @@ interface CookieWarningProps {
 /** Asks the shopper to allow cookies, if the browser blocks them in our frames. */
 export class CookieWarning extends Component<CookieWarningProps> {
   private host?: string
-  private isRefused = false
+  private isStillBlocked = false
 
   override async componentDidMount() {
     const host = await call('SDK_getApiHost').catch(() => undefined)
@@ -33,8 +33,8 @@ export class CookieWarning extends Component<CookieWarningProps> {
     const request = canStoreCookies() ? openWindow() : requestCookieAccess().catch(openWindow)
     // A failure doesn't matter here: the backend then checks whether it gets the cookies.
     await request.catch(() => {})
-    this.isRefused = !(await areCookiesSent())
-    if (!this.isRefused) this.props.onApproval()
+    this.isStillBlocked = !(await areCookiesSent())
+    if (!this.isStillBlocked) this.props.onApproval()
   }
 
   render() {
@@ -42,7 +42,7 @@ export class CookieWarning extends Component<CookieWarningProps> {
     if (!host) return null
     return (
       <div class="cookie-warning" ref={this.reportDrawn}>
-        {this.isRefused ? (
+        {this.isStillBlocked ? (
           <p role="alert">
             Your browser still keeps our cookies away. Please try once more, or allow cookies in its
             settings.

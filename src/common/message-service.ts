@@ -21,7 +21,7 @@ export interface MessageBackend {
   ): Promise<boolean | undefined>
 }
 
-const ERROR = 'error no-buttons animated fadeInDown'
+const ERROR_CLASSES = 'error no-buttons animated fadeInDown'
 
 const OK: PopupButton<undefined> = { text: 'ok', type: 'button-pellmora-alt' }
 
@@ -51,7 +51,7 @@ export class MessageService {
   error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
     const message = failureText(failure)
     tracker().trackException(message)
-    const toast = openToast({ message, cssClass: `${css} ${ERROR}`, timeOut: waitTime })
+    const toast = openToast({ message, cssClass: `${css} ${ERROR_CLASSES}`, timeOut: waitTime })
     if (toast) this.lastError = toast
     return toast
   }
@@ -66,7 +66,7 @@ export class MessageService {
     tracker().trackException(message)
     return openToast({
       message,
-      cssClass: ERROR,
+      cssClass: ERROR_CLASSES,
       closeButton: true,
       onRenderOrClose(toast) {
         const target = document.getElementById(targetElementId)

@@ -5,7 +5,7 @@ import { service } from '../tools/service'
 
 /** Opens modals, one at a time. While one is open, opening a second one does nothing and returns false. */
 export class ModalService {
-  private hideModal?: () => void
+  private hideOpenModal?: () => void
   private isDismissable = true
 
   /** `whenHidden` is called once, when the modal has closed for any reason. */
@@ -19,11 +19,11 @@ export class ModalService {
   }
 
   hide() {
-    this.hideModal?.()
+    this.hideOpenModal?.()
   }
 
   isVisible(): boolean {
-    return this.hideModal !== undefined
+    return this.hideOpenModal !== undefined
   }
 
   /** To call when the shopper has signed out. A modal that needs an answer stays open. */
@@ -38,7 +38,7 @@ export class ModalService {
     whenHidden?: () => void,
   ) {
     tracker().trackView(viewId, viewId)
-    if (this.hideModal) {
+    if (this.hideOpenModal) {
       console.error('Only one modal can be opened!')
       return false
     }
@@ -46,12 +46,12 @@ export class ModalService {
     let isOpen = true
     const onHidden = () => {
       isOpen = false
-      this.hideModal = undefined
+      this.hideOpenModal = undefined
       whenHidden?.()
     }
     const hide = openModal(view, { dismissable, onHidden })
     // The view may have closed the modal while it was drawn for the first time.
-    if (isOpen) this.hideModal = hide
+    if (isOpen) this.hideOpenModal = hide
     return true
   }
 }

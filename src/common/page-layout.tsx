@@ -5,7 +5,7 @@ import { watchHeight } from './watch-height'
 
 interface PageLayoutProps {
   /** The page's controller. */
-  page: {
+  controller: {
     getWidgetParam(name: 'show_header' | 'enable_dynamic_height'): boolean | undefined
     makeCall(operation: 'innerHeightChanged', pixels: number): Promise<unknown>
     close(): void
@@ -25,9 +25,9 @@ export class PageLayout extends Component<PageLayoutProps> {
   private stopWatching = () => {}
 
   override componentDidMount() {
-    const { page } = this.props
+    const { controller } = this.props
     this.stopWatching = watchHeight(this.root.current!, height =>
-      inBackground(page.makeCall('innerHeightChanged', height)),
+      inBackground(controller.makeCall('innerHeightChanged', height)),
     )
   }
 
@@ -35,16 +35,16 @@ export class PageLayout extends Component<PageLayoutProps> {
     this.stopWatching()
   }
 
-  render({ page, merchantId, onGoBack, children }: PageLayoutProps) {
-    const isGrowing = page.getWidgetParam('enable_dynamic_height')
+  render({ controller, merchantId, onGoBack, children }: PageLayoutProps) {
+    const isGrowing = controller.getWidgetParam('enable_dynamic_height')
     return (
       <div ref={this.root} class={isGrowing ? '' : 'pm-screen'}>
-        {page.getWidgetParam('show_header') && merchantId && (
+        {controller.getWidgetParam('show_header') && merchantId && (
           <StoreHeader
             key={merchantId}
             merchantId={merchantId}
             onGoBack={onGoBack}
-            onClose={() => page.close()}
+            onClose={() => controller.close()}
           />
         )}
         <div class={isGrowing ? '' : 'pm-content'}>{children}</div>

@@ -6,7 +6,7 @@ import type { PostParams } from './action-table'
  * The paths that a request can have. A page's configuration names the path, and what the shopper typed must
  * only go to the backend's API: not to another host, and not out of the API with "..".
  */
-const BACKEND_PATH = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
+const BACKEND_PATH_PATTERN = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
 
 /**
  * Sends what the shopper has filled in. Returns the action's params for the next steps, with the fields of
@@ -14,11 +14,11 @@ const BACKEND_PATH = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
  */
 export async function postToURL(params: PostParams, showError: (message: string) => void) {
   const { endpoint_url, post_data = {}, transform_success = {} } = params
-  const body = fieldsOf(post_data, ({ type, value }) => {
+  const body = convertFields(post_data, ({ type, value }) => {
     if (type === 'constant') return value
     if (type === 'selector') return document.querySelector<HTMLInputElement>(String(value))?.value
   })
-  const answer = BACKEND_PATH.test(endpoint_url)
+  const answer = BACKEND_PATH_PATTERN.test(endpoint_url)
     ? await orvix()
         .postJSON(endpoint_url, body)
         .catch(() => undefined)
@@ -29,14 +29,17 @@ export async function postToURL(params: PostParams, showError: (message: string)
     throw new Error(`Failed posting the request: ${reason}`)
   }
   const response = { response_data: answer?.data }
-  const results = fieldsOf(transform_success, text =>
-    typeof text === 'string' ? fillIn(text, response) : text,
+  const results = convertFields(transform_success, text =>
+    typeof text === 'string' ? replacePlaceholders(text, response) : text,
   )
   return { ...params, ...results }
 }
 
 /** Converts the values of a record. Fields that are null have no value, and are left out. */
-function fieldsOf<Value>(record: Record<string, Value> | null, toValue: (value: Value) => unknown) {
+function convertFields<Value>(
+  record: Record<string, Value> | null,
+  toValue: (value: Value) => unknown,
+) {
   const given = Object.entries(record ?? {}).filter(([, value]) => value != null)
   return Object.fromEntries(given.map(([name, value]) => [name, toValue(value)]))
 }
@@ -44,7 +47,7 @@ function fieldsOf<Value>(record: Record<string, Value> | null, toValue: (value: 
 /**
  * Replaces placeholders like "{{response_data.id}}". They can only name fields, and are never run as code.
  */
-function fillIn(text: string, source: object) {
+function replacePlaceholders(text: string, source: object) {
   return text.replace(/\{\{(.*?)\}\}/g, (_, path: string) => {
     let found: unknown = source
     for (const name of path.trim().split('.'))

@@ -26,4 +26,4 @@ class SendPingService {
   }
 }
 
-export const pings = service(() => new SendPingService())
+export const pingService = service(() => new SendPingService())

@@ -8,7 +8,7 @@ import { showPage } from './show-page'
 class StoreList extends BaseWidgetController<'MultiStorePickerListStores'> {}
 
 class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
-  static readonly routes = '/widget/current/'
+  static readonly routePrefix = '/widget/current/'
   /** The services have to be there before the controller is created. */
   private readonly cart = cartStore()
 

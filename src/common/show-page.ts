@@ -5,22 +5,22 @@ import { CartStore, cartStore } from '../models/cart-store'
 import { mount } from '../view/refresh'
 import { createHashHistory } from '../view/route-history'
 import { createSharedHashHistory } from '../view/shared-hash-history'
-import { actions } from './actions'
+import { actionsService } from './actions-service'
 import type { BaseWidgetController } from './base-widget-controller'
+import { hideUntilColored } from './hide-until-colored'
 import { initializationParams } from './initialization-params'
-import { showOnceColored } from './show-once-colored'
 import { WidgetActionsService } from './widget-actions-service'
 
 /** The pages of a script, by the id of the page's body, or of its element in a merchant's page. */
-export type Pages<Id extends string = string> = Record<Id, Widgets>
+export type Pages<Id extends string = string> = Record<Id, WidgetControllers>
 
 /** The controllers of a page, by the widgets that show this page. Most pages belong to one widget. */
-type Widgets = { [Name in WidgetName]?: Controller<Name> }
+type WidgetControllers = { [Name in WidgetName]?: ControllerClass<Name> }
 
-interface Controller<Name extends WidgetName> {
+interface ControllerClass<Name extends WidgetName> {
   new (widgetName: Name): BaseWidgetController<Name>
   /** The beginning of this widget's routes, which selects it on a page of several widgets. */
-  routes?: string
+  routePrefix?: string
 }
 
 /** The pages in this window, each with the children of its element. */
@@ -40,15 +40,20 @@ export function showPage(pages: Pages, element: HTMLElement) {
     return
   }
 
-  const widgets = Object.entries(pages[element.id] ?? {}) as [WidgetName, Controller<WidgetName>][]
+  const widgets = Object.entries(pages[element.id] ?? {}) as [
+    WidgetName,
+    ControllerClass<WidgetName>,
+  ][]
   const route = location.hash.slice(1)
   const [widgetName, Controller] =
-    widgets.find(([, { routes }]) => routes && route.startsWith(routes)) ?? widgets[0] ?? []
+    widgets.find(([, { routePrefix }]) => routePrefix && route.startsWith(routePrefix)) ??
+    widgets[0] ??
+    []
   if (!widgetName || !Controller) return
 
   // Created here and not at first use, because it also sets where custom elements send their actions.
   const widgetActions = new WidgetActionsService(widgetName)
-  actions.provide(() => widgetActions)
+  actionsService.provide(() => widgetActions)
   cartStore.provide(() => new CartStore(widgetName))
   const page = new Controller(widgetName)
 
@@ -61,13 +66,13 @@ export function showPage(pages: Pages, element: HTMLElement) {
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
   shownPages.set(element.id, { page, parts: [root, footer] })
   if (isOurTopWindow()) color_scheme.update()
-  else showOnceColored(root)
+  else hideUntilColored(root)
   page.start()
   mount(() => page.view(), root)
   const { states } = page
   states?.start(
     isOwnDocument
-      ? createHashHistory(addsEntries)
+      ? createHashHistory(addsHistoryEntries)
       : createSharedHashHistory(states.queryParamNames, '/widget'),
   )
 }
@@ -77,6 +82,6 @@ export function showPage(pages: Pages, element: HTMLElement) {
  * does that, if it keeps the frame's route in its own address. With two entries the shopper would have to
  * go back twice.
  */
-function addsEntries() {
+function addsHistoryEntries() {
   return isOurTopWindow() || Boolean(initializationParams().getParam('disable_location_hash_sync'))
 }

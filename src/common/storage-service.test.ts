@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageService } from './storage-service'
 
 /** Creates a phone's storage, in memory. */
-function openPreferences() {
+function createPhoneStorage() {
   const kept = new Map<string, unknown>()
   return {
     kept,
@@ -13,15 +13,15 @@ function openPreferences() {
   }
 }
 
-const lines: string[] = []
+const logLines: string[] = []
 beforeEach(() => {
   localStorage.clear()
   for (const kind of ['debug', 'error'] as const)
-    vi.spyOn(console, kind).mockImplementation((...line) => void lines.push(line.join(' ')))
+    vi.spyOn(console, kind).mockImplementation((...line) => void logLines.push(line.join(' ')))
 })
 
 test('values are read from the phone, and web pages can’t read the login', async () => {
-  const phone = openPreferences()
+  const phone = createPhoneStorage()
   const storage = new StorageService()
   storage.initMobile(phone)
   await storage.store('current_merchant', 'a-store')
@@ -54,5 +54,5 @@ test('values are read from the phone, and web pages can’t read the login', asy
 
   phone.fetch = () => Promise.reject(new Error('No space left'))
   await expect(storage.fetch('asked')).rejects.toThrow('No space left')
-  expect(lines.join()).not.toMatch(/a-store|secret-token/)
+  expect(logLines.join()).not.toMatch(/a-store|secret-token/)
 })

@@ -1,10 +1,10 @@
-const HEIGHT_CHANGE_THRESHOLD = 64
-const CHECK_INTERVAL = 300
+const TOLERATED_PIXELS = 64
+const CHECK_INTERVAL_MS = 300
 /**
  * How often the height is reported again to a frame that is too high. If the frame is still too high after
  * that, the site's own styles keep it so, for example with a `min-height`.
  */
-const MOST_REPEATS = 10
+const MAX_REPEATS = 10
 
 /**
  * Reports the height of a page's content, so that the frame around the page can get the same height. Because
@@ -19,17 +19,17 @@ export function watchHeight(
   let repeats = 0
   const check = () => {
     const height = element.offsetHeight
-    const isTooLow = height - innerHeight > HEIGHT_CHANGE_THRESHOLD
-    const isTooHigh = innerHeight - height > HEIGHT_CHANGE_THRESHOLD
+    const isTooLow = height - innerHeight > TOLERATED_PIXELS
+    const isTooHigh = innerHeight - height > TOLERATED_PIXELS
     if (height !== reported) repeats = 0
-    else if (!isTooLow && !(isTooHigh && repeats++ < MOST_REPEATS)) return
+    else if (!isTooLow && !(isTooHigh && repeats++ < MAX_REPEATS)) return
     if (height <= 0) return
     reported = height
     onHeightChange(height)
   }
   const observer = new ResizeObserver(check)
   observer.observe(element)
-  const interval = setInterval(check, CHECK_INTERVAL)
+  const interval = setInterval(check, CHECK_INTERVAL_MS)
   return () => {
     observer.disconnect()
     clearInterval(interval)

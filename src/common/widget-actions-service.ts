@@ -12,18 +12,18 @@ export class WidgetActionsService extends BaseActionsService {
    * Performs actions that came from the merchant's page, and sends none of them back: an action that neither
    * window can perform would go back and forth without end.
    */
-  private readonly forReceived = new BaseActionsService(this.registered)
+  private readonly localActions = new BaseActionsService(this.registered)
 
   constructor(private readonly widgetName: WidgetName) {
     super()
     pellmoraWidget.__currentWidgetName = widgetName
   }
 
-  override performReceived(name: string, params?: object) {
-    return this.forReceived.performAction(name, params)
+  override performHere(name: string, params?: object) {
+    return this.localActions.performAction(name, params)
   }
 
-  protected override passOn(action: ActionName, params: object, widgetName?: string) {
+  protected override handleUnsupported(action: ActionName, params: object, widgetName?: string) {
     const name = `${(widgetName as WidgetName) ?? this.widgetName}_performAction` as const
     inBackground(call(name, { action, params }, isOurTopWindow()))
   }

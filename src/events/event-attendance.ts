@@ -6,7 +6,7 @@ import type { SentOrderRecord } from '../client/records/item-order'
 import { messages } from '../common/message-service'
 import { onShopperChange } from '../models/on-shopper-change'
 import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
-import { loadForTap } from '../shopper/load-for-tap'
+import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { withSpinner } from '../shopper/with-spinner'
 import { inBackground } from '../tools/in-background'
 import { joinRepeatedCalls } from '../tools/join-repeated-calls'
@@ -134,7 +134,7 @@ export class EventAttendance {
 
   /** Shows the shopper's tickets. If they have none, opens the checkout for a ticket. */
   readonly openTickets = joinRepeatedCalls(async () => {
-    const popups = await loadForTap(loadCheckout)
+    const popups = await loadWithSpinner(loadCheckout)
     if (!popups || !this.isPageOpen) return
     if (!this.tickets && this.isSignedIn) {
       const { signOuts } = this

@@ -1,6 +1,6 @@
 import type { EventRecord } from '../client/records/event'
 import type { ProductRecord } from '../client/records/product'
-import { actions } from '../common/actions'
+import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { PageLayout } from '../common/page-layout'
@@ -75,10 +75,10 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     })
     this.registerCall('turnedTo', id => this.waitForEvent(id))
     this.registerCall('performAction', ({ action, params }) =>
-      actions().performReceived(action, params as object),
+      actionsService().performHere(action, params as object),
     )
-    actions().registerAction('openProduct', product => this.openProduct(product))
-    actions().registerAction('showMessage', showMessage)
+    actionsService().registerAction('openProduct', product => this.openProduct(product))
+    actionsService().registerAction('showMessage', showMessage)
     watchCartErrors()
     // Leaving an event closes its checkout.
     this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
@@ -128,7 +128,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
   override view() {
     const { merchant_id } = (this.states.current?.params ?? {}) as Partial<EventsStates['widget']>
     return (
-      <PageLayout page={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
+      <PageLayout controller={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
         <Outlet states={this.states} />
         <CartAnnouncer />
       </PageLayout>

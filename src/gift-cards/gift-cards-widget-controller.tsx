@@ -3,7 +3,7 @@ import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { PageLayout } from '../common/page-layout'
 import { customerStore } from '../models/customer-store'
-import { loadForTap } from '../shopper/load-for-tap'
+import { loadWithSpinner } from '../shopper/load-with-spinner'
 import { inBackground } from '../tools/in-background'
 import { Router } from '../view/router'
 import { GiftCards } from './gift-cards'
@@ -35,7 +35,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
 
   private async buy(merchantId: string, giftCard: GiftCardRecord) {
     if (this.canUseExternalCheckout) return this.makeCall('goToCheckout', { merchantId, giftCard })
-    const purchase = await loadForTap(() => import('./buy-gift-card'))
+    const purchase = await loadWithSpinner(() => import('./buy-gift-card'))
     await purchase?.openGiftCardPurchaseCheckout(merchantId, giftCard)
   }
 
@@ -45,7 +45,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
 
   private renderPage(merchantId: string) {
     return (
-      <PageLayout page={this} merchantId={merchantId}>
+      <PageLayout controller={this} merchantId={merchantId}>
         <GiftCards
           key={merchantId}
           merchantId={merchantId}

@@ -1,5 +1,5 @@
 import type { MerchantRecord } from '../client/records/merchant'
-import { actions } from '../common/actions'
+import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { PageLayout } from '../common/page-layout'
@@ -27,7 +27,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (
-        <PageLayout page={this} merchantId={this.headerMerchantId(merchant_id)}>
+        <PageLayout controller={this} merchantId={this.headerMerchantId(merchant_id)}>
           <Outlet />
         </PageLayout>
       ),
@@ -52,8 +52,8 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
     })
     // `openURL` runs here and not in the merchant's page: a browser opens a new window only for the page on
     // which the shopper has tapped.
-    actions().registerAction('openURL', ({ url, name }) => openURL(url, name))
-    actions().registerAction('showMessage', showMessage)
+    actionsService().registerAction('openURL', ({ url, name }) => openURL(url, name))
+    actionsService().registerAction('showMessage', showMessage)
     this.notifyReady()
   }
 

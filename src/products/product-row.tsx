@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
-import { actions } from '../common/actions'
+import { actionsService } from '../common/actions-service'
 import { cartStore } from '../models/cart-store'
 import { productOption } from '../models/option-texts'
 import { ChoiceLink } from '../pieces/choice-link'
@@ -36,7 +36,7 @@ export class ProductRow extends Component<ProductRowProps> {
   }
 
   private openProduct() {
-    inBackground(actions().performAction('openProduct', this.props.product))
+    inBackground(actionsService().performAction('openProduct', this.props.product))
   }
 
   render({ product, storeUrl }: ProductRowProps) {

@@ -7,7 +7,7 @@ import { isBlank } from '../tools/is-blank'
 type Address = Partial<Record<keyof AddressRecord, unknown>>
 
 /** Fields that may be empty: the message about missing fields doesn't name them. */
-const NOT_REPORTED = ['street', 'apt', 'title']
+const OPTIONAL_FIELDS = ['street', 'apt', 'title']
 
 const LABELS: Record<string, string> = {
   street_address: 'Street Address',
@@ -17,7 +17,7 @@ const LABELS: Record<string, string> = {
   year: 'Exp. Year',
 }
 
-const REQUIRED = ['street_address', 'city', 'state', 'zipcode'] as const
+const REQUIRED_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
 /** Checks and texts for addresses, and for the forms that ask for them. */
 export const addressService = {
@@ -38,7 +38,7 @@ export const addressService = {
   /** "Please Enter: Zipcode, Card Number": the empty fields of a form, in the form's order. */
   formatKeys(data: object): string {
     const missing = Object.entries(data)
-      .filter(([name, value]) => !value && !NOT_REPORTED.includes(name))
+      .filter(([name, value]) => !value && !OPTIONAL_FIELDS.includes(name))
       .map(([name]) => LABELS[name] ?? capitalize(name))
     return `Please Enter: ${missing.join(', ')}`
   },
@@ -49,7 +49,7 @@ export const addressService = {
    */
   addressCheck(address?: Address | null): boolean {
     if (!address || !Object.keys(address).length) return true
-    return REQUIRED.some(field => field in address && !address[field])
+    return REQUIRED_FIELDS.some(field => field in address && !address[field])
   },
 
   /** Whether every field of a form is filled in. */
@@ -57,7 +57,7 @@ export const addressService = {
 
   /** The address on one line, for a search on the map. */
   toFullAddress: (address: Address): string =>
-    REQUIRED.map(field => address[field] ?? '').join(', '),
+    REQUIRED_FIELDS.map(field => address[field] ?? '').join(', '),
 
   /** Whether an order can be delivered to the address. */
   isAddressValid(address: Address, needsZip = false): boolean {

@@ -10,7 +10,7 @@ import { paymentService } from './payment-service'
 export function answerShopperCalls() {
   const shopper = customerService()
   const payment = paymentService()
-  shopper.answerCustomerCalls()
+  shopper.shareCustomer()
 
   register('Customer_CustomerCreditCardAdded', async ({ data }) => {
     if (data) payment.takeCardAddedElsewhere(data)
@@ -24,14 +24,14 @@ export function answerShopperCalls() {
         return
       case 'addDeliveryAddress':
         return shopper.addDeliveryAddress(
-          requireSignIn(),
+          requireCustomer(),
           action_params.address,
           action_params.params,
         )
       case 'addCreditCard':
-        return payment.addCreditCard(requireSignIn(), action_params.nonce)
+        return payment.addCreditCard(requireCustomer(), action_params.nonce)
       case 'changePhoneNumber':
-        return shopper.changePhoneNumber(requireSignIn(), action_params.number)
+        return shopper.changePhoneNumber(requireCustomer(), action_params.number)
       default:
         console.error('Received an unknown cart action: ', request)
     }
@@ -42,7 +42,7 @@ export function answerShopperCalls() {
  * Returns the signed-in customer. Throws an error if the shopper has signed out, and the window that makes
  * the call doesn't know that yet.
  */
-export function requireSignIn(): Customer {
+export function requireCustomer(): Customer {
   const customer = customerService().getCustomer()
   if (customer && customerService().loggedIn()) return customer
   throw new Error('Please sign in first.')

@@ -13,25 +13,25 @@ import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
-import { type AddressChange, CustomerHolder } from './customer-holder'
-import { loadForTap } from './load-for-tap'
+import { type AddressChange, BaseCustomerService } from './base-customer-service'
+import { loadWithSpinner } from './load-with-spinner'
 import { isRefusal } from './refusal'
 import { requireCookies } from './require-cookies'
-import { showRefusal } from './show-refusal'
+import { withErrorMessage } from './with-error-message'
 import { withSpinner } from './with-spinner'
 
 /**
  * How a customer has signed in. "cookie" means that the browser still had her login: then no dialog asks for
  * her name.
  */
-type EntryKind = SignInKind | 'cookie' | 'password'
+type AnySignInKind = SignInKind | 'cookie' | 'password'
 
 type Store = Pick<MerchantRecord, 'id'>
 
 /** The storage key that says whether the shopper was asked for her name. */
-const NEW_NAME = 'asked_for_new_name'
+const ASKED_FOR_NAME_KEY = 'asked_for_new_name'
 
-const NAME_OFFER =
+const ASK_FOR_NAME_TEXT =
   "Hey! we think we couldn't get your name :( <br>Would you like to change it now? <br><br>Note that you can always change it from your profile page."
 
 /**
@@ -39,26 +39,26 @@ const NAME_OFFER =
  * site, or the phone app. This window sends changes to the backend, and announces them to its own
  * screens first and then to all other windows.
  */
-export class CustomerService extends CustomerHolder<Customer | null> {
+export class CustomerService extends BaseCustomerService<Customer | null> {
   /** The store that the page is for. */
   private _merchant: Partial<MerchantRecord> = {}
   /** Whether this customer's credit at the store has been requested. */
   private _askedForMerchantInfo = false
 
   /** Answers other windows that ask who is signed in. Only one window of a site may do this. */
-  answerCustomerCalls() {
-    register('Customer_getCustomer', async () => this.copy)
+  shareCustomer() {
+    register('Customer_getCustomer', async () => this.remoteCustomer)
   }
 
   /** The customer for other windows. Browsers send only the plain data of this object. */
-  private get copy() {
+  private get remoteCustomer() {
     return this._customer as RemoteCustomer | null
   }
 
   /** Tells all windows about the customer: first the screens in this window, then the other windows. */
   notifyChange() {
     this.tellListeners()
-    inBackground(call('Customer_CustomerChanged', this.copy))
+    inBackground(call('Customer_CustomerChanged', this.remoteCustomer))
   }
 
   /**
@@ -87,12 +87,12 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   /** Makes this customer the signed-in one, and asks for a name if the account has none. */
-  async customerLoggedIn(customer?: Customer, kind?: EntryKind): Promise<Customer | null> {
+  async customerLoggedIn(customer?: Customer, kind?: AnySignInKind): Promise<Customer | null> {
     if (!customer) return this._customer
     this._askedForMerchantInfo = false
     this.replaceCustomer(customer)
     if (kind !== 'cookie' && (await this.shouldChangeName(customer))) {
-      inBackground(storage().store(NEW_NAME, true))
+      inBackground(storage().store(ASKED_FOR_NAME_KEY, true))
       await this.changeNameDialog()
     }
     return this._customer
@@ -137,15 +137,15 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   async shouldChangeName({ name }: Customer): Promise<boolean> {
     if (name !== 'No Name') return false
     const wasAsked = await storage()
-      .fetch(NEW_NAME)
+      .fetch(ASKED_FOR_NAME_KEY)
       .catch(() => undefined)
     return wasAsked !== 'true'
   }
 
   async changeNameDialog() {
-    const isWanted = await messages().confirm(NAME_OFFER, '', 'remove-credit-cards-pop-up')
+    const isWanted = await messages().confirm(ASK_FOR_NAME_TEXT, '', 'remove-credit-cards-pop-up')
     if (!isWanted) return
-    const profile = await loadForTap(() => import('./profile/edit-profile'))
+    const profile = await loadWithSpinner(() => import('./profile/edit-profile'))
     await profile?.editProfileData(this, 'name')
   }
 
@@ -168,13 +168,13 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     return withSpinner(async () => Customer.initUserWithToken(user))
   }
 
-  private async runSignUp(kind: EntryKind, signUp: () => Promise<Customer>) {
+  private async runSignUp(kind: AnySignInKind, signUp: () => Promise<Customer>) {
     await requireCookies()
     const customer = await withSpinner(async () => signUp())
     return this.customerLoggedIn(customer, kind)
   }
 
-  protected async sendAddress(
+  protected async sendAddressChange(
     change: AddressChange,
     customer: Customer,
     address: AddressRecord,
@@ -188,7 +188,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
       // that orders do.
       const { default: pays, ...fields } = (params ?? {}) as AddressRecord
       const changes = { ...fields, default_billing_address: true }
-      return this.sendAddress('changeDeliveryAddress', customer, address, changes)
+      return this.sendAddressChange('changeDeliveryAddress', customer, address, changes)
     }
     try {
       const answer = await withSpinner(() => ADDRESS_REQUESTS[change](customer, address, params))
@@ -206,7 +206,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   protected async sendPhoneNumber(customer: Customer, number: string) {
-    await showRefusal(customer.updateCustomer('phone_number', number))
+    await withErrorMessage(customer.updateCustomer('phone_number', number))
     this.updateCustomer(customer)
   }
 

@@ -1,20 +1,24 @@
 import { call } from '../bridge/remote-function'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerCopy } from '../models/customer-account'
-import { type AddressChange, CustomerHolder, type HeldCustomer } from './customer-holder'
-import { showRefusal } from './show-refusal'
+import {
+  type AddressChange,
+  BaseCustomerService,
+  type CurrentCustomer,
+} from './base-customer-service'
+import { withErrorMessage } from './with-error-message'
 
 /**
  * The signed-in customer, on the cart's page of a merchant's site. Changes go through the merchant's page to
  * the window where shoppers sign in. That window saves them, and sends the changed customer back.
  */
-export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
+export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> {
   /** The token of the card that was chosen in the last customer record from that window. */
-  private lastReceivedChoice?: string | null
+  private lastReceivedToken?: string | null
 
   /** Takes over the customer that the other window has sent. After a sign-out it sends no customer. */
-  updateCustomer(customer?: HeldCustomer) {
-    if (customer) this.keepChoice(customer)
+  updateCustomer(customer?: CurrentCustomer) {
+    if (customer) this.keepChosenCard(customer)
     this._customer = customer ?? null
     this.tellListeners()
   }
@@ -24,26 +28,26 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
    * choice. The choice ends if the shopper no longer has the card, or if the other window has chosen a new
    * card since.
    */
-  private keepChoice(customer: Partial<CustomerCopy>) {
+  private keepChosenCard(customer: Partial<CustomerCopy>) {
     const picked = this._customer?.cardChoice
     const received = customer.cardChoice?.val
-    const isNew = received && received !== this.lastReceivedChoice
-    this.lastReceivedChoice = received
+    const isNew = received && received !== this.lastReceivedToken
+    this.lastReceivedToken = received
     const isThere = customer.creditCards?.some(({ token }) => token === picked?.val)
     if (picked?.val && isThere && !isNew) customer.cardChoice = picked
   }
 
-  protected sendAddress(
+  protected sendAddressChange(
     change: AddressChange,
     _customer: unknown,
     address: AddressRecord,
     params?: object,
   ) {
-    return showRefusal(ADDRESS_CALLS[change](address, params))
+    return withErrorMessage(ADDRESS_CALLS[change](address, params))
   }
 
   protected sendPhoneNumber(_customer: unknown, number: string) {
-    return showRefusal(call('Cart_customerPhoneChange', { number }))
+    return withErrorMessage(call('Cart_customerPhoneChange', { number }))
   }
 
   logout() {

@@ -16,7 +16,7 @@ import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { requestNonceForShopper } from './cards/request-nonce-for-shopper'
 import { customerService } from './customer-service'
-import { showRefusal } from './show-refusal'
+import { withErrorMessage } from './with-error-message'
 import { withSpinner } from './with-spinner'
 
 /**
@@ -25,7 +25,7 @@ import { withSpinner } from './with-spinner'
  */
 export type NewCard = CardFormData | { nonce: string } | 'applePay'
 
-const NO_CHOICE: CardChoice = { type: null, val: null, last_4: null, remember: null }
+const NO_CARD_CHOSEN: CardChoice = { type: null, val: null, last_4: null, remember: null }
 
 /** The shopper's cards and wallets, in the window where shoppers sign in. */
 export class PaymentService {
@@ -70,7 +70,7 @@ export class PaymentService {
       throw { message: `We couldn't save the card: ${description ?? ''}`, error: description }
     }
     const card = answer.data?.new_card
-    if (card) choose(customer, card)
+    if (card) chooseCard(customer, card)
     // The shopper needn't wait until the backend has changed the default card.
     if (card) inBackground(this.makeDefault(customer, card.token))
     customerService().updateCustomer(customer)
@@ -87,7 +87,7 @@ export class PaymentService {
       card => new PaymentMethod({ ...card, default: false, isDefault: false }),
     )
     customer.creditCards = [...others, new PaymentMethod({ ...new_card, default: true })]
-    choose(customer, new_card)
+    chooseCard(customer, new_card)
     customerService().updateCustomer(customer)
   }
 
@@ -96,7 +96,7 @@ export class PaymentService {
    */
   async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
     if (!token || nonce) return customerService().updateCustomer(customer)
-    await showRefusal(withSpinner(() => this.makeDefault(customer, token)))
+    await withErrorMessage(withSpinner(() => this.makeDefault(customer, token)))
   }
 
   private async makeDefault(customer: Customer, token: string) {
@@ -106,7 +106,7 @@ export class PaymentService {
   }
 
   async removeCreditCard(customer: Customer, { token }: Pick<PaymentMethod, 'token'>) {
-    customer.cardChoice = { ...NO_CHOICE }
+    customer.cardChoice = { ...NO_CARD_CHOSEN }
     try {
       const answer = await withSpinner(() => orvix().removeCreditCard(token!))
       if (!succeeded(answer)) throw answer
@@ -121,7 +121,7 @@ export class PaymentService {
   }
 
   /** Opens the phone's payment sheet, and chooses the card from there for the next order. */
-  async payWithApple(
+  async addApplePayCard(
     customer: Customer,
     total: Pick<PriceDescriptor, 'title' | 'value'>,
     receiver: { paymentReceiver: string; merchantIdentifier: string },
@@ -143,7 +143,7 @@ export class PaymentService {
       const answer = await withSpinner(() => customer.addCreditCard(nonce))
       if (!succeeded(answer))
         throw new Error(`We couldn't complete the apple pay payment: ${answer.description ?? ''}`)
-      if (answer.data?.new_card) choose(customer, answer.data.new_card)
+      if (answer.data?.new_card) chooseCard(customer, answer.data.new_card)
     } catch (failure) {
       messages().error(failure)
       throw failure
@@ -156,7 +156,7 @@ export class PaymentService {
 export const paymentService = service(() => new PaymentService())
 
 /** Chooses a stored card for the next order. */
-function choose(customer: Customer, { token, last_4 }: { token: string; last_4?: string }) {
+function chooseCard(customer: Customer, { token, last_4 }: { token: string; last_4?: string }) {
   const chosen: CardChoice = { type: 'token', val: token, token, last_4, nonce: undefined }
   Object.assign(customer.cardChoice, chosen)
 }

@@ -1,9 +1,9 @@
 import { call } from '../bridge/remote-function'
 import type { CustomerCopy } from '../models/customer-account'
+import type { AnyCustomerService } from './base-customer-service'
 import { requestNonceForShopper } from './cards/request-nonce-for-shopper'
-import type { AnyCustomerService } from './customer-holder'
 import type { NewCard } from './payment-service'
-import { showRefusal } from './show-refusal'
+import { withErrorMessage } from './with-error-message'
 
 /**
  * The shopper's cards, on the cart's page of a merchant's site. The window where shoppers sign in saves all
@@ -23,10 +23,10 @@ export class PaymentWidgetService {
   }
 
   removeCreditCard(_customer: unknown, card: object) {
-    return showRefusal(call('Cart_removeCreditCard', { card }))
+    return withErrorMessage(call('Cart_removeCreditCard', { card }))
   }
 
   setDefaultCard(_customer: unknown, card: object) {
-    return showRefusal(call('Cart_setDefaultCreditCard', { card }))
+    return withErrorMessage(call('Cart_setDefaultCreditCard', { card }))
   }
 }

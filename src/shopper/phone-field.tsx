@@ -5,10 +5,10 @@ interface PhoneFieldProps {
   label?: string
   placeholder: string
   phone: string
-  onPhone(phone: string): void
+  onPhoneChange(phone: string): void
 }
 
-export function PhoneField({ phone, onPhone, ...attributes }: PhoneFieldProps) {
+export function PhoneField({ phone, onPhoneChange, ...attributes }: PhoneFieldProps) {
   return (
     <Field
       {...attributes}
@@ -21,7 +21,7 @@ export function PhoneField({ phone, onPhone, ...attributes }: PhoneFieldProps) {
       messages={{ pattern: 'Should be xxx xxx xxxx' }}
       value={phone}
       format={normalizePhone}
-      onValue={onPhone}
+      onValue={onPhoneChange}
     />
   )
 }

@@ -13,14 +13,14 @@ export abstract class StoreCredit {
   private spenderId?: string
 
   /** The signed-in shopper, with her credit. */
-  protected abstract get creditOwner():
+  protected abstract get storeCreditOwner():
     | { id?: string; storeCredits?: number | null }
     | null
     | undefined
 
   /** The shopper's credit at the store, in dollars or points. */
   getStoreCredits(): number {
-    return Number(this.creditOwner?.storeCredits) || 0
+    return Number(this.storeCreditOwner?.storeCredits) || 0
   }
 
   hasStoreCredit(): boolean {
@@ -52,7 +52,7 @@ export abstract class StoreCredit {
 
   /** Called when the shopper chooses whether to pay with her credit. */
   setStoreCredit(isWanted: boolean) {
-    this.spenderId = isWanted ? this.creditOwner?.id : undefined
+    this.spenderId = isWanted ? this.storeCreditOwner?.id : undefined
   }
 
   /**
@@ -61,7 +61,7 @@ export abstract class StoreCredit {
    */
   shouldUseStoreCredit(merchant: Store): boolean {
     if (isBlank(merchant)) return false
-    const isHerChoice = this.spenderId !== undefined && this.spenderId === this.creditOwner?.id
+    const isHerChoice = this.spenderId !== undefined && this.spenderId === this.storeCreditOwner?.id
     const isWanted = !merchant?.user_defined_store_credit || isHerChoice
     return isWanted && this.canUseStoreCredits(merchant)
   }

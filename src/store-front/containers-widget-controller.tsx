@@ -5,7 +5,7 @@ import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
 import type { ActionParams } from '../common/action-table'
-import { actions } from '../common/actions'
+import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { showMessage } from '../common/show-message'
 import { watchHeight } from '../common/watch-height'
@@ -41,9 +41,9 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
   override start() {
     super.start()
     this.registerCall('performAction', ({ action, params }) =>
-      actions().performReceived(action, params as object),
+      actionsService().performHere(action, params as object),
     )
-    const service = actions()
+    const service = actionsService()
     service.registerAction('openCategory', this.passOn('openCategory'))
     service.registerAction('openBasicCategory', this.passOn('openBasicCategory'))
     service.registerAction('openProductSearch', this.passOn('openProductSearch'))

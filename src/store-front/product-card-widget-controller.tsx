@@ -1,5 +1,5 @@
 import type { ProductRecord } from '../client/records/product'
-import { actions } from '../common/actions'
+import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { closeOnEscape } from '../common/close-on-escape'
 import { showMessage } from '../common/show-message'
@@ -43,16 +43,19 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
       this.canGoBack = true
     })
     this.registerCall('performAction', ({ action, params }) =>
-      actions().performReceived(action, params as object),
+      actionsService().performHere(action, params as object),
     )
     // Related products open in this card. All other actions are performed by the merchant's page.
-    actions().registerAction('openProduct', ({ id, merchant_id, merchants }: ProductRecord) => {
-      const store = merchant_id ?? merchants?.[0]?.merchant_id
-      const { merchant_id: shown } = this.states.current?.params ?? {}
-      const product = { merchant_id: store ?? (shown as string), product_id: id }
-      inBackground(this.states.go('widget.product', product))
-    })
-    actions().registerAction('showMessage', showMessage)
+    actionsService().registerAction(
+      'openProduct',
+      ({ id, merchant_id, merchants }: ProductRecord) => {
+        const store = merchant_id ?? merchants?.[0]?.merchant_id
+        const { merchant_id: shown } = this.states.current?.params ?? {}
+        const product = { merchant_id: store ?? (shown as string), product_id: id }
+        inBackground(this.states.go('widget.product', product))
+      },
+    )
+    actionsService().registerAction('showMessage', showMessage)
     watchCartErrors()
     this.notifyReady()
   }

@@ -7,9 +7,9 @@ import type { PropertyQuery } from '../bridge/widget-calls'
 import { orvix } from '../client/orvix'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
-import { actions } from '../common/actions'
+import { actionsService } from '../common/actions-service'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { pings } from '../common/send-ping-service'
+import { pingService } from '../common/send-ping-service'
 import { showMessage } from '../common/show-message'
 import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
@@ -101,13 +101,13 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     runLater(SETTINGS_TIMEOUT_MS, () => {
       this.haveSettingsTimedOut = true
     })
-    pings().init('StoreFrontWidget', {
+    pingService().init('StoreFrontWidget', {
       user_agent: navigator.userAgent,
       url_origin: getCurrentURL(),
       hostname: location.hostname,
       deviceInfo: { browser: document.referrer },
     })
-    customerStore().onCustomerChange(customer => pings().addCustomerData(customer))
+    customerStore().onCustomerChange(customer => pingService().addCustomerData(customer))
     this.registerCalls()
     this.registerActions()
     watchCartErrors()
@@ -132,8 +132,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerCall('parseQuery', async query => searchLocation(query))
     this.registerCall('performAction', ({ action, params, isLinked }) =>
       isLinked
-        ? actions().performLinked(action, params as object)
-        : actions().performReceived(action, params as object),
+        ? actionsService().performLinked(action, params as object)
+        : actionsService().performHere(action, params as object),
     )
     this.registerCall('checkNotifications', () => this.checkNotifications())
   }
@@ -141,7 +141,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   /** The actions that containers, banners and messages of the backend can perform on this page. */
   private registerActions() {
     const { navigation } = this
-    const service = actions()
+    const service = actionsService()
     const search = (query: SearchParams, title?: string, section?: string) => {
       const step = { title, query: { ...query } }
       inBackground(navigation.navigateToSearch({ ...query }, undefined, [step], section))
@@ -217,7 +217,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     else await new Promise<void>(inNextFrame)
     // Performs the message's actions itself: the merchant's page may not have the widget 'Notifications'.
     const closed = webNotification(notification, (name, params) =>
-      inBackground(actions().performAction(name, params)),
+      inBackground(actionsService().performAction(name, params)),
     )
     onShown()
     await closed

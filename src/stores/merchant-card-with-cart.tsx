@@ -1,5 +1,5 @@
-import { CartCheckoutItems } from '../shopper/checkout/cart-checkout-items'
-import type { StoreCardProps } from '../shopper/checkout/checkout-options'
+import { AvailableCartItems } from '../shopper/checkout/available-cart-items'
+import type { StoreCardProps } from '../shopper/checkout/stores-for-cart'
 import { MerchantCard } from './merchant-card'
 import { milesText } from './nearness'
 
@@ -16,7 +16,7 @@ export function MerchantCardWithCart(props: StoreCardProps) {
         distance={Number(miles) ? miles : undefined}
         onSelectStore={isCurrent ? undefined : onSelectStore}
       />
-      <CartCheckoutItems cartProducts={cartContent} />
+      <AvailableCartItems cartProducts={cartContent} />
     </article>
   )
 }

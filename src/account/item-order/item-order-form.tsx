@@ -8,7 +8,7 @@ import { BillLines } from '../../pieces/bill-lines'
 import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { LongWaitNote } from '../../pieces/long-wait-note'
 import { Skeleton } from '../../pieces/skeleton'
-import { loadForTap } from '../../shopper/load-for-tap'
+import { loadWithSpinner } from '../../shopper/load-with-spinner'
 import { inBackground } from '../../tools/in-background'
 import { OrderPlaced } from './order-placed'
 import type { Payer } from './payer'
@@ -24,13 +24,13 @@ interface ItemOrderFormProps {
 /** The form for a single item: quantity, card and price, with the button that orders. */
 export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private readonly openCardList = async () => {
-    const cards = await loadForTap(() => import('./open-card-list'))
+    const cards = await loadWithSpinner(() => import('./open-card-list'))
     cards?.openCardList(this.props.payer)
   }
 
   private readonly signIn = async () => {
     const { merchantId, payer } = this.props
-    const signIn = await loadForTap(() => import('../login-or-register'))
+    const signIn = await loadWithSpinner(() => import('../login-or-register'))
     if (signIn) inBackground(signIn.initiateLogin(merchantId).then(() => payer.findCustomer()))
   }
 

@@ -1,5 +1,5 @@
 import { createRef } from 'preact'
-import { actions } from '../../common/actions'
+import { actionsService } from '../../common/actions-service'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
 import { PageLayout } from '../../common/page-layout'
@@ -18,7 +18,7 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }) => (
-        <PageLayout page={this} merchantId={merchant_id}>
+        <PageLayout controller={this} merchantId={merchant_id}>
           <OrderHistory
             key={merchant_id}
             ref={this.orderHistory}
@@ -39,10 +39,10 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     // Does nothing, but a panel on the merchant's page may wait for the answer.
     this.registerCall('closed', async () => {})
     this.registerCall('performAction', ({ action, params }) =>
-      actions().performReceived(action, params as object),
+      actionsService().performHere(action, params as object),
     )
-    actions().registerAction('openProduct', product => this.makeCall('openProduct', product))
-    actions().registerAction('showMessage', showMessage)
+    actionsService().registerAction('openProduct', product => this.makeCall('openProduct', product))
+    actionsService().registerAction('showMessage', showMessage)
     watchCartErrors()
     this.notifyReady()
   }

@@ -1,10 +1,10 @@
 import { WidgetHeader } from '../../pieces/widget-header'
-import type { CustomerHolder, HeldCustomer } from '../../shopper/customer-holder'
+import type { BaseCustomerService, CurrentCustomer } from '../../shopper/base-customer-service'
 import { initialsOf } from '../../shopper/profile/profile-picture'
 
 interface CartHeaderProps {
   title: string
-  customerService: CustomerHolder<HeldCustomer>
+  customerService: BaseCustomerService<CurrentCustomer>
   onLogin(): void
   onLogout(): void
   onClose(): void

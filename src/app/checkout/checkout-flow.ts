@@ -3,10 +3,10 @@ import type { PlacedOrderAnswer, ShippingOption } from '../../client/records/ord
 import type { OfferType } from '../../client/records/search'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
+import type { AnyCustomerService, CurrentCustomer } from '../../shopper/base-customer-service'
 import type { PaymentActions } from '../../shopper/checkout/address-and-card-lists'
-import type { Schedule } from '../../shopper/checkout/order-scheduler'
+import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
 import type { WarningChoice } from '../../shopper/checkout/payment-warning'
-import type { AnyCustomerService, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
  * The part of the order flow that a checkout needs: the cart, the shopper, and the ways to other screens.
@@ -56,7 +56,7 @@ export interface CheckoutFlow {
 /** The pop-ups that a checkout opens. */
 export interface CheckoutPopups {
   /** Asks the shopper when the order should come. */
-  openScheduler(schedule: () => Schedule): void
+  openScheduler(schedule: () => SchedulerOptions): void
   /** Returns a function that closes the warning, or cancels one that is not shown yet. */
   warn(warning: CheckoutWarning): () => void
 }
@@ -74,7 +74,7 @@ export interface CheckoutWarning {
 /** An order that the store has received, with the cart's lines as they were ordered. */
 export interface ConfirmedOrder {
   /** The shopper who has ordered. Somebody else may be signed in by now. */
-  customer: Pick<NonNullable<HeldCustomer>, 'id' | 'email'>
+  customer: Pick<NonNullable<CurrentCustomer>, 'id' | 'email'>
   /** The backend's answer to the request that placed the order. */
   answer: PlacedOrderAnswer
   lines: CartItem[]

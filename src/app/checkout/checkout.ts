@@ -153,7 +153,7 @@ export class Checkout {
         this.showRefusal()
       })
     } else {
-      form.tip?.setTotal(cart.getSubTotal())
+      form.tip?.reportTip(cart.getSubTotal())
       if (this.bill.isRequestOutdated) void this.getTotal()
     }
   }

@@ -78,7 +78,7 @@ export class OrderBroadcast {
     const { customerService } = this.flow
     // Only the shopper who has ordered has these bottles in the cart. A page that has just started first has
     // to find out who is signed in.
-    await customerService.waitUntilKnown()
+    await customerService.waitForSignInStatus()
     await this.flow.pendingCartLoad
     const { sdkCart } = this.flow
     if (this.handledIds.has(orderId) || customerService.getCustomer()?.id !== customerId) return

@@ -3,7 +3,7 @@ import { failureText } from '../../client/failure-text'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OrderExtra, ShippingOption, TotalsRecord } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
-import { offerTypesOf, preferredOfferType } from '../../shopper/checkout/offer-types'
+import { getOfferTypes, preferredOfferType } from '../../shopper/checkout/offer-types'
 import { orderedOptions } from '../../shopper/checkout/ordered-options'
 import type { PaymentAnswers } from '../../shopper/checkout/payment-answers'
 import { Tip } from '../../shopper/checkout/tip'
@@ -78,7 +78,7 @@ export class OrderForm {
 
   setMerchant(merchant: MerchantRecord) {
     this.merchant = merchant
-    this.offerTypeOptions = offerTypesOf(merchant)
+    this.offerTypeOptions = getOfferTypes(merchant)
     this.trySetOfferType(preferredOfferType(this.cart.offer_type, this.offerTypeOptions))
   }
 
@@ -128,7 +128,7 @@ export class OrderForm {
         this.onChange()
       })
     }
-    this.tip.setTotal(cart.getSubTotal())
+    this.tip.reportTip(cart.getSubTotal())
   }
 
   get allowsTip(): boolean {

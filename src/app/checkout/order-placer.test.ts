@@ -195,11 +195,11 @@ test('a bottle that is added while Apple Pay asks is not ordered unseen', async 
   await checkout.enter()
   const ada = flow.customerService.getCustomer()!
   ada.cardChoice.val = 'applePay'
-  const payWithApple = async () => {
+  const addApplePayCard = async () => {
     await flow.add('torrebruna-crianza', 1)
     ada.cardChoice.val = ada.creditCards[0]!.token
   }
-  Object.assign(flow, { paymentActions: { payWithApple } })
+  Object.assign(flow, { paymentActions: { addApplePayCard } })
   await checkout.orderPlacer.place()
   expectHeldBack('has changed')
 })

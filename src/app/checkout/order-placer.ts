@@ -182,7 +182,7 @@ export class OrderPlacer {
   private async confirmApplePay(): Promise<boolean> {
     const { form, bill } = this.checkout
     if (form.customer.cardChoice?.val !== 'applePay') return true
-    await form.flow.paymentActions?.payWithApple?.(form.customer, bill.total!)
+    await form.flow.paymentActions?.addApplePayCard?.(form.customer, bill.total!)
     return this.checkUnchanged()
   }
 

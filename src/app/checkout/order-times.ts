@@ -5,7 +5,7 @@ import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
-import type { Schedule } from '../../shopper/checkout/order-scheduler'
+import type { SchedulerOptions } from '../../shopper/checkout/order-scheduler'
 import { dueDateAndTime, isSameWindow } from '../../shopper/checkout/schedule'
 import { announceChange } from '../../tools/changes'
 import { LatestOnly } from '../../tools/latest-only'
@@ -53,7 +53,7 @@ export class OrderTimes {
    * Loads the times again for a time picker, and returns what the picker shows. The picker calls the returned
    * function whenever it is drawn.
    */
-  loadForPicker(): () => Schedule {
+  loadForPicker(): () => SchedulerOptions {
     void this.load()
     return () => ({
       times: offeredTimes(this.order.cart),

@@ -5,7 +5,7 @@ import { COLOR_SHEET_ID } from '../../bridge/colors/color-scheme'
 import { provideLocation } from '../../bridge/location-provider'
 import { answerSdkCalls } from '../../bridge/sdk-frame/answer-sdk-calls'
 import { orvix } from '../../client/orvix'
-import { actions } from '../../common/actions'
+import { actionsService } from '../../common/actions-service'
 import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { shellPlugin } from '../../outside/native-shell'
@@ -60,7 +60,7 @@ export async function startPhoneApp(page: HTMLElement) {
   setUpTrackers()
   answerShopperCalls()
   shareSessionWithTabs()
-  actions.provide(appActions)
+  actionsService.provide(appActions)
   // Creates the service, which answers the calls of the custom elements on the app's screens.
   appActions()
   orderFlow().start()

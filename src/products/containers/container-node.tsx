@@ -3,7 +3,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
-import { actions } from '../../common/actions'
+import { actionsService } from '../../common/actions-service'
 import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { paramForWindow, shadowAndCorners } from '../../pieces/node-measures'
 import { pictureLoading } from '../../pieces/picture-loading'
@@ -70,7 +70,7 @@ export class ContainerNode extends Component<ContainerNodeProps> {
       tracker().trackException(line)
       console.error(line)
     }
-    inBackground(actions().performActions(node.actions))
+    inBackground(actionsService().performActions(node.actions))
   }
 
   render({ node, storeUrl }: ContainerNodeProps) {

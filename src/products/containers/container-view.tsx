@@ -1,6 +1,6 @@
 import { Component, type ComponentChildren } from 'preact'
 import { type ContainerRecord, hasContent } from '../../client/records/container'
-import { actions } from '../../common/actions'
+import { actionsService } from '../../common/actions-service'
 import { containerStyle } from '../../pieces/container-measures'
 import { Slides } from '../../pieces/slides'
 import { SwipeRow } from '../../pieces/swipe-row'
@@ -104,7 +104,7 @@ export class ContainerView extends Component<ContainerViewProps> {
               <button
                 type="button"
                 class="pm-clear-button"
-                onClick={() => inBackground(actions().performActions(params.actions))}
+                onClick={() => inBackground(actionsService().performActions(params.actions))}
               >
                 Show all
               </button>

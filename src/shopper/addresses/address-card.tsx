@@ -1,7 +1,7 @@
 import type { AddressRecord } from '../../client/records/address'
 import { customerAddress } from '../address-service'
 import { confirmRemoval } from '../confirm-removal'
-import { DefaultSwitch } from '../default-switch'
+import { MakeDefaultSwitch } from '../make-default-switch'
 import { SelectButton } from '../select-button'
 
 interface AddressCardProps {
@@ -31,7 +31,7 @@ export function AddressCard(props: AddressCardProps) {
           onSelect={onUseAddress}
         />
       ) : (
-        <DefaultSwitch isDefault={isDefault} onChoose={onUseAddress} />
+        <MakeDefaultSwitch isDefault={isDefault} onChoose={onUseAddress} />
       )}
       <p class="pm-note">
         {address.full_address}

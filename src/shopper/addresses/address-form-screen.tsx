@@ -9,15 +9,15 @@ import { Form } from '../../pieces/form'
 import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { AddressForm, type AddressUse } from './address-form'
+import { AddressForm, type AddressPurpose } from './address-form'
 
 interface AddressFormScreenProps {
   /** What the address is for. */
-  use: AddressUse
+  purpose: AddressPurpose
   /** The address to edit. Undefined for a new one. */
-  stored?: AddressRecord
+  addressToEdit?: AddressRecord
   /** Saves the address. */
-  send(address: AddressRecord): Promise<unknown>
+  saveAddress(address: AddressRecord): Promise<unknown>
   onSaved(): void
   hide(): void
 }
@@ -25,16 +25,16 @@ interface AddressFormScreenProps {
 /** Screen to add an address or to edit a stored one. */
 export class AddressFormScreen extends Component<AddressFormScreenProps> {
   private readonly form = new AddressForm({
-    stored: this.props.stored,
-    isForDelivery: this.props.use !== 'Billing',
-    send: address => this.props.send(address),
+    addressToEdit: this.props.addressToEdit,
+    isForDelivery: this.props.purpose !== 'Billing',
+    saveAddress: address => this.props.saveAddress(address),
   })
 
   private readonly content = createRef<HTMLDivElement>()
 
   /** Recovers the focus when the search and the address fields replace each other. */
   override componentDidUpdate() {
-    recoverFocus(document.getElementById(SEARCH) ?? this.content.current)
+    recoverFocus(document.getElementById(SEARCH_INPUT_ID) ?? this.content.current)
   }
 
   private readonly save = async () => {
@@ -43,26 +43,30 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
       return
     }
     this.form.fault = 'Please choose one of the suggestions.'
-    document.getElementById(SEARCH)?.focus()
+    document.getElementById(SEARCH_INPUT_ID)?.focus()
   }
 
-  render({ use, stored, hide }: AddressFormScreenProps) {
+  render({ purpose: use, addressToEdit, hide }: AddressFormScreenProps) {
     const { form } = this
     return (
       <div class="pm-screen">
         <WidgetHeader
-          merchantName={stored ? 'Edit Address' : 'Add a New Address'}
+          merchantName={addressToEdit ? 'Edit Address' : 'Add a New Address'}
           onClose={hide}
           closeLabel="customer-close-new-address-form"
         />
         <div class="pm-content" ref={this.content} tabIndex={-1}>
           <Form id="address-form" name="addressForm" class="pm-stack" onSubmit={this.save}>
-            {form.isSearching ? <Search form={form} use={use} /> : <Fields form={form} />}
+            {form.isSearching ? (
+              <AddressSearchStep form={form} use={use} />
+            ) : (
+              <AddressFields form={form} />
+            )}
           </Form>
         </div>
         <ScreenFooter
           mainIcon="fa-home"
-          mainText={stored ? 'Edit Address' : 'Save Address'}
+          mainText={addressToEdit ? 'Edit Address' : 'Save Address'}
           mainLabel="customer-new-address"
           form="address-form"
           isBusy={form.isSaving}
@@ -74,9 +78,9 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
   }
 }
 
-const SEARCH = 'Autocomplete'
+const SEARCH_INPUT_ID = 'Autocomplete'
 
-function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
+function AddressSearchStep({ form, use }: { form: AddressForm; use: AddressPurpose }) {
   return (
     <>
       <button
@@ -87,11 +91,11 @@ function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
         <i class="fa fa-location-arrow" /> Use Current Location
       </button>
       <span class="hr-sect">Or</span>
-      <label id="address-search" for={SEARCH}>
+      <label id="address-search" for={SEARCH_INPUT_ID}>
         Start typing your full address and choose one of the suggestions:
       </label>
       <AddressSearch
-        id={SEARCH}
+        id={SEARCH_INPUT_ID}
         label="Enter street address and zip code"
         aria-label="address-input-autocomplete"
         aria-labelledby="address-search"
@@ -137,10 +141,10 @@ function EnterByHandButton({ form, children }: { form: AddressForm; children: st
   )
 }
 
-function Fields({ form }: { form: AddressForm }) {
+function AddressFields({ form }: { form: AddressForm }) {
   const field = (name: Parameters<typeof addressFieldProps>[0], placeholder: string) => ({
     placeholder,
-    ...addressFieldProps(name, form.address, typed => form.set(typed)),
+    ...addressFieldProps(name, form.address, typed => form.setFields(typed)),
   })
   return (
     <>

@@ -18,7 +18,7 @@ beforeEach(() => {
 
 function openForm(options: Partial<ConstructorParameters<typeof AddressForm>[0]> = {}) {
   const send = async (address: AddressRecord) => void sent.push({ ...address })
-  return new AddressForm({ isForDelivery: true, send, ...options })
+  return new AddressForm({ isForDelivery: true, saveAddress: send, ...options })
 }
 
 async function openFormWithPlace(address = '12 Benefit Street') {
@@ -29,7 +29,7 @@ async function openFormWithPlace(address = '12 Benefit Street') {
 
 test('a place from the map is saved with what the shopper adds', async () => {
   const form = await openFormWithPlace()
-  form.set({ apt: '3B', zipcode: '02999' })
+  form.setFields({ apt: '3B', zipcode: '02999' })
   expect(await form.save()).toBe(true)
   const place = { street_number: '12', city: 'Providence', country_code: 'US', zipcode: '02999' }
   expect(sent).toEqual([expect.objectContaining({ ...place, apt: '3B' })])
@@ -39,7 +39,7 @@ test('a place from the map is saved with what the shopper adds', async () => {
 test('a changed street is looked up again, and only the shopper’s personal fields are kept', async () => {
   const form = await openFormWithPlace()
   const personal = Object.fromEntries(PERSONAL_ADDRESS_FIELDS.map(field => [field, `Her ${field}`]))
-  form.set({ ...personal, street_address: '7 Hope St' })
+  form.setFields({ ...personal, street_address: '7 Hope St' })
   await form.save()
   const other = await openFormWithPlace('7 Hope Street')
   expect(sent).toEqual([{ ...other.address, ...personal }])
@@ -49,7 +49,7 @@ test('a street that the map finds in another town is saved only at the second tr
   const form = await openFormWithPlace('12 Thames Street, Newport')
   const elsewhere = await findPlace({ address: '12 Elm Street, Providence' })
   vi.spyOn(geolocation(), 'geocodeAddress').mockResolvedValueOnce(elsewhere)
-  form.set({ apt: '3B', street_address: '12 Elm Street' })
+  form.setFields({ apt: '3B', street_address: '12 Elm Street' })
   expect(await form.save()).toBe(false)
   expect(form).toMatchObject({
     fault: expect.stringContaining('in Providence, RI'),
@@ -65,7 +65,7 @@ test('a town that the map does not name can be typed', async () => {
   const form = openForm()
   form.usePlace({ ...place, address_components })
   expect(form.isLocked('city')).toBe(false)
-  form.set({ city: 'Fox Point' })
+  form.setFields({ city: 'Fox Point' })
   expect(await form.save()).toBe(true)
   expect(sent).toEqual([expect.objectContaining({ city: 'Fox Point', street_number: '12' })])
 })
@@ -75,7 +75,7 @@ test.each([
   ['an unknown street', '9 Nowhere Alley', 'make sure that the street and the zipcode'],
 ])('%s is not saved, and the typed text stays', async (_, street_address, text) => {
   const form = await openFormWithPlace()
-  form.set({ title: 'Studio', street_address })
+  form.setFields({ title: 'Studio', street_address })
   expect(await form.save()).toBe(false)
   expect(form.fault).toContain(text)
   expect(form).toMatchObject({ isSearching: false, address: { title: 'Studio', street_address } })
@@ -100,9 +100,14 @@ test('without the map an address is saved as typed, if it has a house number', a
   outsideFaults.set('addressSearch', OUTSIDE_FAULTS.addressSearch[1])
   const form = openForm()
   form.enterByHand()
-  form.set({ street_address: 'Benefit Street', city: 'Providence', state: 'RI', zipcode: '02903' })
+  form.setFields({
+    street_address: 'Benefit Street',
+    city: 'Providence',
+    state: 'RI',
+    zipcode: '02903',
+  })
   expect(await form.save()).toBe(false)
-  form.set({ street_address: '12A Benefit Street' })
+  form.setFields({ street_address: '12A Benefit Street' })
   expect(await form.save()).toBe(true)
   expect(sent).toEqual([expect.objectContaining({ street_number: '12A', zipcode: '02903' })])
 })
@@ -110,7 +115,7 @@ test('without the map an address is saved as typed, if it has a house number', a
 test('a street that was changed without the map does not keep the old position', async () => {
   const form = await openFormWithPlace()
   outsideFaults.set('addressSearch', 'refused')
-  form.set({ street_address: '7 Elm Street' })
+  form.setFields({ street_address: '7 Elm Street' })
   expect(await form.save()).toBe(true)
   const [{ street_number, place_id, location }] = sent as [AddressRecord]
   expect([street_number, place_id, location]).toEqual(['7', undefined, undefined])
@@ -126,8 +131,8 @@ test('an edit sends only the editable fields, and a refused one stays in the for
     apt: '1',
   }
   const send = vi.fn().mockRejectedValueOnce({ result: 4, description: 'An order is on its way.' })
-  const form = openForm({ stored, send })
-  form.set({ title: 'Studio', apt: '', recipient_name: 'Ines' })
+  const form = openForm({ addressToEdit: stored, saveAddress: send })
+  form.setFields({ title: 'Studio', apt: '', recipient_name: 'Ines' })
   expect(await form.save()).toBe(false)
   expect(form).toMatchObject({ fault: 'An order is on its way.', address: { title: 'Studio' } })
   expect(await form.save()).toBe(true)
@@ -143,7 +148,7 @@ test('an edit sends only the editable fields, and a refused one stays in the for
 
 test('a new place for a stored address clears its title, apartment and recipient', async () => {
   const stored = { id: '7', title: 'Office', apt: '9', recipient_name: 'Ines', street_address: 'x' }
-  const form = openForm({ stored })
+  const form = openForm({ addressToEdit: stored })
   form.searchAgain()
   form.usePlace(await findPlace({ address: '12 Benefit Street' }))
   await form.save()

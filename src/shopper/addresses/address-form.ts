@@ -16,7 +16,7 @@ const NOT_FOUND =
 const NO_POSITION = "Can't add your address. Please type it in the field below."
 
 /** Fields that an edit sends, besides the personal ones. The backend looks up the position itself. */
-const EDITED = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
+const EDIT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
 const REGION = ['city', 'state'] as const
 
@@ -27,15 +27,15 @@ const confirmTownText = ({ city, state }: AddressRecord) =>
  * What the address is for. 'Payment' is the delivery address of an order, 'Billing' the one on its
  * bill.
  */
-export type AddressUse = 'Payment' | 'Billing' | 'Profile' | undefined
+export type AddressPurpose = 'Payment' | 'Billing' | 'Profile' | undefined
 
 interface AddressFormOptions {
   /** The address to edit; undefined for a new one. */
-  stored?: AddressRecord
+  addressToEdit?: AddressRecord
   /** Whether orders are delivered to this address. Then the map has to know it. */
   isForDelivery: boolean
   /** Saves the address. If that fails, this function has already shown the shopper why. */
-  send(address: AddressRecord): Promise<unknown>
+  saveAddress(address: AddressRecord): Promise<unknown>
 }
 
 /** State of the address form, from the search on the map until the address is saved. */
@@ -52,30 +52,30 @@ export class AddressForm {
   isMapUnavailable = false
   isSaving = false
   /** The address as the map has found it. */
-  private found: AddressRecord = {}
+  private mapAddress: AddressRecord = {}
 
   constructor(private readonly options: AddressFormOptions) {
-    this.address = { ...options.stored }
-    this.isSearching = !options.stored
+    this.address = { ...options.addressToEdit }
+    this.isSearching = !options.addressToEdit
   }
 
-  set(typed: AddressRecord) {
+  setFields(typed: AddressRecord) {
     Object.assign(this.address, typed)
     this.fault = undefined
   }
 
   /** A city or state that the map has given can't be edited. */
   isLocked(field: 'city' | 'state'): boolean {
-    return Boolean(this.found[field])
+    return Boolean(this.mapAddress[field])
   }
 
   searchAgain() {
-    this.replace({})
+    this.replaceAddress({})
     this.isSearching = true
   }
 
   enterByHand() {
-    this.replace({})
+    this.replaceAddress({})
     this.isSearching = false
   }
 
@@ -87,10 +87,10 @@ export class AddressForm {
     const address = addressService.autocompleteFormat(place, this.address.zipcode)
     this.isMapUnavailable = false
     if (!address) {
-      this.fail(NO_HOUSE)
+      this.showError(NO_HOUSE)
       return false
     }
-    this.replace(address)
+    this.replaceAddress(address)
     this.isSearching = false
     return true
   }
@@ -106,7 +106,7 @@ export class AddressForm {
       if (isAwaited()) this.usePlace(place)
     } catch (failure) {
       console.error("Can't add your address.", failure)
-      if (isAwaited()) this.fail(NO_POSITION)
+      if (isAwaited()) this.showError(NO_POSITION)
     }
   }
 
@@ -116,8 +116,8 @@ export class AddressForm {
     this.isSaving = true
     this.fault = undefined
     try {
-      if (!this.options.stored && !(await this.checkForDelivery())) return false
-      await this.options.send(this.options.stored ? this.changes : this.address)
+      if (!this.options.addressToEdit && !(await this.prepareForDelivery())) return false
+      await this.options.saveAddress(this.options.addressToEdit ? this.changes : this.address)
       return true
     } catch (failure) {
       this.fault = failureText(failure)
@@ -130,7 +130,10 @@ export class AddressForm {
   /** The fields that an edit sends. */
   private get changes(): AddressRecord {
     const { address } = this
-    const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
+    const fields = EDIT_FIELDS.filter(field => field in address).map(field => [
+      field,
+      address[field],
+    ])
     // An empty text removes what is stored in this field.
     const personal = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
     return Object.fromEntries([...fields, ...personal])
@@ -140,30 +143,30 @@ export class AddressForm {
    * Returns whether a courier can find the address. If the shopper has changed the street that the map had
    * found, the map is asked again.
    */
-  private async checkForDelivery(): Promise<boolean> {
+  private async prepareForDelivery(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
     // Only the street is compared: a city and state from the map can't be edited.
-    const isAsFound = this.address.street_address === this.found.street_address
+    const isAsFound = this.address.street_address === this.mapAddress.street_address
     if (!isAsFound && !(await this.lookUpTyped())) return false
     if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
-    const fields = Object.keys(this.found) as (keyof AddressRecord)[]
+    const fields = Object.keys(this.mapAddress) as (keyof AddressRecord)[]
     const answers = fields.map(field => [field, this.address[field]])
-    this.fail(addressService.formatKeys(Object.fromEntries(answers)))
+    this.showError(addressService.formatKeys(Object.fromEntries(answers)))
     return false
   }
 
   /** Asks the map for the typed address. Returns false if the address can't be saved yet. */
   private async lookUpTyped(): Promise<boolean> {
-    if (this.isMapUnavailable) return this.useAsTyped()
-    const { address: typed, found: before } = this
+    if (this.isMapUnavailable) return this.acceptAsTyped()
+    const { address: typed, mapAddress: before } = this
     try {
       const line = addressService.toFullAddress(this.address)
       const place = await withSpinner(() => geolocation().geocodeAddress(line))
       tracker().trackEvent('Customer', 'Address', 'Manual Address')
       if (!this.usePlace(place)) return false
     } catch (failure) {
-      if (!isUnknownPlace(failure)) return this.useAsTyped()
-      this.fail(NOT_FOUND)
+      if (!isUnknownPlace(failure)) return this.acceptAsTyped()
+      this.showError(NOT_FOUND)
       return false
     }
     for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
@@ -171,30 +174,30 @@ export class AddressForm {
     for (const field of REGION) this.address[field] ||= typed[field]
     // A map that doesn't know the street in this town may answer with one in another town.
     const isElsewhere = REGION.some(field => before[field] && this.address[field] !== before[field])
-    if (isElsewhere) this.fail(confirmTownText(this.address))
+    if (isElsewhere) this.showError(confirmTownText(this.address))
     return !isElsewhere
   }
 
   /** For times when the map doesn't answer: accepts a typed address that has a house number. */
-  private useAsTyped(): boolean {
+  private acceptAsTyped(): boolean {
     this.isMapUnavailable = true
     // The position belongs to the former street, and would send the courier there.
     const { place_id, location, ...typed } = this.address
     const street_number = typedHouseNumber(typed.street_address)
     if (street_number) this.address = { ...typed, street_number }
-    else this.fail(NO_HOUSE)
+    else this.showError(NO_HOUSE)
     return Boolean(street_number)
   }
 
   /** Replaces all fields. A stored address keeps its id. */
-  private replace(address: AddressRecord) {
+  private replaceAddress(address: AddressRecord) {
     const { id } = this.address
-    this.found = address
+    this.mapAddress = address
     this.address = { ...address, ...(id && { id }) }
     this.fault = undefined
   }
 
-  private fail(text: string) {
+  private showError(text: string) {
     this.fault = text
     messages().error(text)
   }

@@ -5,28 +5,28 @@
 interface CardBrand {
   name: string
   /** Matches the first digits of all cards of this brand. */
-  begins: RegExp
+  prefixPattern: RegExp
   /** Digits in each group: [4, 6, 5] for "3782 822463 10005". */
   groups: readonly number[]
   codeLength: number
 }
 
-const FOURS = [4, 4, 4, 4]
+const GROUPS_OF_FOUR = [4, 4, 4, 4]
 
 const BRANDS: readonly CardBrand[] = [
-  { name: 'American Express', begins: /^3[47]/, groups: [4, 6, 5], codeLength: 4 },
-  { name: 'Diners Club', begins: /^3(0[0-5]|[689])/, groups: [4, 6, 4], codeLength: 3 },
-  { name: 'JCB', begins: /^35/, groups: FOURS, codeLength: 3 },
-  { name: 'Visa', begins: /^4/, groups: FOURS, codeLength: 3 },
+  { name: 'American Express', prefixPattern: /^3[47]/, groups: [4, 6, 5], codeLength: 4 },
+  { name: 'Diners Club', prefixPattern: /^3(0[0-5]|[689])/, groups: [4, 6, 4], codeLength: 3 },
+  { name: 'JCB', prefixPattern: /^35/, groups: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'Visa', prefixPattern: /^4/, groups: GROUPS_OF_FOUR, codeLength: 3 },
   {
     name: 'Mastercard',
-    begins: /^(5[1-5]|222[1-9]|22[3-9]|2[3-6]|27[01]|2720)/,
-    groups: FOURS,
+    prefixPattern: /^(5[1-5]|222[1-9]|22[3-9]|2[3-6]|27[01]|2720)/,
+    groups: GROUPS_OF_FOUR,
     codeLength: 3,
   },
-  { name: 'Discover', begins: /^(6011|64[4-9]|65)/, groups: FOURS, codeLength: 3 },
-  { name: 'UnionPay', begins: /^62/, groups: FOURS, codeLength: 3 },
-  { name: 'Maestro', begins: /^(5[06-9]|6)/, groups: FOURS, codeLength: 3 },
+  { name: 'Discover', prefixPattern: /^(6011|64[4-9]|65)/, groups: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'UnionPay', prefixPattern: /^62/, groups: GROUPS_OF_FOUR, codeLength: 3 },
+  { name: 'Maestro', prefixPattern: /^(5[06-9]|6)/, groups: GROUPS_OF_FOUR, codeLength: 3 },
 ]
 
 function digitsIn(text: string): string {
@@ -35,7 +35,7 @@ function digitsIn(text: string): string {
 
 function brandOf(number: string): CardBrand | undefined {
   const digits = digitsIn(number)
-  return BRANDS.find(({ begins }) => begins.test(digits))
+  return BRANDS.find(({ prefixPattern }) => prefixPattern.test(digits))
 }
 
 /** A number as it stands on the card: "4242 4242 4242 4242", "3782 822463 10005". */
@@ -43,7 +43,7 @@ export function formatCardNumber(typed: string): string {
   const digits = digitsIn(typed)
   const written: string[] = []
   let from = 0
-  for (const length of brandOf(digits)?.groups ?? FOURS) {
+  for (const length of brandOf(digits)?.groups ?? GROUPS_OF_FOUR) {
     written.push(digits.slice(from, from + length))
     from += length
   }

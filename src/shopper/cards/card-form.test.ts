@@ -11,11 +11,11 @@ test.each([
 ])('every reason in the failure %j is shown', async (failure, fields, fault) => {
   const form = new CardForm('June Marlowe')
   expect(await form.save(() => Promise.reject(failure))).toBe(false)
-  expect([Object.keys(form.refusals), form.fault]).toEqual([fields, fault])
+  expect([Object.keys(form.fieldErrors), form.formError]).toEqual([fields, fault])
   form.setField('number', '4')
-  expect(form.refusals.number).toBeUndefined()
+  expect(form.fieldErrors.number).toBeUndefined()
   expect(await form.save(async () => {})).toBe(true)
-  expect([form.refusals, form.fault]).toEqual([{}, ''])
+  expect([form.fieldErrors, form.formError]).toEqual([{}, ''])
 })
 
 test('a scan leaves fields that it could not read unchanged', () => {

@@ -11,7 +11,7 @@ export type ScannedCard = Partial<
 type CardField = keyof CardFormData
 
 /** Maps the payment processor's names of the fields to ours. */
-const FIELDS: Record<string, CardField> = {
+const PROCESSOR_FIELDS: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',
   postalCode: 'zipcode',
@@ -28,9 +28,9 @@ const FIELDS: Record<string, CardField> = {
 export class CardForm {
   readonly card: CardFormData
   /** Errors by field. Editing a field removes its error. */
-  readonly refusals: Partial<CardFormData> = {}
+  readonly fieldErrors: Partial<CardFormData> = {}
   /** An error that belongs to no field. */
-  fault = ''
+  formError = ''
   isSaving = false
 
   constructor(cardholderName = '') {
@@ -39,7 +39,7 @@ export class CardForm {
 
   setField(field: CardField, text: string) {
     this.card[field] = text
-    delete this.refusals[field]
+    delete this.fieldErrors[field]
   }
 
   fillFromScan({ number, month, year, cvv, zipcode, name }: ScannedCard) {
@@ -58,8 +58,8 @@ export class CardForm {
 
   /** Returns whether the card was saved. If not, `refusals` and `fault` say why. */
   readonly save = joinRepeatedCalls(async (store: (card: CardFormData) => Promise<unknown>) => {
-    for (const field of Object.keys(this.refusals)) delete this.refusals[field as CardField]
-    this.fault = ''
+    for (const field of Object.keys(this.fieldErrors)) delete this.fieldErrors[field as CardField]
+    this.formError = ''
     this.isSaving = true
     try {
       await store({ ...this.card })
@@ -76,14 +76,14 @@ export class CardForm {
     const { message, ...reasons } = Object(failure) as Record<string, unknown>
     const others: string[] = []
     for (const [name, reason] of Object.entries(reasons)) {
-      const field = FIELDS[name]
+      const field = PROCESSOR_FIELDS[name]
       if (typeof reason !== 'string' || !reason) continue
-      if (field) this.refusals[field] = reason
+      if (field) this.fieldErrors[field] = reason
       else others.push(reason)
     }
-    const hasRefusals = Object.keys(this.refusals).length > 0
-    if (message) this.fault = String(message)
-    else if (others.length) this.fault = others.join(' ')
-    else if (!hasRefusals) this.fault = failureText(failure)
+    const hasRefusals = Object.keys(this.fieldErrors).length > 0
+    if (message) this.formError = String(message)
+    else if (others.length) this.formError = others.join(' ')
+    else if (!hasRefusals) this.formError = failureText(failure)
   }
 }

@@ -7,10 +7,10 @@ import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { inBackground } from '../../tools/in-background'
 import type { NewCard } from '../payment-service'
-import { showRefusal } from '../show-refusal'
+import { withErrorMessage } from '../with-error-message'
 import type { ScannedCard } from './card-form'
-import { CreditCard } from './credit-card'
 import { NewCardScreen } from './new-card-screen'
+import { PaymentMethodCard } from './payment-method-card'
 
 interface CustomerCreditCardsProps {
   customer: PayingCustomer
@@ -36,11 +36,11 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
   /** Without any payment method, the form for a new card shows in place of the list. */
-  private isAddingFirst = !this.props.customer.creditCards?.length && !this.offersApplePay
+  private isAddingFirstCard = !this.props.customer.creditCards?.length && !this.offersApplePay
   private restoreChoice = () => {}
 
   override componentDidMount() {
-    if (this.isAddingFirst) this.restoreChoice = this.clearChoice()
+    if (this.isAddingFirstCard) this.restoreChoice = this.clearChoice()
   }
 
   /** Recovers the focus if it was on a card that is deleted now. */
@@ -63,15 +63,15 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     return Boolean(val) && val === card.token
   }
 
-  private readonly use = ({ token, last_4 }: StoredPaymentMethod) => {
+  private readonly selectCard = ({ token, last_4 }: StoredPaymentMethod) => {
     const { customer, onDone } = this.props
     customer.cardChoice = { type: 'token', val: token, token, last_4 }
     onDone()
   }
 
-  private readonly payWithApple = () => {
+  private readonly selectApplePay = () => {
     const { onCreateCard, onDone } = this.props
-    inBackground(showRefusal(onCreateCard('applePay')).then(onDone))
+    inBackground(withErrorMessage(onCreateCard('applePay')).then(onDone))
   }
 
   /**
@@ -105,17 +105,17 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     )
   }
 
-  private readonly addCard = () => {
+  private readonly openCardForm = () => {
     const onHidden = this.clearChoice()
     this.hideForm = openModal(({ hide }) => this.form(hide, hide), { onHidden })
   }
 
   private readonly showList = () => {
-    this.isAddingFirst = false
+    this.isAddingFirstCard = false
   }
 
   render(props: CustomerCreditCardsProps) {
-    if (this.isAddingFirst) return this.form(props.onDone, this.showList)
+    if (this.isAddingFirstCard) return this.form(props.onDone, this.showList)
     const { customer, shouldShowSelect, onDone } = props
     const { creditCards = [] } = customer
     const current = creditCards.filter(card => this.isCurrent(card))
@@ -130,12 +130,12 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
         <div class="pm-content">
           <div class="credit-cards-container pm-stack" ref={this.list} tabIndex={-1}>
             {[...current, ...others].map(card => (
-              <CreditCard
+              <PaymentMethodCard
                 key={card.token}
                 card={card}
                 shouldShowSelect={shouldShowSelect}
                 isCurrentCard={this.isCurrent(card)}
-                onCardSelected={this.use}
+                onCardSelected={this.selectCard}
                 onRemoveCard={props.onRemoveCard}
                 onSetDefaultCard={props.onSetDefaultCard}
               />
@@ -148,7 +148,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
                 type="button"
                 id="apple-pay-button"
                 class="button-pellmora-outline"
-                onClick={this.payWithApple}
+                onClick={this.selectApplePay}
               >
                 <i class="fa fa-apple" /> Apple Pay
               </button>
@@ -159,7 +159,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
           mainIcon="fa-plus"
           mainText="New payment method"
           mainLabel="customer-new-credit-card"
-          mainAction={this.addCard}
+          mainAction={this.openCardForm}
         />
       </div>
     )

@@ -41,18 +41,18 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
   }
 
   /** The props of a field. `wrong` is its message for a missing or invalid text. */
-  private field(name: keyof CardFormData, wrong: string) {
+  private fieldProps(name: keyof CardFormData, wrong: string) {
     return {
       required: true,
       value: this.form.card[name],
       onValue: (text: string) => this.form.setField(name, text),
-      refusal: this.form.refusals[name],
+      refusal: this.form.fieldErrors[name],
       messages: { required: wrong, pattern: wrong },
     }
   }
 
   render({ onShowScan, hide }: NewCardScreenProps) {
-    const { card, fault, isSaving } = this.form
+    const { card, formError, isSaving } = this.form
     return (
       <div class="pm-screen">
         <WidgetHeader
@@ -73,7 +73,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
             )}
             <Form id="credit-form" name="creditForm" class="card-fields" onSubmit={this.save}>
               <Field
-                {...this.field('number', 'Credit card number is invalid')}
+                {...this.fieldProps('number', 'Credit card number is invalid')}
                 id="cardNumber"
                 name="number"
                 placeholder="Card Number *"
@@ -84,7 +84,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 pattern={isCardNumber}
               />
               <Field
-                {...this.field('expirationDate', 'Invalid exp. date')}
+                {...this.fieldProps('expirationDate', 'Invalid exp. date')}
                 id="cardDate"
                 name="expDate"
                 placeholder="Exp. Date MM/YY"
@@ -94,7 +94,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 pattern={isNotExpired}
               />
               <Field
-                {...this.field('cvv', 'Invalid CVV')}
+                {...this.fieldProps('cvv', 'Invalid CVV')}
                 id="cvc"
                 name="cvv"
                 placeholder="CVV"
@@ -104,7 +104,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 pattern={code => isSecurityCode(code, card.number)}
               />
               <Field
-                {...this.field('zipcode', 'Invalid zip code')}
+                {...this.fieldProps('zipcode', 'Invalid zip code')}
                 name="zipCode"
                 placeholder="Zip Code"
                 // Some countries have letters in their postal codes.
@@ -112,7 +112,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 autocomplete="billing postal-code"
               />
               <Field
-                {...this.field('cardholderName', 'Invalid name')}
+                {...this.fieldProps('cardholderName', 'Invalid name')}
                 name="cardholderName"
                 placeholder="Card Holder"
                 autocomplete="cc-name"
@@ -139,7 +139,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
           form="credit-form"
           isBusy={isSaving}
         >
-          {fault && <Alert>{fault}</Alert>}
+          {formError && <Alert>{formError}</Alert>}
         </ScreenFooter>
       </div>
     )

@@ -5,7 +5,7 @@ import type { PayingCustomer } from '../../models/card-texts'
 import { type CardFormData, requestCardNonce } from '../../outside/payments/card-nonce'
 import { sameId } from '../../tools/same-id'
 
-interface Payer extends PayingCustomer {
+interface CustomerWithId extends PayingCustomer {
   id?: string
 }
 
@@ -14,9 +14,9 @@ interface Payer extends PayingCustomer {
  * once. Fails if another shopper has signed in meanwhile, because the card must not be stored for her.
  */
 export async function requestNonceForShopper(
-  payer: Payer,
+  payer: CustomerWithId,
   card: CardFormData,
-  currentCustomer: () => Payer | null,
+  currentCustomer: () => CustomerWithId | null,
 ) {
   const token = payer.client_token || (await freshToken())
   const nonce = await requestCardNonce(token, card)

@@ -1,22 +1,22 @@
 import type { PriceDescriptor } from '../../client/records/order'
 import { messages } from '../../common/message-service'
 import { modals } from '../../common/modal-service'
-import type { AddressUse } from '../addresses/address-form'
-import { CustomerAddress } from '../addresses/customer-address'
+import type { AddressPurpose } from '../addresses/address-form'
+import { AddressListScreen } from '../addresses/address-list-screen'
+import type { AnyCustomerService } from '../base-customer-service'
 import type { ScannedCard } from '../cards/card-form'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
-import type { AnyCustomerService } from '../customer-holder'
 import type { NewCard } from '../payment-service'
 
 // Opens the screens on which the shopper chooses an address or a card for an order. The last error message is
 // closed first, because it would cover the form for a new address or card.
 
-export function showAddresses(customerService: AnyCustomerService, use: AddressUse) {
+export function showAddresses(customerService: AnyCustomerService, use: AddressPurpose) {
   messages().closeLastError()
   modals().showModal(({ hide }) => {
     const customer = customerService.getCustomer() ?? {}
     return (
-      <CustomerAddress
+      <AddressListScreen
         customer={customer}
         addressState={use}
         shouldShowSelect
@@ -47,10 +47,10 @@ export interface PaymentActions {
    * Lets the shopper pay with the phone's wallet. Missing if there is no wallet. The card from the wallet is
    * then stored for the shopper.
    */
-  payWithApple?(customer: object, total: PriceDescriptor): Promise<unknown>
+  addApplePayCard?(customer: object, total: PriceDescriptor): Promise<unknown>
 }
 
-interface Payment {
+interface CardListOptions {
   /**
    * True for a membership, which is paid again and again. Then the phone's wallet isn't offered, because it
    * can pay only once.
@@ -61,7 +61,7 @@ interface Payment {
 export function showCreditCards(
   customers: AnyCustomerService,
   paymentActions: PaymentActions,
-  { isRecurring }: Payment = {},
+  { isRecurring }: CardListOptions = {},
 ) {
   messages().closeLastError()
   modals().showModal(({ hide }) => {
@@ -72,7 +72,7 @@ export function showCreditCards(
         shouldShowSelect
         onCreateCard={card => paymentActions.createCreditCardToken(customer, card)}
         onShowScan={paymentActions.scanCard}
-        allowApplePay={!isRecurring && paymentActions.payWithApple !== undefined}
+        allowApplePay={!isRecurring && paymentActions.addApplePayCard !== undefined}
         onDone={hide}
       />
     )

@@ -26,7 +26,7 @@ export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) 
         <button
           type="button"
           class="customer-info-note notes-placesholder"
-          onClick={() => use(customer, home, onUseAddress)}
+          onClick={() => setBillingAddress(customer, home, onUseAddress)}
         >
           <i class="fa fa-home fa-small" /> Use {home.street_address}
         </button>
@@ -39,7 +39,7 @@ export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) 
  * Shows the home address as the billing address at once, and saves it meanwhile. An order waits until it is
  * saved.
  */
-function use(
+function setBillingAddress(
   customer: OrderingCustomer,
   home: AddressRecord,
   save: (address: AddressRecord) => Promise<unknown>,

@@ -3,7 +3,7 @@ import type { ProductOptionRecord } from '../../client/records/product'
 import { sameId } from '../../tools/same-id'
 import { sumAmounts } from '../../tools/sum-amounts'
 
-interface LineOfStore {
+interface LineWithOption {
   line: RemoteCartItem
   /**
    * The product's option (its size and vintage) at this store. Undefined if the store doesn't have enough
@@ -13,8 +13,8 @@ interface LineOfStore {
 }
 
 /** Finds out which lines of a cart a store has in stock, and what these lines cost there. */
-export function cartAvailability(items: readonly RemoteCartItem[]) {
-  const lines = items.map((line): LineOfStore => ({ line, option: optionOf(line) }))
+export function getCartAvailability(items: readonly RemoteCartItem[]) {
+  const lines = items.map((line): LineWithOption => ({ line, option: findAvailableOption(line) }))
   const available = lines.filter(({ option }) => option)
   return {
     lines,
@@ -23,7 +23,7 @@ export function cartAvailability(items: readonly RemoteCartItem[]) {
   }
 }
 
-function optionOf(line: RemoteCartItem) {
+function findAvailableOption(line: RemoteCartItem) {
   if (line.out_of_stock || line.partially_in_stock) return undefined
   const options = line.product?.merchants?.[0]?.product_options
   return options?.find(({ option_id }) => sameId(option_id, line.option_id))

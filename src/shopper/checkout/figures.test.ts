@@ -1,21 +1,21 @@
 import { expect, test } from 'vitest'
 import type { OrderExtra } from '../../client/records/order'
-import { cartAvailability } from './cart-availability'
+import { getCartAvailability } from './cart-availability'
 import { orderedOptions } from './ordered-options'
 import { Tip } from './tip'
 
 test('a tip is reported when its amount changes, also because the bill has changed', () => {
   const reported: string[] = []
   const tip = new Tip({ choice: 15 }, amount => reported.push(amount))
-  tip.setTotal(43.21)
-  tip.setTotal(43.21)
-  tip.setTotal(40)
+  tip.reportTip(43.21)
+  tip.reportTip(43.21)
+  tip.reportTip(40)
   tip.choose('20' as never, 40)
   tip.chooseCustom('-5', 40)
   tip.chooseCustom('', 40)
   expect(tip.isChosen(20)).toBe(true)
   tip.chooseCustom('7.5', 40)
-  tip.setTotal(100)
+  tip.reportTip(100)
   tip.choose('cash', 100)
   expect(reported).toEqual(['6.48', '6.00', '8.00', '7.50', '0.00'])
 })
@@ -51,7 +51,7 @@ test('a cart at another store costs only what that store has in stock', () => {
     line('1', 3, { partially_in_stock: true }),
     line('9', 1),
   ]
-  const { available, total, lines } = cartAvailability(items)
+  const { available, total, lines } = getCartAvailability(items)
   expect([available, total]).toEqual([2, 25.5])
   expect(lines.map(({ option }) => option?.price)).toEqual([10, 5.5, undefined, undefined])
 })

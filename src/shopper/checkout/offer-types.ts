@@ -2,7 +2,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferType } from '../../client/records/search'
 
 /** The ways in which orders of a store reach the shopper: pickup, delivery, shipping. */
-export function offerTypesOf({
+export function getOfferTypes({
   pickup,
   pick_up,
   delivery,

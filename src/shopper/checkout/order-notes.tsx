@@ -15,7 +15,7 @@ interface OrderNotesProps {
   /** The address with which the note can be stored for later orders. */
   address?: AddressRecord
   /** Whether the note is already stored with that address. */
-  isAttached?: boolean
+  isStoredWithAddress?: boolean
   /** Called with the shopper's note. An empty text removes the note that was there before. */
   onDone(note: string, attach: boolean): void
   hide(): void
@@ -23,9 +23,9 @@ interface OrderNotesProps {
 
 /** Screen on which the shopper writes a note for the people who pack or deliver the order. */
 export class OrderNotes extends Component<OrderNotesProps> {
-  private readonly countId = `pm-count-${generateUniqueId()}`
+  private readonly characterCountId = `pm-count-${generateUniqueId()}`
   private note = this.props.deliveryNote ?? ''
-  private attach = this.props.isAttached ?? false
+  private attach = this.props.isStoredWithAddress ?? false
 
   private readonly done = () => {
     const { hide, onDone, address } = this.props
@@ -46,13 +46,13 @@ export class OrderNotes extends Component<OrderNotesProps> {
                 maxLength={MAX_LENGTH}
                 rows={5}
                 aria-label={title}
-                aria-describedby={this.countId}
+                aria-describedby={this.characterCountId}
                 value={this.note}
                 onInput={event => {
                   this.note = event.currentTarget.value
                 }}
               />
-              <p id={this.countId} class="character-limit-text pm-note">
+              <p id={this.characterCountId} class="character-limit-text pm-note">
                 {this.note.length}/{MAX_LENGTH} characters
               </p>
             </div>

@@ -34,7 +34,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
     if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)
   }
 
-  private tick(option: OrderExtra, isTicked: boolean) {
+  private setChosen(option: OrderExtra, isTicked: boolean) {
     const others = this.props.chosen.filter(({ key }) => key !== option.key)
     this.reportChosen(isTicked ? [...others, option] : others)
   }
@@ -50,7 +50,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
             class={option.required ? 'option-required' : ''}
             disabled={option.required}
             checked={ordered.includes(option)}
-            onCheck={isTicked => this.tick(option, isTicked)}
+            onCheck={isTicked => this.setChosen(option, isTicked)}
           >
             <span class="pm-item-text">
               <span>

@@ -6,10 +6,10 @@ import { ChoiceRow } from '../../pieces/choice'
 import { SpinnerIcon } from '../../pieces/spinner'
 import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { isSameWindow, oneHourFrom, type ScheduleDay, scheduleDays } from './schedule'
+import { groupByDay, isSameWindow, oneHourFrom, type ScheduleDay } from './schedule'
 
 /** What the screen offers, and the time that the shopper has chosen before. */
-export interface Schedule {
+export interface SchedulerOptions {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedWindow[]
   /** Why the times didn't load. */
@@ -21,7 +21,7 @@ export interface Schedule {
   onSelect(window: OrderWindow): void
 }
 
-interface OrderSchedulerProps extends Schedule {
+interface OrderSchedulerProps extends SchedulerOptions {
   hide(): void
 }
 
@@ -29,15 +29,15 @@ interface OrderSchedulerProps extends Schedule {
 class OrderScheduler extends Component<OrderSchedulerProps> {
   private readonly content = createRef<HTMLDivElement>()
   /** Whether the screen shows a picker for any future time, in place of the offered times. */
-  private showsAnyTime = false
+  private showsTimePicker = false
 
   private readonly select = (window: OrderWindow) => {
     this.props.hide()
     this.props.onSelect(window)
   }
 
-  private readonly toggleAnyTime = () => {
-    this.showsAnyTime = !this.showsAnyTime
+  private readonly toggleTimePicker = () => {
+    this.showsTimePicker = !this.showsTimePicker
     this.content.current?.scrollTo(0, 0)
   }
 
@@ -51,14 +51,14 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
         />
         <div class="pm-content" ref={this.content}>
           <div class="pm-stack schedule">
-            {this.showsAnyTime ? this.anyTimePicker() : this.days(times)}
-            {(allowFutureOrders || this.showsAnyTime) && (
+            {this.showsTimePicker ? this.timePicker() : this.days(times)}
+            {(allowFutureOrders || this.showsTimePicker) && (
               <button
                 type="button"
                 class="another-future-date pm-clear-button"
-                onClick={this.toggleAnyTime}
+                onClick={this.toggleTimePicker}
               >
-                {this.showsAnyTime ? 'Or Go Back to Dates List' : 'Or Choose a Future Date'}
+                {this.showsTimePicker ? 'Or Go Back to Dates List' : 'Or Choose a Future Date'}
               </button>
             )}
           </div>
@@ -84,11 +84,11 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
           <SpinnerIcon />
         </div>
       )
-    const days = scheduleDays(times)
+    const days = groupByDay(times)
     return days.length ? days.map(day => this.day(day)) : <p>The store offers no time right now.</p>
   }
 
-  private day({ title, label, windows }: ScheduleDay) {
+  private day({ title, shortTitle, windows }: ScheduleDay) {
     return (
       <section key={title}>
         <h3 class="pm-primary-alt-color">{title}</h3>
@@ -99,7 +99,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
                 chosen={isSameWindow(window, this.props.chosen)}
                 onClick={() => this.select(window)}
               >
-                <span class="pm-note">{label}</span> <strong>{text}</strong>
+                <span class="pm-note">{shortTitle}</span> <strong>{text}</strong>
               </ChoiceRow>
             </li>
           ))}
@@ -108,7 +108,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
     )
   }
 
-  private anyTimePicker() {
+  private timePicker() {
     return (
       <div id="advanced-date-picker">
         <TimeScheduler onTimeSelected={time => this.select(oneHourFrom(time))} />
@@ -121,7 +121,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
  * Opens the screen over the page. `schedule` is called for each render, because the times may still be
  * loading.
  */
-export function openScheduler(schedule: () => Schedule) {
+export function openScheduler(schedule: () => SchedulerOptions) {
   return modals().showModal(
     ({ hide }) => <OrderScheduler {...schedule()} hide={hide} />,
     'Payment_Schedule',

@@ -89,7 +89,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
           deliveryNote={this.props.notes}
           notesPrefix={this.props.notesPrefix}
           address={address}
-          isAttached={this.props.isNoteAttached}
+          isStoredWithAddress={this.props.isNoteAttached}
           onDone={(note, attach) => this.props.onNotesChange?.(note, attach)}
           hide={hide}
         />

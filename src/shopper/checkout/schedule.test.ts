@@ -1,22 +1,26 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { OfferedWindow } from '../../client/records/order'
-import { dueDateAndTime, oneHourFrom, scheduleDays, scheduleTime } from './schedule'
+import { dueDateAndTime, groupByDay, oneHourFrom, scheduleTime } from './schedule'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2027-03-07T12:00:00') }))
 afterEach(() => void vi.useRealTimers())
 
-const at = (start: string, end = start) => ({ start, end })
+const timeWindow = (start: string, end = start) => ({ start, end })
 
 test('times are listed by day as the store has written them, whatever their time zone', () => {
   const offered: OfferedWindow[] = [
-    at('2027-04-07T10:00:00', '2027-04-07T11:00:00'),
+    timeWindow('2027-04-07T10:00:00', '2027-04-07T11:00:00'),
     'Now',
-    at('2027-03-07T23:00:00-05:00', '2027-03-08T00:00:00-05:00'),
-    at('2027-03-08T10:30:00Z', '2027-03-08T11:30:00Z'),
-    at('any time'),
+    timeWindow('2027-03-07T23:00:00-05:00', '2027-03-08T00:00:00-05:00'),
+    timeWindow('2027-03-08T10:30:00Z', '2027-03-08T11:30:00Z'),
+    timeWindow('any time'),
   ]
-  const days = scheduleDays(offered)
-  const shown = days.map(({ title, label, windows }) => [title, label, windows.map(w => w.text)])
+  const days = groupByDay(offered)
+  const shown = days.map(({ title, shortTitle, windows }) => [
+    title,
+    shortTitle,
+    windows.map(w => w.text),
+  ])
   expect(shown).toEqual([
     ['Today, March 7th', 'Today, Mar 7th', ['Now', '11 PM - 12 AM']],
     ['Tomorrow, March 8th', 'Tomorrow, Mar 8th', ['10:30 AM - 11:30 AM']],
@@ -30,7 +34,7 @@ test('times are listed by day as the store has written them, whatever their time
 
 test('a time that the shopper picks freely is for one hour', () => {
   const window = oneHourFrom(new Date('2027-03-07T23:15:00'))
-  expect(window).toEqual(at('2027-03-07T23:15:00', '2027-03-08T00:15:00'))
+  expect(window).toEqual(timeWindow('2027-03-07T23:15:00', '2027-03-08T00:15:00'))
 })
 
 test.each([
@@ -42,7 +46,7 @@ test.each([
 ])('an entry %j reads “%s”', (entry, text) => expect(scheduleTime(entry)).toBe(text))
 
 test('the date and time of an order are separate texts', () => {
-  const window = at('2027-03-07T17:00:00', '2027-03-07T18:00:00')
+  const window = timeWindow('2027-03-07T17:00:00', '2027-03-07T18:00:00')
   expect(dueDateAndTime(false, window)).toEqual({ date: '3/7/27', time: '5 PM - 6 PM' })
   expect(dueDateAndTime(true, window)).toEqual({ date: 'Now', time: '' })
   expect(dueDateAndTime(false)).toEqual({ date: '', time: '' })

@@ -14,27 +14,31 @@ type Time = OrderWindow['start'] | null | undefined
  */
 export interface ScheduleDay {
   title: string
-  label: string
+  shortTitle: string
   windows: { text: string; window: OrderWindow }[]
 }
 
 /** Groups the offered time windows by day. Windows without a readable time are left out. */
-export function scheduleDays(offered: readonly OfferedWindow[]): ScheduleDay[] {
+export function groupByDay(offered: readonly OfferedWindow[]): ScheduleDay[] {
   const days = new Map<string, ScheduleDay>()
   for (const offer of offered) {
-    const window = windowOf(offer)
+    const window = toOrderWindow(offer)
     if (!window) continue
-    const date = dateOf(window.start)
-    const day = days.get(date) ?? { title: dayName(date), label: dayName(date, 'MMM'), windows: [] }
+    const date = toDateText(window.start)
+    const day = days.get(date) ?? {
+      title: dayName(date),
+      shortTitle: dayName(date, 'MMM'),
+      windows: [],
+    }
     day.windows.push({ text: scheduleTime(offer), window })
     days.set(date, day)
   }
   return [...days].sort(([a], [b]) => (a < b ? -1 : 1)).map(([, day]) => day)
 }
 
-function windowOf(offer: OfferedWindow): OrderWindow | undefined {
+function toOrderWindow(offer: OfferedWindow): OrderWindow | undefined {
   if (offer === 'Now') return { start: 'Now' }
-  const [start, end] = [clockOf(offer?.start), clockOf(offer?.end)]
+  const [start, end] = [toLocalTimeText(offer?.start), toLocalTimeText(offer?.end)]
   return start && end ? { start, end } : undefined
 }
 
@@ -50,7 +54,7 @@ export function isSameWindow(a: Partial<OrderWindow> = {}, b: Partial<OrderWindo
 }
 
 function startOf({ start }: Partial<OrderWindow>) {
-  return start === 'Now' ? start : clockOf(start)
+  return start === 'Now' ? start : toLocalTimeText(start)
 }
 
 /**
@@ -61,19 +65,19 @@ export function scheduleTime(entry?: { start?: Time; end?: Time } | string | nul
   if (!entry) return ''
   if (typeof entry === 'string') return entry
   if (!entry.start || !entry.end) return ''
-  const ends = [entry.start, entry.end].map(clockOf)
+  const ends = [entry.start, entry.end].map(toLocalTimeText)
   return ends.every(Boolean) ? ends.map(end => hourText(end!)).join(' - ') : 'Closed'
 }
 
 /** When an order is due, as two texts: "3/6/27" and "5 PM - 6 PM". */
 export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> = {}) {
   if (isForNow) return { date: 'Now', time: '' }
-  const start = clockOf(window.start)
+  const start = toLocalTimeText(window.start)
   return { date: start ? formatTime(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
 }
 
 /** The date and time in a text, without the time zone that may follow them: "2027-01-01T17:00:00". */
-function clockOf(time: Time): string | undefined {
+function toLocalTimeText(time: Time): string | undefined {
   const text = time instanceof Date ? formatLocalTime(time) : (time ?? '')
   return /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec(text)?.[0]
 }
@@ -84,14 +88,14 @@ function hourText(clock: string): string {
   return `${Number(hour) % 12 || 12}${past} ${Number(hour) < 12 ? 'AM' : 'PM'}`
 }
 
-function dateOf(start: Time): string {
-  return (clockOf(start) ?? formatLocalTime(new Date())).slice(0, 10)
+function toDateText(start: Time): string {
+  return (toLocalTimeText(start) ?? formatLocalTime(new Date())).slice(0, 10)
 }
 
 /** A day in words: "Tomorrow, March 6th", "Thursday, March 7th". */
 function dayName(date: string, month = 'MMMM'): string {
   const today = new Date()
-  const near = ['Today', 'Tomorrow'].find((_, days) => dateOf(addDays(today, days)) === date)
+  const near = ['Today', 'Tomorrow'].find((_, days) => toDateText(addDays(today, days)) === date)
   const day = formatTime(noonOf(date), `${month} do`)
   return `${near ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }

@@ -14,11 +14,11 @@ interface TipSelectorProps {
 /** Line of the bill on which the shopper chooses a tip. */
 export class TipSelector extends Component<TipSelectorProps> {
   override componentDidMount() {
-    this.props.tip.setTotal(this.props.total)
+    this.props.tip.reportTip(this.props.total)
   }
 
   override componentDidUpdate() {
-    this.props.tip.setTotal(this.props.total)
+    this.props.tip.reportTip(this.props.total)
   }
 
   private readonly askForCustom = async () => {

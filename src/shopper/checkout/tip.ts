@@ -12,7 +12,7 @@ export class Tip {
 
   constructor(
     readonly chosen: ChosenTip,
-    private readonly onSelect: (amount: string) => void,
+    private readonly onAmountChange: (amount: string) => void,
   ) {}
 
   /**
@@ -37,7 +37,7 @@ export class Tip {
 
   choose(choice: TipChoice, total: number) {
     this.chosen.choice = choice
-    this.setTotal(total)
+    this.reportTip(total)
   }
 
   /** Chooses an amount that the shopper has typed. Ignores a text that isn't a positive amount. */
@@ -49,10 +49,10 @@ export class Tip {
   }
 
   /** Calculates the tip again. Has to be called whenever the bill may have changed. */
-  setTotal(total: number) {
+  reportTip(total: number) {
     const amount = toPlainAmount(this.amountOf(this.chosen.choice, total))
     if (amount === this.lastReported) return
     this.lastReported = amount
-    this.onSelect(amount)
+    this.onAmountChange(amount)
   }
 }

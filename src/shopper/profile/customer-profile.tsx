@@ -12,7 +12,7 @@ import { customerService } from '../customer-service'
 import { withSpinner } from '../with-spinner'
 import { editDateOfBirth, editProfileData } from './edit-profile'
 import { ProfilePicture } from './profile-picture'
-import { StoreCreditCard } from './store-credit-card'
+import { StoreCreditBox } from './store-credit-box'
 
 interface CustomerProfileProps {
   customer: Customer
@@ -49,24 +49,24 @@ export function CustomerProfile(props: CustomerProfileProps) {
         </div>
       </div>
       {isPresent(merchant) && service.hasStoreCredit() && (
-        <StoreCreditCard credit={service} merchant={merchant!} />
+        <StoreCreditBox credit={service} merchant={merchant!} />
       )}
       <section>
         <h2 class="pm-primary-alt-color">Profile</h2>
         <div class="pm-card">
-          <ProfileRow icon="fa-user" note="Name" onEdit={() => editProfileData(service, 'name')}>
+          <ProfileRow icon="fa-user" label="Name" onEdit={() => editProfileData(service, 'name')}>
             <b>{name}</b>
           </ProfileRow>
           <ProfileRow
             icon="fa-envelope"
-            note="Email"
+            label="Email"
             onEdit={() => editProfileData(service, 'email')}
           >
             {email}
           </ProfileRow>
           <ProfileRow
             icon="fa-phone"
-            note="Phone"
+            label="Phone"
             isMissing={!phone_number}
             onEdit={() => editProfileData(service, 'phone_number')}
           >
@@ -74,7 +74,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
           </ProfileRow>
           <ProfileRow
             icon="fa-calendar"
-            note="Birthday"
+            label="Birthday"
             isMissing={!birthday}
             onEdit={() => editDateOfBirth(service)}
           >
@@ -83,20 +83,20 @@ export function CustomerProfile(props: CustomerProfileProps) {
         </div>
       </section>
       <div class="pm-card">
-        <ListRow
+        <LinkRow
           icon="fa-credit-card"
           count={customer.creditCards.length}
           onOpen={props.onShowCreditCards}
         >
           Credit Cards
-        </ListRow>
-        <ListRow
+        </LinkRow>
+        <LinkRow
           icon="fa-home"
           count={customer.deliveryAddresses.length}
           onOpen={props.onShowAddresses}
         >
           Addresses
-        </ListRow>
+        </LinkRow>
       </div>
     </div>
   )
@@ -121,32 +121,32 @@ function birthdayText(date?: string): string | undefined {
 
 interface ProfileRowProps {
   icon: string
-  note: string
+  label: string
   isMissing?: boolean
   onEdit(): void
   children: ComponentChildren
 }
 
-function ProfileRow({ icon, note, isMissing, onEdit, children }: ProfileRowProps) {
+function ProfileRow({ icon, label, isMissing, onEdit, children }: ProfileRowProps) {
   return (
     <button type="button" class={`pm-item ${isMissing ? 'item-missing' : ''}`} onClick={onEdit}>
       <i class={`fa ${icon} pm-primary-alt-color`} />
       <span class="pm-item-text">
-        {children} <small>{note}</small>
+        {children} <small>{label}</small>
       </span>
       <i class="fa fa-edit pm-item-end fa-small" />
     </button>
   )
 }
 
-interface ListRowProps {
+interface LinkRowProps {
   icon: string
   count: number
   onOpen(): void
   children: string
 }
 
-function ListRow({ icon, count, onOpen, children }: ListRowProps) {
+function LinkRow({ icon, count, onOpen, children }: LinkRowProps) {
   return (
     <button type="button" class="pm-item" onClick={() => onOpen()}>
       <i class={`fa ${icon} pm-primary-alt-color`} />

@@ -14,17 +14,17 @@ interface ProfileField {
   type: 'text' | 'tel' | 'email'
   autocomplete: 'name' | 'tel' | 'email'
   /** Checks a typed text. Returns the value to save, or why the text is invalid. */
-  read(text: string, before: string): Reading
+  validate(text: string, before: string): ValidationResult
 }
 
-type Reading = { value: string } | { fault: string }
+type ValidationResult = { value: string } | { fault: string }
 
 const FIELDS = {
   phone_number: {
     title: 'Phone Number',
     type: 'tel',
     autocomplete: 'tel',
-    read(text) {
+    validate(text) {
       const value = phoneDigits(text)
       return value ? { value } : { fault: 'Please Enter Valid Phone Number' }
     },
@@ -33,7 +33,7 @@ const FIELDS = {
     title: 'Name',
     type: 'text',
     autocomplete: 'name',
-    read: text =>
+    validate: text =>
       new RegExp(`^${FULL_NAME_PATTERN}$`).test(text)
         ? { value: text }
         : { fault: 'Please Enter First and Last Name' },
@@ -42,7 +42,7 @@ const FIELDS = {
     title: 'Email',
     type: 'email',
     autocomplete: 'email',
-    read(text, before) {
+    validate(text, before) {
       if (text === before)
         return { fault: 'You cannot use the same e-mail address. Please choose another one' }
       return /^\S+@\S+\.\S+$/.test(text) ? { value: text } : { fault: 'Please Enter a Valid Email' }
@@ -60,23 +60,27 @@ export function editProfileData(service: CustomerService, name: ProfileFieldName
   const field: ProfileField = FIELDS[name]
   const before = textOf(service.getCustomer()?.[name])
   const entry = { text: before, fault: '' }
-  return edit(service, name, {
+  return openEditDialog(service, name, {
     title: field.title,
     entry,
     input: () => <ProfileInput field={field} entry={entry} />,
-    read: () => field.read(entry.text.trim(), before),
+    validate: () => field.validate(entry.text.trim(), before),
   })
 }
 
-interface Edit {
+interface EditDialog {
   title: string
   /** The text that shows below the input: why the value is invalid, or why the backend refused it. */
   entry: { fault: string }
   input(): ComponentChild
-  read(): Reading
+  validate(): ValidationResult
 }
 
-async function edit(service: CustomerService, field: string, { title, entry, input, read }: Edit) {
+async function openEditDialog(
+  service: CustomerService,
+  field: string,
+  { title, entry, input, validate }: EditDialog,
+) {
   const customer = service.getCustomer()
   if (!service.loggedIn() || !customer) return
   let value: string | undefined
@@ -95,7 +99,7 @@ async function edit(service: CustomerService, field: string, { title, entry, inp
           text: '<b>Save</b>',
           type: 'button-pellmora-alt',
           onTap(event) {
-            const reading = read()
+            const reading = validate()
             if ('value' in reading) return reading.value
             entry.fault = reading.fault
             event.preventDefault()
@@ -177,7 +181,7 @@ export function editDateOfBirth(service: CustomerService) {
     date: textOf(service.getCustomer()?.date_of_birth).slice(0, 10),
     fault: '',
   }
-  return edit(service, 'date_of_birth', {
+  return openEditDialog(service, 'date_of_birth', {
     title: 'Birthday',
     entry,
     input: () => (
@@ -194,7 +198,7 @@ export function editDateOfBirth(service: CustomerService) {
         </p>
       </>
     ),
-    read: () =>
+    validate: () =>
       entry.date
         ? { value: entry.date }
         : { fault: 'Please choose the day, the month and the year' },

@@ -11,7 +11,7 @@ interface InputBirthdayProps {
 
 type Part = 'year' | 'month' | 'day'
 
-const YEARS = 130
+const YEAR_COUNT = 130
 const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
   value: twoDigits(month + 1),
   text: new Date(2000, month).toLocaleDateString('en-US', { month: 'long' }),
@@ -19,7 +19,7 @@ const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
 
 /** Three lists for day, month and year: in a calendar, the shopper would have to go back for decades. */
 export class InputBirthday extends Component<InputBirthdayProps> {
-  private readonly years = Array.from({ length: YEARS }, (_, ago) =>
+  private readonly years = Array.from({ length: YEAR_COUNT }, (_, ago) =>
     String(new Date().getFullYear() - ago),
   )
   private readonly chosen: Record<Part, string>

@@ -10,7 +10,7 @@ import { customerService } from '../customer-service'
 import { loadSignUpDetails } from '../sign-up/sign-up-reason'
 import { SignIn } from './sign-in'
 
-const host = { merchantId: PROVIDENCE, onLogin: vi.fn(), onGoToRegister: vi.fn() }
+const hostPage = { merchantId: PROVIDENCE, onLogin: vi.fn(), onGoToRegister: vi.fn() }
 let backend: Backend
 let signIn: SignIn
 
@@ -20,13 +20,13 @@ beforeEach(async () => {
   await customerService().createUser(ADA, PROVIDENCE)
   await customerService().logout()
   vi.clearAllMocks()
-  signIn = new SignIn(() => host)
+  signIn = new SignIn(() => hostPage)
 })
 afterEach(() => backend.close())
 
 test('a wrong password stays in the field with the reason; after the sign-in the field is empty', async () => {
   signIn.email = ADA.email
-  await signIn.checkEmail()
+  await signIn.continueWithEmail()
   expect(signIn.step).toBe('password')
   signIn.setPassword('barolo')
   await signIn.signInWithPassword()
@@ -36,17 +36,17 @@ test('a wrong password stays in the field with the reason; after the sign-in the
   signIn.setPassword(ADA.password)
   expect(signIn.refusal).toBeUndefined()
   await signIn.signInWithPassword()
-  expect(host.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
+  expect(hostPage.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
   expect(signIn).toMatchObject({ step: 'methods', email: ADA.email, password: '' })
 })
 
 test('without a code on its way the step stays, and a lost answer does not mark the code as wrong', async () => {
   signIn.phone = '401 555 0100'
   backend.faults.refuse('sendLoginToken', { result: 1, description: 'No texts today.' })
-  await signIn.checkPhone()
+  await signIn.continueWithPhone()
   expect(signIn.step).toBe('methods')
   backend.faults.heal()
-  await signIn.checkPhone()
+  await signIn.continueWithPhone()
   expect(signIn.step).toBe('code')
   signIn.setCode('123456')
   backend.faults.break('signIn.with.token', 500)
@@ -54,16 +54,16 @@ test('without a code on its way the step stays, and a lost answer does not mark 
   expect([signIn.refusal, signIn.code]).toEqual([undefined, '123456'])
   backend.faults.heal()
   await signIn.signInWithCode()
-  expect(host.onLogin).toHaveBeenCalledOnce()
+  expect(hostPage.onLogin).toHaveBeenCalledOnce()
   expect([signIn.code, signIn.phone]).toEqual(['', '401 555 0100'])
 })
 
 test.each([
-  [{ email: 'new@example.com' }, 'checkEmail', 'email_login'],
-  [{ phone: '401 555 0199' }, 'checkPhone', 'phone_login'],
+  [{ email: 'new@example.com' }, 'continueWithEmail', 'email_login'],
+  [{ phone: '401 555 0199' }, 'continueWithPhone', 'phone_login'],
 ] as const)('%j has no account and leads to the sign-up', async (typed, check, reason) => {
   Object.assign(signIn, typed)
   await signIn[check]()
-  expect(host.onGoToRegister).toHaveBeenCalledOnce()
+  expect(hostPage.onGoToRegister).toHaveBeenCalledOnce()
   expect(await loadSignUpDetails()).toMatchObject({ ...typed, reason })
 })

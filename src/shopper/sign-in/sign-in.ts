@@ -30,7 +30,7 @@ export class SignIn {
   refusal?: string
   private readonly steps = new LatestOnly()
 
-  constructor(private readonly host: () => SignInHost) {}
+  constructor(private readonly hostPage: () => SignInHost) {}
 
   showStep(step: SignInStep) {
     this.steps.ignorePending()
@@ -49,7 +49,7 @@ export class SignIn {
   }
 
   /** Goes on to the password if the typed email has an account, or else to the sign-up. */
-  async checkEmail() {
+  async continueWithEmail() {
     const { email } = this
     const isSameStep = this.steps.start()
     const hasAccount = await loginService().hasAccount({ email })
@@ -59,7 +59,7 @@ export class SignIn {
   }
 
   /** Sends a code if the typed number has an account. Otherwise goes on to the sign-up. */
-  async checkPhone() {
+  async continueWithPhone() {
     this.code = ''
     const isSameStep = this.steps.start()
     const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
@@ -111,11 +111,11 @@ export class SignIn {
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
     })
-    this.host().onGoToRegister()
+    this.hostPage().onGoToRegister()
   }
 
   private get merchantId() {
-    return this.host().merchantId ?? ''
+    return this.hostPage().merchantId ?? ''
   }
 
   /** Signs the shopper in. If the backend refuses, the reason shows beside the field. */
@@ -134,6 +134,6 @@ export class SignIn {
     this.password = ''
     this.code = ''
     this.showStep('methods')
-    if (customer) this.host().onLogin(customer)
+    if (customer) this.hostPage().onLogin(customer)
   }
 }

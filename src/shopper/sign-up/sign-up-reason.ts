@@ -11,7 +11,7 @@ interface SignUpDetails {
 }
 
 /** Storage keys. Their odd spelling stays, because browsers and phones have values stored under it. */
-const KEYS = {
+const STORAGE_KEYS = {
   email: 'last_logged_in_email',
   phone: 'user_phone_number',
   reason: 'registration_refferer',
@@ -22,21 +22,21 @@ const KEYS = {
  * there.
  */
 export function saveSignUpDetails({ email, phone, reason }: SignUpDetails) {
-  if (email) inBackground(storage().store(KEYS.email, email))
-  if (phone) inBackground(storage().store(KEYS.phone, phone))
-  inBackground(storage().store(KEYS.reason, reason))
+  if (email) inBackground(storage().store(STORAGE_KEYS.email, email))
+  if (phone) inBackground(storage().store(STORAGE_KEYS.phone, phone))
+  inBackground(storage().store(STORAGE_KEYS.reason, reason))
 }
 
 export async function loadSignUpDetails(): Promise<SignUpDetails> {
   const [email, phone, reason] = await Promise.all(
-    [KEYS.email, KEYS.phone, KEYS.reason].map(fetchDetail),
+    [STORAGE_KEYS.email, STORAGE_KEYS.phone, STORAGE_KEYS.reason].map(fetchDetail),
   )
   return { email, phone, reason: (reason as SignUpReason | undefined) ?? 'signup' }
 }
 
 /** Called when a shopper signs out. */
 export function removeSignUpDetails() {
-  return Promise.allSettled(Object.values(KEYS).map(key => storage().remove(key)))
+  return Promise.allSettled(Object.values(STORAGE_KEYS).map(key => storage().remove(key)))
 }
 
 async function fetchDetail(key: string): Promise<string | undefined> {

@@ -10,7 +10,7 @@ import { customerService } from '../customer-service'
 import { SignUp } from './sign-up'
 import { saveSignUpDetails } from './sign-up-reason'
 
-const host = { merchantId: PROVIDENCE, onRegister: vi.fn(), onClose: vi.fn() }
+const hostPage = { merchantId: PROVIDENCE, onRegister: vi.fn(), onClose: vi.fn() }
 let backend: Backend
 
 beforeEach(async () => {
@@ -22,7 +22,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 async function openSignUp() {
-  const signUp = new SignUp(() => host)
+  const signUp = new SignUp(() => hostPage)
   await signUp.start()
   return signUp
 }
@@ -31,15 +31,15 @@ test('after a sign-in with an unknown phone number, the sign-up asks for the res
   saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
   const signUp = await openSignUp()
   expect(signUp).toMatchObject({ step: 'phone', phone: '401 555 0164', email: '' })
-  signUp.set({ name: 'Mara Okafor ', email: 'mara@example.com' })
+  signUp.setFields({ name: 'Mara Okafor ', email: 'mara@example.com' })
   await signUp.sendCode()
-  signUp.set({ code: '999999' })
+  signUp.setFields({ code: '999999' })
   await signUp.registerWithCode()
   expect(signUp).toMatchObject({ step: 'code', code: '999999' })
   expect(signUp.refusal).toContain('This code is wrong or too old.')
-  signUp.set({ code: '123456' })
+  signUp.setFields({ code: '123456' })
   await signUp.registerWithCode()
-  expect(host.onRegister).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mara Okafor' }))
+  expect(hostPage.onRegister).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mara Okafor' }))
   expect(signUp).toMatchObject({ code: '', phone: '401 555 0164' })
 })
 
@@ -48,7 +48,7 @@ test('a sign-up by email does not take along a phone number from an earlier sign
   saveSignUpDetails({ reason: 'signup' })
   const { name, email, password } = ADA
   const signUp = await openSignUp()
-  signUp.set({ name, email, password, passwordConfirmation: password })
+  signUp.setFields({ name, email, password, passwordConfirmation: password })
   await signUp.register()
   expect(customerService().getCustomer()).toMatchObject({ name, phone_number: '' })
 })
@@ -57,13 +57,13 @@ test('a refused sign-up keeps the typed fields; a successful one clears the pass
   await customerService().createUser(ADA, PROVIDENCE)
   const signUp = await openSignUp()
   const { name, email, password } = ADA
-  signUp.set({ name, email, password, passwordConfirmation: password })
+  signUp.setFields({ name, email, password, passwordConfirmation: password })
   await signUp.register()
   expect(signUp).toMatchObject({ step: 'password', password, passwordConfirmation: password })
   expect(signUp.refusal).toContain('There is an account with this e-mail address already.')
-  signUp.set({ email: 'another@example.com' })
+  signUp.setFields({ email: 'another@example.com' })
   await signUp.register()
-  expect(host.onRegister).toHaveBeenCalledOnce()
+  expect(hostPage.onRegister).toHaveBeenCalledOnce()
   expect(signUp).toMatchObject({
     email: 'another@example.com',
     password: '',

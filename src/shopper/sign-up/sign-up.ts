@@ -19,8 +19,8 @@ export interface SignUpHost {
  * How long the form waits for the email or phone number that the shopper has typed at the sign-in, in ms.
  * Another window stores them, and may never answer.
  */
-const DETAILS_TIMEOUT = 500
-const UNITED_STATES = '1'
+const DETAILS_TIMEOUT_MS = 500
+const US_CALLING_CODE = '1'
 
 /** The two names under which analytics count a failed sign-up. Merchants' reports use both. */
 type FailureNames = [event: string, exception: string]
@@ -36,18 +36,19 @@ export class SignUp {
   passwordConfirmation = ''
   code = ''
   /** The email or phone number with which the shopper tried to sign in. */
-  unknownLogin: { email?: string; phone?: string } = {}
+  loginWithoutAccount: { email?: string; phone?: string } = {}
   /** Why the last try failed. Editing a field removes it. */
   refusal?: string
   private wasCodeSent = false
 
-  constructor(private readonly host: () => SignUpHost) {}
+  constructor(private readonly hostPage: () => SignUpHost) {}
 
   async start() {
-    const { reason, email, phone } = (await withTimeout(DETAILS_TIMEOUT, loadSignUpDetails())) ?? {}
+    const { reason, email, phone } =
+      (await withTimeout(DETAILS_TIMEOUT_MS, loadSignUpDetails())) ?? {}
     this.email = email ?? ''
     this.phone = phone ?? ''
-    this.unknownLogin = {
+    this.loginWithoutAccount = {
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
     }
@@ -59,7 +60,7 @@ export class SignUp {
     this.refusal = undefined
   }
 
-  set(
+  setFields(
     typed: Partial<
       Pick<SignUp, 'name' | 'email' | 'phone' | 'password' | 'passwordConfirmation' | 'code'>
     >,
@@ -73,15 +74,17 @@ export class SignUp {
     // somebody else's.
     const { name, email, password, passwordConfirmation: password_confirmation } = this
     const user = { name: name.trim(), email, password, password_confirmation }
-    await this.finish('Password', ['register with password failed', 'register with password'], () =>
-      customerService().createUser(user, this.merchantId),
+    await this.createAccount(
+      'Password',
+      ['register with password failed', 'register with password'],
+      () => customerService().createUser(user, this.merchantId),
     )
   }
 
   async sendCode() {
-    this.set({ code: '' })
+    this.setFields({ code: '' })
     const isSent = await this.attempt(['init token failed', 'init token failed'], () =>
-      customerService().initTokenUser(this.phoneUser),
+      customerService().initTokenUser(this.userWithoutPassword),
     )
     if (!isSent) return
     tracker().trackEvent('Customer', 'Register', 'Init token')
@@ -94,23 +97,23 @@ export class SignUp {
   }
 
   async registerWithCode() {
-    await this.finish('Token', ['Token register failed', 'token register failed'], () =>
-      customerService().createUserWithToken(this.phoneUser, this.code, this.merchantId),
+    await this.createAccount('Token', ['Token register failed', 'token register failed'], () =>
+      customerService().createUserWithToken(this.userWithoutPassword, this.code, this.merchantId),
     )
   }
 
   private get merchantId() {
-    return this.host().merchantId ?? ''
+    return this.hostPage().merchantId ?? ''
   }
 
   /** The details for an account without a password. */
-  private get phoneUser() {
+  private get userWithoutPassword() {
     const { name, email, phone: phone_number } = this
-    return { name: name.trim(), email, phone_number, country_code: UNITED_STATES }
+    return { name: name.trim(), email, phone_number, country_code: US_CALLING_CODE }
   }
 
   /** Signs the shopper up. If that works, clears her passwords and tells the host. */
-  private async finish(
+  private async createAccount(
     method: string,
     failed: FailureNames,
     signUp: () => Promise<Customer | null>,
@@ -121,8 +124,8 @@ export class SignUp {
     })
     if (!isIn) return
     tracker().trackEvent('Customer', 'Register', method)
-    this.set({ password: '', passwordConfirmation: '', code: '' })
-    if (customer) this.host().onRegister(customer)
+    this.setFields({ password: '', passwordConfirmation: '', code: '' })
+    if (customer) this.hostPage().onRegister(customer)
   }
 
   /** Does the work, and returns whether it has succeeded. If not, the shopper sees why. */

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { PromoBannerRecord } from '../../client/records/search'
-import { actions } from '../../common/actions'
-import { pings } from '../../common/send-ping-service'
+import { actionsService } from '../../common/actions-service'
+import { pingService } from '../../common/send-ping-service'
 import { Picture } from '../../pieces/picture'
 import { Slides } from '../../pieces/slides'
 import { inBackground } from '../../tools/in-background'
@@ -36,7 +36,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
   private report(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
     const { banners, merchantId } = this.props
     const banner = { ...banners[index], ...(merchantId && { merchant_id: merchantId }) }
-    inBackground(pings().sendEventPing(event, banner))
+    inBackground(pingService().sendEventPing(event, banner))
   }
 
   private readonly reportSwipe = (shown: number) => {
@@ -69,7 +69,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
         class="promo-banner"
         onClick={() => {
           this.report('banner_click', index)
-          inBackground(actions().performActions(banner.actions))
+          inBackground(actionsService().performActions(banner.actions))
         }}
       >
         <Picture src={safeUrl(banner.image_url)} alt="See the promotion" />

@@ -1,4 +1,4 @@
-import { actions } from '../../common/actions'
+import { actionsService } from '../../common/actions-service'
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { closeOnEscape } from '../../common/close-on-escape'
 import { showMessage } from '../../common/show-message'
@@ -47,7 +47,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     // Does nothing, because this page reads the search from its own address. Merchants' code may still make
     // the call.
     this.registerCall('setQueryParams', async () => {})
-    actions().registerAction('showMessage', showMessage)
+    actionsService().registerAction('showMessage', showMessage)
     watchCartErrors()
     this.notifyReady()
   }

@@ -56,7 +56,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
 
   override view() {
     return (
-      <PageLayout page={this}>
+      <PageLayout controller={this}>
         <Outlet states={this.states} />
       </PageLayout>
     )

@@ -15,7 +15,7 @@ const NO_STORE = 'missing'
 
 /** The widget that shows the shopper's current store, on sites with several stores. */
 export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
-  static readonly routes = '/widget/current/'
+  static readonly routePrefix = '/widget/current/'
 
   override readonly states = new Router<CurrentStoreStates>({
     widget: { url: '/widget' },
@@ -44,6 +44,6 @@ export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetCont
   }
 
   override view() {
-    return <PageLayout page={this}>{super.view()}</PageLayout>
+    return <PageLayout controller={this}>{super.view()}</PageLayout>
   }
 }

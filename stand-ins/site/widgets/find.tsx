@@ -2,8 +2,8 @@ import { Component } from 'preact'
 import { register } from '../../../src/bridge/remote-function'
 import { orvix } from '../../../src/client/orvix'
 import type { SearchParams } from '../../../src/client/records/search'
-import { actions } from '../../../src/common/actions'
-import { pings } from '../../../src/common/send-ping-service'
+import { actionsService } from '../../../src/common/actions-service'
+import { pingService } from '../../../src/common/send-ping-service'
 import { WidgetActionsService } from '../../../src/common/widget-actions-service'
 import { openModal } from '../../../src/pieces/modal'
 import { ProductsBrowser } from '../../../src/store-front/browser/products-browser'
@@ -22,8 +22,8 @@ import { provideCart } from './find/cart'
 import { ColorSwitch } from './gallery/color-switch'
 
 orvix().setAPIHostByOrigin('http://127.0.0.1:3001')
-actions.provide(() => new WidgetActionsService('StoreFront'))
-pings().init('StoreFrontWidget', {})
+actionsService.provide(() => new WidgetActionsService('StoreFront'))
+pingService().init('StoreFrontWidget', {})
 provideCart()
 
 const STORE_URL = 'http://127.0.0.1:3000/elements.html'
@@ -139,12 +139,12 @@ class AppPage extends Component<ShopStates['app']> {
   }
 }
 
-const pageActions = actions()
+const pageActions = actionsService()
 pageActions.registerAction('openProduct', ({ id }) => states.go('product', { id }))
 pageActions.registerAction('openProducts', ({ query_params }) => search(query_params))
 pageActions.registerAction('openProductsQuery', ({ query_params }) => search(query_params))
 register('StoreFront_performAction', async ({ action, params }) =>
-  pageActions.performReceived(action, params as object),
+  pageActions.performHere(action, params as object),
 )
 
 states.start()

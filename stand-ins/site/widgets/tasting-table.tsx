@@ -1,5 +1,5 @@
 import { whenPageLoaded } from '../../../src/bridge/page-loaded'
-import { actions } from '../../../src/common/actions'
+import { actionsService } from '../../../src/common/actions-service'
 import { BaseWidgetController } from '../../../src/common/base-widget-controller'
 import { showPage } from '../../../src/common/show-page'
 import { Outlet } from '../../../src/view/outlet'
@@ -43,7 +43,7 @@ class TastingTable extends BaseWidgetController<'Events'> {
           <button type="button" onClick={() => this.states.go('widget.events')}>
             All evenings
           </button>
-          <button type="button" onClick={() => actions().performAction('go_to_page')}>
+          <button type="button" onClick={() => actionsService().performAction('go_to_page')}>
             Leave
           </button>
           <p>{this.answer}</p>

@@ -4,7 +4,7 @@ import { type ModalProps, openModal } from '../../../pieces/modal'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
-import { offerTypesOf, preferredOfferType } from '../../../shopper/checkout/offer-types'
+import { getOfferTypes, preferredOfferType } from '../../../shopper/checkout/offer-types'
 import { SearchBox } from '../../../store-front/search/search-box'
 import { SearchPreview } from '../../../store-front/search/search-preview'
 import { SearchSuggestions } from '../../../store-front/search/search-suggestions'
@@ -35,7 +35,7 @@ class SearchModal extends Component<ModalProps> {
     if (!query.trim()) return this.preview.reset()
     const { merchant } = currentStore()
     const offerType = cartStore().getCartContent().offer_type ?? 'delivery'
-    const preferredType = preferredOfferType(offerType, offerTypesOf(merchant))
+    const preferredType = preferredOfferType(offerType, getOfferTypes(merchant))
     inBackground(this.preview.search(merchant.id, preferredType, query))
   }
 

@@ -13,10 +13,10 @@ export function getPaymentActions(): PaymentActions {
     createCreditCardToken: (customer, card) =>
       paymentService().createCreditCardToken(customer as Customer, card),
     scanCard: shellPlugin('cardScanner') && useCardScanner,
-    payWithApple:
+    addApplePayCard:
       nativeShell().isIos() && allow_apple_pay
         ? (customer, total) =>
-            paymentService().payWithApple(customer as Customer, total, {
+            paymentService().addApplePayCard(customer as Customer, total, {
               paymentReceiver: appConfig().getParam('merchantName'),
               merchantIdentifier: apple_pay_merchant_id,
             })

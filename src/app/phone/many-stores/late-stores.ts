@@ -1,5 +1,5 @@
 import { lateView } from '../../../pieces/late-view'
-import { loadForTap } from '../../../shopper/load-for-tap'
+import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { withStyleSheet } from '../../../tools/late-scripts'
 
 const loadStoreScreens = () =>
@@ -8,5 +8,5 @@ const loadStoreScreens = () =>
 export const StoreChooser = lateView(async () => (await loadStoreScreens()).StoreChooser)
 
 export async function openStoreComparison() {
-  ;(await loadForTap(loadStoreScreens))?.showStoreComparison()
+  ;(await loadWithSpinner(loadStoreScreens))?.showStoreComparison()
 }

@@ -2,7 +2,7 @@ import { color_scheme } from '../../../bridge/colors/color-scheme'
 import type { ColorSchemeMap } from '../../../bridge/colors/default-colors'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import type { ProductRecord } from '../../../client/records/product'
-import { loadForTap } from '../../../shopper/load-for-tap'
+import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
 import { appActions } from '../browse/app-actions'
@@ -35,7 +35,7 @@ export const availabilityDialogLoader = service<() => Promise<DialogClass>>(() =
  * Shows which of the app's other stores have a product. If the shopper chooses one, the product opens there.
  */
 export async function showAvailability(product: ProductRecord) {
-  const Dialog = await loadForTap(availabilityDialogLoader())
+  const Dialog = await loadWithSpinner(availabilityDialogLoader())
   if (!Dialog) return
   const stores = appConfig().getParam('merchantsData')
   const { id } = currentStore().merchant

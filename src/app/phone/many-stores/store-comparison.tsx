@@ -7,9 +7,9 @@ import { Cart } from '../../../models/cart'
 import type { ModalProps } from '../../../pieces/modal'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { showAddresses } from '../../../shopper/checkout/address-and-card-lists'
-import { cartAvailability } from '../../../shopper/checkout/cart-availability'
-import { CheckoutOptions } from '../../../shopper/checkout/checkout-options'
+import { getCartAvailability } from '../../../shopper/checkout/cart-availability'
 import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
+import { StoresForCart } from '../../../shopper/checkout/stores-for-cart'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { MerchantCardWithCart } from '../../../stores/merchant-card-with-cart'
 import { inBackground } from '../../../tools/in-background'
@@ -54,8 +54,8 @@ function StoreComparison({ hide }: ModalProps) {
       />
       <div class="pm-content">
         <div class="pm-stack">
-          <CheckoutOptions
-            getOptions={loadCartAtStores}
+          <StoresForCart
+            loadCarts={loadCartAtStores}
             addressObject={address}
             StoreCard={MerchantCardWithCart}
             onSelect={option => {
@@ -93,7 +93,7 @@ function loadCartAtStores() {
  */
 async function moveCart({ merchant, items }: CartAtStore) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
-  const { lines } = cartAvailability(items)
+  const { lines } = getCartAvailability(items)
   const availableLines = lines.flatMap(({ line, option }) => (option ? line : []))
   if (!availableLines.length) return multiStoreApp().changeMerchant(merchant.id)
   if (!(await multiStoreApp().changeSilently(merchant.id))) return

@@ -1,5 +1,5 @@
 import { FixedLabelButton } from '../../../pieces/fixed-label-button'
-import { loadForTap } from '../../../shopper/load-for-tap'
+import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
 import { productsNavigation } from '../browse/products-navigation'
@@ -11,7 +11,7 @@ import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
 
 const openFilter = async () =>
-  (await loadForTap(() => import('../browse/filter-modal')))?.openFilter()
+  (await loadWithSpinner(() => import('../browse/filter-modal')))?.openFilter()
 
 /** The header of every screen: its title, and the buttons for back, menu, search, filter and cart. */
 export function AppHeader({ itemsInCart }: { itemsInCart: number }) {

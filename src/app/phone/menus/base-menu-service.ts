@@ -1,5 +1,5 @@
 import type { MenuTab } from '../../../client/records/app-config'
-import { loadForTap } from '../../../shopper/load-for-tap'
+import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { productsNavigation } from '../browse/products-navigation'
 import { rateUs } from '../device/rate-us'
@@ -10,7 +10,8 @@ type Action = (tab?: MenuTab) => Promise<unknown>
 /** What a tap on these tabs does. All other tabs open the screen that has the tab's name. */
 const TAB_ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
-  camera: async () => (await loadForTap(() => import('../browse/scan-barcode')))?.scanBarcode(),
+  camera: async () =>
+    (await loadWithSpinner(() => import('../browse/scan-barcode')))?.scanBarcode(),
   rateUs: async () => rateUs(),
   allStores: () => appNavigation().go('multistore.main'),
   wineClub: tab => appNavigation().go('wineClub', { title: tab?.title }),

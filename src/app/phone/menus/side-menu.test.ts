@@ -84,11 +84,11 @@ test('a tab with an unknown name does nothing', async () => {
 
 test('the minimum of store credits shows until the shopper has enough to use them', () => {
   class Credit extends StoreCredit {
-    creditOwner = { storeCredits: 0 }
+    storeCreditOwner = { storeCredits: 0 }
   }
   const credit = new Credit()
   const text = (storeCredits: number, store: Partial<MerchantRecord>) => {
-    credit.creditOwner = { storeCredits }
+    credit.storeCreditOwner = { storeCredits }
     const minimum = { minimum_store_credit_amount: 10 }
     return getStoreCreditsText(credit, { id: 'providence', ...minimum, ...store })
   }

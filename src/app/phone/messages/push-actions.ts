@@ -2,7 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../../client/orvix'
 import type { AppNotificationRecord, MessageAction } from '../../../client/records/merchant'
 import { ACTIONS, type ActionName } from '../../../common/action-table'
-import { actions } from '../../../common/actions'
+import { actionsService } from '../../../common/actions-service'
 import { actionNameOf } from '../../../common/notification-action'
 import type { PushPayload } from '../../../outside/native-shell'
 import { asList } from '../../../tools/as-list'
@@ -64,7 +64,7 @@ class PushService {
     this.lastActionAt = Date.now()
     const button = buttonsOf(notification).find(button => actionOfButton(button) === name)
     inBackground(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
-    if (button) inBackground(actions().performAction(name, button.params))
+    if (button) inBackground(actionsService().performAction(name, button.params))
   }
 }
 

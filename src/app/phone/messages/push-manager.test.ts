@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../../stand-ins/open-backend'
-import { actions } from '../../../common/actions'
+import { actionsService } from '../../../common/actions-service'
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
 import type { NativeShell, PushPayload } from '../../../outside/native-shell'
@@ -118,7 +118,7 @@ test('a push that arrives while the app is open is passed on as a notification o
 })
 
 test('a tapped notification runs only the actions of its own buttons', async () => {
-  const performed = vi.spyOn(actions(), 'performAction').mockResolvedValue({})
+  const performed = vi.spyOn(actionsService(), 'performAction').mockResolvedValue({})
   let openApp = () => {}
   const appOpened = new Promise<void>(resolve => {
     openApp = resolve

@@ -100,6 +100,6 @@ function hasNothingForShopper({ name, params }: HistoryEntryOf<PhoneStates>) {
 async function isSignedIn() {
   const shopper = customerService()
   if (shopper.signInStatus() === 'unknown')
-    await withSpinner(() => withTimeout(SIGN_IN_TIMEOUT_MS, shopper.waitUntilKnown()))
+    await withSpinner(() => withTimeout(SIGN_IN_TIMEOUT_MS, shopper.waitForSignInStatus()))
   return shopper.loggedIn()
 }

@@ -1,5 +1,5 @@
 import { orvix } from '../../../client/orvix'
-import { actions } from '../../../common/actions'
+import { actionsService } from '../../../common/actions-service'
 import type { OnButtonClick } from '../../../notifications/notification'
 import { Notifications } from '../../../notifications/notifications'
 import { customerService } from '../../../shopper/customer-service'
@@ -42,7 +42,9 @@ export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
       {recipe && (
         <RecipePage
           recipe={recipe}
-          onOpenProduct={product => inBackground(actions().performAction('openProduct', product))}
+          onOpenProduct={product =>
+            inBackground(actionsService().performAction('openProduct', product))
+          }
         />
       )}
     </FreshUnlessBack>
@@ -122,5 +124,5 @@ const performAllActions: OnButtonClick = buttons => {
     type: (callback ?? '').split('.').at(-1)!,
     params,
   }))
-  inBackground(actions().performActions(steps))
+  inBackground(actionsService().performActions(steps))
 }

@@ -6,7 +6,7 @@ import { Events } from '../../../events/events'
 import { SingleEvent } from '../../../events/single-event'
 import { GiftCards } from '../../../gift-cards/gift-cards'
 import { customerService } from '../../../shopper/customer-service'
-import { loadForTap } from '../../../shopper/load-for-tap'
+import { loadWithSpinner } from '../../../shopper/load-with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { appActions } from '../browse/app-actions'
 import { productsNavigation } from '../browse/products-navigation'
@@ -87,7 +87,7 @@ export function GiftCardScreen() {
 }
 
 async function buyGiftCard(card: GiftCardRecord) {
-  const sale = await loadForTap(() => import('../../../gift-cards/buy-gift-card'))
+  const sale = await loadWithSpinner(() => import('../../../gift-cards/buy-gift-card'))
   await sale?.openGiftCardPurchaseCheckout(currentStoreId(), card)
 }
 

@@ -1,6 +1,6 @@
 import { shellPlugin } from '../../../outside/native-shell'
 import { customerService } from '../../../shopper/customer-service'
-import { showRefusal } from '../../../shopper/show-refusal'
+import { withErrorMessage } from '../../../shopper/with-error-message'
 import { withSpinner } from '../../../shopper/with-spinner'
 import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
@@ -64,7 +64,7 @@ class ShareService {
     const plugin = shellPlugin('sharing')
     if (!plugin) return
     await this.waitForCode()
-    await inBackground(showRefusal(open(plugin, this.getCustomerMessage())))
+    await inBackground(withErrorMessage(open(plugin, this.getCustomerMessage())))
   }
 
   /**

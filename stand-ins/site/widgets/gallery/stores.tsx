@@ -1,5 +1,5 @@
 import type { MerchantRecord } from '../../../../src/client/records/merchant'
-import { CheckoutOptions } from '../../../../src/shopper/checkout/checkout-options'
+import { StoresForCart } from '../../../../src/shopper/checkout/stores-for-cart'
 import { MerchantCard } from '../../../../src/stores/merchant-card'
 import { MerchantCardWithCart } from '../../../../src/stores/merchant-card-with-cart'
 import { MerchantListItem, MerchantSearchItem } from '../../../../src/stores/merchant-items'
@@ -39,8 +39,8 @@ const choose = ({ id }: MerchantRecord) => {
 export function OtherStores() {
   return (
     <GalleryPiece title="The same bottles from another store">
-      <CheckoutOptions
-        getOptions={async () => ({
+      <StoresForCart
+        loadCarts={async () => ({
           current_cart: { merchant: nearest, items: CART_LINES },
           carts: [{ merchant: other, items: CART_LINES.slice(0, 1) }],
         })}

@@ -7,19 +7,19 @@ import { Form } from '../../pieces/form'
 import { Skeleton } from '../../pieces/skeleton'
 import { censoredPhone } from '../../tools/phone-format'
 import { refresh } from '../../view/refresh'
-import { CodeField } from '../code-field'
 import { PhoneField } from '../phone-field'
 import { QuestionSteps } from '../question-steps'
+import { VerificationCodeField } from '../verification-code-field'
 import { SignUp, type SignUpHost, type SignUpStep } from './sign-up'
 
-interface CustomerRegisterProps extends SignUpHost {
+interface SignUpFormProps extends SignUpHost {
   logo?: string
 }
 
-type QuestionProps = CustomerRegisterProps & { signUp: SignUp }
+type StepFormProps = SignUpFormProps & { signUp: SignUp }
 
 /** Screen on which a shopper creates an account, with a password or with a code by text message. */
-export class CustomerRegister extends Component<CustomerRegisterProps> {
+export class SignUpForm extends Component<SignUpFormProps> {
   private readonly signUp = new SignUp(() => this.props)
 
   override componentDidMount() {
@@ -27,9 +27,9 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
     void this.signUp.start().finally(refresh)
   }
 
-  render(props: CustomerRegisterProps) {
+  render(props: SignUpFormProps) {
     const { signUp } = this
-    const Question = signUp.step && QUESTIONS[signUp.step]
+    const Question = signUp.step && STEP_FORMS[signUp.step]
     return (
       <QuestionSteps class="registration-main-container" step={signUp.step} logo={props.logo}>
         {Question ? (
@@ -42,10 +42,10 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
   }
 }
 
-const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
+const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
   password: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.register()}>
-      <Greeting unknownLogin={signUp.unknownLogin.email} />
+      <Greeting loginWithoutAccount={signUp.loginWithoutAccount.email} />
       <NameField signUp={signUp} />
       <Field
         name="email"
@@ -56,7 +56,7 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         enterkeyhint="next"
         required
         value={signUp.email}
-        onValue={email => signUp.set({ email })}
+        onValue={email => signUp.setFields({ email })}
       />
       <Field
         name="password"
@@ -68,7 +68,7 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         required
         minLength={6}
         value={signUp.password}
-        onValue={password => signUp.set({ password })}
+        onValue={password => signUp.setFields({ password })}
       />
       <Field
         name="passwordConfirmation"
@@ -80,7 +80,7 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         required
         textToRepeat={signUp.password}
         value={signUp.passwordConfirmation}
-        onValue={passwordConfirmation => signUp.set({ passwordConfirmation })}
+        onValue={passwordConfirmation => signUp.setFields({ passwordConfirmation })}
       />
       {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
       <FixedLabelButton type="submit" class="button-pellmora-alt" label="password-next-step">
@@ -96,12 +96,12 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
 
   phone: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.sendCode()}>
-      <Greeting unknownLogin={signUp.unknownLogin.phone} />
+      <Greeting loginWithoutAccount={signUp.loginWithoutAccount.phone} />
       <NameField signUp={signUp} />
       <PhoneField
         placeholder="Mobile Number *"
         phone={signUp.phone}
-        onPhone={phone => signUp.set({ phone })}
+        onPhoneChange={phone => signUp.setFields({ phone })}
       />
       {signUp.phone && !phoneDigits(signUp.phone) && (
         <p class="pm-note pm-primary-color">
@@ -116,7 +116,7 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         enterkeyhint="go"
         required
         value={signUp.email}
-        onValue={email => signUp.set({ email })}
+        onValue={email => signUp.setFields({ email })}
       />
       {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
       <FixedLabelButton type="submit" class="button-pellmora-alt" label="next-sms-sign-up">
@@ -136,9 +136,9 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         We've just sent a code to <b class="sent-to">{censoredPhone(signUp.phone)}</b>, please enter
         it below.
       </h2>
-      <CodeField
+      <VerificationCodeField
         code={signUp.code}
-        onCode={code => signUp.set({ code })}
+        onCodeChange={code => signUp.setFields({ code })}
         refusal={signUp.refusal}
         onResend={() => signUp.sendCode()}
       />
@@ -158,13 +158,13 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
 }
 
 /** Shows the email or phone number that has no account, so that the shopper notices a typing error. */
-function Greeting({ unknownLogin }: { unknownLogin?: string }) {
+function Greeting({ loginWithoutAccount }: { loginWithoutAccount?: string }) {
   return (
     <h2 aria-label="Sign up header" aria-labelledby="sign-up-greeting">
       <span id="sign-up-greeting">
-        {unknownLogin ? (
+        {loginWithoutAccount ? (
           <>
-            Sorry, we couldn’t find an account for <b>{unknownLogin}</b>. Let’s create one:
+            Sorry, we couldn’t find an account for <b>{loginWithoutAccount}</b>. Let’s create one:
           </>
         ) : (
           'Sign up for an account below.'
@@ -186,7 +186,7 @@ function NameField({ signUp }: { signUp: SignUp }) {
       pattern={FULL_NAME_PATTERN}
       messages={{ pattern: 'First and last name' }}
       value={signUp.name}
-      onValue={name => signUp.set({ name })}
+      onValue={name => signUp.setFields({ name })}
     />
   )
 }

@@ -19,9 +19,9 @@ export interface StoreCardProps {
   onSelectStore(): void
 }
 
-interface CheckoutOptionsProps {
+interface StoresForCartProps {
   /** Asks the backend what the cart would contain and cost at each store of the app. */
-  getOptions(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
+  loadCarts(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
   /** Where the order is delivered. */
   addressObject?: AddressRecord
   StoreCard: ComponentType<StoreCardProps>
@@ -29,11 +29,11 @@ interface CheckoutOptionsProps {
 }
 
 /** Lists the stores that can sell the same cart. */
-export class CheckoutOptions extends Component<CheckoutOptionsProps> {
+export class StoresForCart extends Component<StoresForCartProps> {
   /** The cart as each store would sell it. Undefined until the backend has answered. */
   private options?: CartAtStore[]
   /** The option of the store that the cart belongs to now. */
-  private current?: CartAtStore
+  private currentOption?: CartAtStore
   private fault = ''
 
   override componentDidMount() {
@@ -43,8 +43,8 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   private readonly load = async () => {
     this.fault = ''
     try {
-      const { current_cart, carts } = (await this.props.getOptions()) ?? {}
-      this.current = current_cart
+      const { current_cart, carts } = (await this.props.loadCarts()) ?? {}
+      this.currentOption = current_cart
       this.options = [current_cart, ...asList(carts)].filter(
         option => option?.merchant,
       ) as CartAtStore[]
@@ -55,7 +55,7 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
     refresh()
   }
 
-  render({ addressObject, StoreCard, onSelect }: CheckoutOptionsProps) {
+  render({ addressObject, StoreCard, onSelect }: StoresForCartProps) {
     if (this.fault)
       return (
         <>
@@ -76,7 +76,7 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
         key={option.merchant.id}
         merchant={option.merchant}
         destination={coordinatesOf(addressObject)}
-        isCurrent={option === this.current}
+        isCurrent={option === this.currentOption}
         cartContent={option.items}
         onSelectStore={() => onSelect(option)}
       />

@@ -4,22 +4,22 @@ import { productOption } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
 import { OptionPrice } from '../../pieces/product-price'
 import { money } from '../../tools/money'
-import { cartAvailability } from './cart-availability'
+import { getCartAvailability } from './cart-availability'
 
-interface CartCheckoutItemsProps {
+interface AvailableCartItemsProps {
   cartProducts: readonly RemoteCartItem[]
 }
 
 /** Shows how many lines of the cart a store has in stock and what they cost. A tap lists them. */
-export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
+export class AvailableCartItems extends Component<AvailableCartItemsProps> {
   private isOpen = false
 
   private readonly toggle = () => {
     this.isOpen = !this.isOpen
   }
 
-  render({ cartProducts }: CartCheckoutItemsProps) {
-    const { lines, available, total } = cartAvailability(cartProducts)
+  render({ cartProducts }: AvailableCartItemsProps) {
+    const { lines, available, total } = getCartAvailability(cartProducts)
     return (
       <>
         <button

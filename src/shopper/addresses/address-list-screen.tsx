@@ -9,36 +9,36 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { inBackground } from '../../tools/in-background'
 import { sameId } from '../../tools/same-id'
 import { AddressCard } from './address-card'
-import type { AddressUse } from './address-form'
+import type { AddressPurpose } from './address-form'
 import { AddressFormScreen } from './address-form-screen'
 
 /** Saves a change of an address. `params` is `{ default: true }` or the edited fields. */
-type Change = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
+type SaveAddress = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
 /** The functions in these props show their own error messages: if one fails, the shopper knows why. */
-interface CustomerAddressProps {
+interface AddressListScreenProps {
   customer: Partial<CustomerCopy>
   /** True at the checkout, where the shopper selects an address for the order. */
   shouldShowSelect?: boolean
   /** What the address is for: in the list for 'Billing', the shopper chooses where her bills go. */
-  addressState?: AddressUse
-  onDeliveryAddressSelected: Change
-  onBillingAddressSelected?: Change
-  onAddDeliveryAddress: Change
-  onAddBillingAddress?: Change
+  addressState?: AddressPurpose
+  onDeliveryAddressSelected: SaveAddress
+  onBillingAddressSelected?: SaveAddress
+  onAddDeliveryAddress: SaveAddress
+  onAddBillingAddress?: SaveAddress
   onRemoveDeliveryAddress?(address: AddressRecord): Promise<unknown>
   /** Closes the list. Also called after an address was selected. */
   onDone(): void
 }
 
 /** Screen with the shopper's addresses. */
-export class CustomerAddress extends Component<CustomerAddressProps> {
+export class AddressListScreen extends Component<AddressListScreenProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
   /** The address that was made the default, until the backend has answered. */
-  private newDefault?: AddressRecord
+  private pendingDefault?: AddressRecord
   /** Without any address, the form for a new one shows in place of the list. */
-  private isAddingFirst = !this.addresses.length
+  private isAddingFirstAddress = !this.addresses.length
 
   /** Recovers the focus if it was on an address that is deleted now. */
   override componentDidUpdate() {
@@ -67,14 +67,14 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
   }
 
   /** Makes an address the default one, and closes the list at the checkout. */
-  private readonly use = (address: AddressRecord) => {
+  private readonly selectAddress = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isCurrent(address)) {
-      this.newDefault = address
+      this.pendingDefault = address
       const change = this.change(address, { default: true })
       inBackground(
         change.finally(() => {
-          this.newDefault = undefined
+          this.pendingDefault = undefined
         }),
       )
     }
@@ -98,9 +98,9 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     const { shouldShowSelect, addressState, onDone } = this.props
     return (
       <AddressFormScreen
-        use={addressState}
-        stored={stored}
-        send={address => (stored ? this.change(address, address) : this.add(address))}
+        purpose={addressState}
+        addressToEdit={stored}
+        saveAddress={address => (stored ? this.change(address, address) : this.add(address))}
         // An address added at the checkout is meant for this order, so the list closes.
         onSaved={() => {
           onSaved()
@@ -116,12 +116,12 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
   }
 
   private readonly showList = () => {
-    this.isAddingFirst = false
+    this.isAddingFirstAddress = false
   }
 
-  render({ shouldShowSelect, onRemoveDeliveryAddress, onDone }: CustomerAddressProps) {
-    const { addresses, newDefault } = this
-    if (this.isAddingFirst) return this.form(onDone, this.showList)
+  render({ shouldShowSelect, onRemoveDeliveryAddress, onDone }: AddressListScreenProps) {
+    const { addresses, pendingDefault } = this
+    if (this.isAddingFirstAddress) return this.form(onDone, this.showList)
     return (
       <div class="pm-screen">
         <WidgetHeader
@@ -137,8 +137,8 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
                 address={address}
                 shouldShowSelect={shouldShowSelect}
                 isCurrent={this.isCurrent(address)}
-                isDefault={newDefault ? address === newDefault : Boolean(address.default)}
-                onUseAddress={() => this.use(address)}
+                isDefault={pendingDefault ? address === pendingDefault : Boolean(address.default)}
+                onUseAddress={() => this.selectAddress(address)}
                 onEditAddress={() => this.openForm(address)}
                 onRemoveAddress={() => {
                   const removal = onRemoveDeliveryAddress?.(address)

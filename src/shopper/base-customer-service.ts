@@ -6,7 +6,7 @@ import { withTimeout } from '../tools/with-timeout'
 import { StoreCredit } from './store-credit'
 
 /** The signed-in shopper. Null for a guest, and an empty record until this window knows who is signed in. */
-export type HeldCustomer = Partial<CustomerCopy> | null
+export type CurrentCustomer = Partial<CustomerCopy> | null
 
 type Listener<Held> = (customer: Held) => void
 
@@ -14,12 +14,12 @@ type Listener<Held> = (customer: Held) => void
 export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
 
 /** How long an order waits for the answer to a change of the shopper's data, in ms. */
-const SAVE_TIMEOUT = 10_000
+const SAVE_TIMEOUT_MS = 10_000
 
-/** The public members of `CustomerHolder`, for screens that work with either of its two subclasses. */
+/** The public members of `BaseCustomerService`, for screens that work with either of its two subclasses. */
 export type AnyCustomerService = Pick<
-  CustomerHolder<HeldCustomer>,
-  keyof CustomerHolder<HeldCustomer>
+  BaseCustomerService<CurrentCustomer>,
+  keyof BaseCustomerService<CurrentCustomer>
 >
 
 /**
@@ -29,14 +29,14 @@ export type AnyCustomerService = Pick<
  *
  * Every change replaces the customer, so screens call `getCustomer()` each time they are drawn.
  */
-export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCredit {
+export abstract class BaseCustomerService<Held extends CurrentCustomer> extends StoreCredit {
   protected _customer = {} as Held
   private readonly onChangeCallBacks: Listener<Held>[] = []
   /** Changes of the shopper's data that were sent and have no answer yet. */
   private readonly pendingChanges = new Set<Promise<unknown>>()
 
   /** Saves a changed address. If that fails, this function has already shown the shopper why. */
-  protected abstract sendAddress(
+  protected abstract sendAddressChange(
     change: AddressChange,
     customer: NonNullable<Held>,
     address: AddressRecord,
@@ -51,7 +51,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     return this._customer
   }
 
-  protected get creditOwner() {
+  protected get storeCreditOwner() {
     return this._customer
   }
 
@@ -70,7 +70,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
   }
 
   /** Resolves once it is known whether somebody is signed in. */
-  async waitUntilKnown(): Promise<void> {
+  async waitForSignInStatus(): Promise<void> {
     if (this.signInStatus() !== 'unknown') return
     await new Promise<void>(resolve =>
       this.onChange(() => this.signInStatus() !== 'unknown' && resolve()),
@@ -94,36 +94,44 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
   }
 
   addDeliveryAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
-    return this.save(this.sendAddress('addDeliveryAddress', customer, address, params))
+    return this.addPendingChange(
+      this.sendAddressChange('addDeliveryAddress', customer, address, params),
+    )
   }
 
   addBillingAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
-    return this.save(this.sendAddress('addBillingAddress', customer, address, params))
+    return this.addPendingChange(
+      this.sendAddressChange('addBillingAddress', customer, address, params),
+    )
   }
 
   changeDeliveryAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
-    return this.save(this.sendAddress('changeDeliveryAddress', customer, address, params))
+    return this.addPendingChange(
+      this.sendAddressChange('changeDeliveryAddress', customer, address, params),
+    )
   }
 
   changeBillingAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
-    return this.save(this.sendAddress('changeBillingAddress', customer, address, params))
+    return this.addPendingChange(
+      this.sendAddressChange('changeBillingAddress', customer, address, params),
+    )
   }
 
   removeDeliveryAddress(customer: NonNullable<Held>, address: AddressRecord) {
-    return this.save(this.sendAddress('removeDeliveryAddress', customer, address))
+    return this.addPendingChange(this.sendAddressChange('removeDeliveryAddress', customer, address))
   }
 
   removeBillingAddress(customer: NonNullable<Held>, address: AddressRecord) {
-    return this.save(this.sendAddress('removeBillingAddress', customer, address))
+    return this.addPendingChange(this.sendAddressChange('removeBillingAddress', customer, address))
   }
 
   /** Saves a phone number. The caller needn't wait: if saving fails, the shopper sees why. */
   changePhoneNumber(customer: NonNullable<Held>, number: string) {
-    return inBackground(this.save(this.sendPhoneNumber(customer, number)))
+    return inBackground(this.addPendingChange(this.sendPhoneNumber(customer, number)))
   }
 
   /** Remembers a change until it has its answer. */
-  private save<Answer>(change: Promise<Answer>): Promise<Answer> {
+  private addPendingChange<Answer>(change: Promise<Answer>): Promise<Answer> {
     const end = () => this.pendingChanges.delete(change)
     this.pendingChanges.add(change)
     change.then(end, end)
@@ -138,7 +146,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     const { pendingChanges } = this
     // Another change may begin during the wait, and is waited for, too.
     while (pendingChanges.size) {
-      if (await withTimeout(SAVE_TIMEOUT, Promise.all(pendingChanges))) continue
+      if (await withTimeout(SAVE_TIMEOUT_MS, Promise.all(pendingChanges))) continue
       pendingChanges.clear() // At the next try to order, the shopper isn't warned again.
       return false
     }

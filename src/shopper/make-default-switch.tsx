@@ -1,4 +1,4 @@
-interface DefaultSwitchProps {
+interface MakeDefaultSwitchProps {
   isDefault: boolean
   disabled?: boolean
   onChoose(): void
@@ -8,7 +8,7 @@ interface DefaultSwitchProps {
  * Switch that makes an address or a card the default one. It can't be switched off: the shopper switches on
  * another address or card instead.
  */
-export function DefaultSwitch({ isDefault, disabled, onChoose }: DefaultSwitchProps) {
+export function MakeDefaultSwitch({ isDefault, disabled, onChoose }: MakeDefaultSwitchProps) {
   return (
     <label class="pm-default">
       Default

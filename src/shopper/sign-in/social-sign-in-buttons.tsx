@@ -7,10 +7,10 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { hasNativeShell } from '../../tools/native-shell'
 import { Markup } from '../../view/markup'
-import { NETWORKS, type NetworkName } from './networks'
 import type { SignIn } from './sign-in'
+import { SOCIAL_NETWORKS, type SocialNetworkName } from './social-networks'
 
-interface NetworkButtonsProps {
+interface SocialSignInButtonsProps {
   signIn: SignIn
   /** Markup, shown above the buttons. */
   signupMessage?: string
@@ -18,39 +18,39 @@ interface NetworkButtonsProps {
 }
 
 /** Buttons to sign in with a social network, where the browser allows that. */
-export class NetworkButtons extends Component<NetworkButtonsProps> {
+export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly attempts = new LatestOnly()
   /**
    * The network whose sign-in window is open. All buttons still work, because that window may be hidden
    * behind this one.
    */
-  private openNetwork?: NetworkName
+  private networkInUse?: SocialNetworkName
   private hasFailed = false
 
   /**
    * Loads the networks' scripts once the buttons are visible, because most shoppers never open the panel with
    * these buttons.
    */
-  private readonly visibility = new IntersectionObserver(entries => {
+  private readonly visibilityObserver = new IntersectionObserver(entries => {
     if (!entries.some(entry => entry.isIntersecting)) return
-    this.visibility.disconnect()
-    for (const name of this.names) {
-      const loaded = NETWORKS[name].prepare?.()
+    this.visibilityObserver.disconnect()
+    for (const name of this.availableNetworks) {
+      const loaded = SOCIAL_NETWORKS[name].prepare?.()
       if (loaded) inBackground(loaded)
     }
   })
 
   override componentDidMount() {
-    if (this.element.current) this.visibility.observe(this.element.current)
+    if (this.element.current) this.visibilityObserver.observe(this.element.current)
   }
 
   override componentWillUnmount() {
-    this.visibility.disconnect()
+    this.visibilityObserver.disconnect()
     this.attempts.ignorePending()
   }
 
-  private get names(): NetworkName[] {
+  private get availableNetworks(): SocialNetworkName[] {
     // In Safari, a network's window can't send its answer to a frame on a merchant's page.
     const isBlocked = isSafari() && !isPhoneApp()
     const hasApple = hasNativeShell() && this.props.allowAppleLogin
@@ -60,12 +60,12 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
     ]
   }
 
-  private async signInWith(name: NetworkName) {
+  private async signInWith(name: SocialNetworkName) {
     const isLatest = this.attempts.start()
-    this.openNetwork = name
+    this.networkInUse = name
     this.hasFailed = false
     try {
-      const { requestCredentials, title } = NETWORKS[name]
+      const { requestCredentials, title } = SOCIAL_NETWORKS[name]
       const credentials = await requestCredentials()
       if (!isLatest()) return
       if (credentials) await this.props.signIn.signInWith(name, credentials, title)
@@ -75,10 +75,10 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
       this.hasFailed = true
       messages().error(failure)
     }
-    if (isLatest()) this.openNetwork = undefined
+    if (isLatest()) this.networkInUse = undefined
   }
 
-  render({ signIn, signupMessage }: NetworkButtonsProps) {
+  render({ signIn, signupMessage }: SocialSignInButtonsProps) {
     // The browser inside the Facebook app can't open the networks' windows, so there are no buttons.
     if (isFacebookBrowser()) return null
     return (
@@ -88,17 +88,17 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
             <Markup text={signupMessage} />
           </p>
         )}
-        {this.names.map(name => (
+        {this.availableNetworks.map(name => (
           <FixedLabelButton
             key={name}
             id={`${name}-login`}
             class="button-stable"
             label={`Sign in with ${name}`}
             icon={`fa-${name}`}
-            isBusy={this.openNetwork === name}
+            isBusy={this.networkInUse === name}
             onClick={() => this.signInWith(name)}
           >
-            Sign in with {NETWORKS[name].title}
+            Sign in with {SOCIAL_NETWORKS[name].title}
           </FixedLabelButton>
         ))}
         {(this.hasFailed || signIn.refusal) && (

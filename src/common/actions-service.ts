@@ -2,4 +2,4 @@ import { service } from '../tools/service'
 import { BaseActionsService } from './base-actions-service'
 
 /** Performs actions in this window. The phone app and widgets' pages provide their own services for it. */
-export const actions = service(() => new BaseActionsService())
+export const actionsService = service(() => new BaseActionsService())

@@ -1,16 +1,21 @@
 import { Field } from '../pieces/field'
 import { normalizeTextedCode } from '../pieces/field-rules'
 
-interface CodeFieldProps {
+interface VerificationCodeFieldProps {
   code: string
-  onCode(code: string): void
+  onCodeChange(code: string): void
   /** Why the backend refused the code. */
   refusal?: string
   onResend(): void
 }
 
 /** Field for a code that was sent by text message. Phones offer to fill it in. */
-export function CodeField({ code, onCode, refusal, onResend }: CodeFieldProps) {
+export function VerificationCodeField({
+  code,
+  onCodeChange,
+  refusal,
+  onResend,
+}: VerificationCodeFieldProps) {
   return (
     <div class="verification-code">
       <Field
@@ -27,7 +32,7 @@ export function CodeField({ code, onCode, refusal, onResend }: CodeFieldProps) {
         refusal={refusal}
         value={code}
         format={normalizeTextedCode}
-        onValue={onCode}
+        onValue={onCodeChange}
       />
       <button type="button" class="pm-clear-button" onClick={onResend}>
         Resend

@@ -3,13 +3,13 @@ import { Field } from '../../pieces/field'
 import { FixedLabelButton } from '../../pieces/fixed-label-button'
 import { Form } from '../../pieces/form'
 import { censoredPhone } from '../../tools/phone-format'
-import { CodeField } from '../code-field'
 import { PhoneField } from '../phone-field'
 import { QuestionSteps } from '../question-steps'
-import { NetworkButtons } from './network-buttons'
+import { VerificationCodeField } from '../verification-code-field'
 import { SignIn, type SignInHost, type SignInStep } from './sign-in'
+import { SocialSignInButtons } from './social-sign-in-buttons'
 
-interface CustomerLoginProps extends SignInHost {
+interface SignInFormProps extends SignInHost {
   logo?: string
   /** Markup, shown above the buttons of the social networks. */
   signupMessage?: string
@@ -17,18 +17,18 @@ interface CustomerLoginProps extends SignInHost {
   allowAppleLogin?: boolean
 }
 
-type QuestionProps = CustomerLoginProps & { signIn: SignIn }
+type StepFormProps = SignInFormProps & { signIn: SignIn }
 
 /**
  * Screen on which a shopper signs in: with email and password, a code by text message, or a social
  * network.
  */
-export class CustomerLogin extends Component<CustomerLoginProps> {
+export class SignInForm extends Component<SignInFormProps> {
   private readonly signIn = new SignIn(() => this.props)
 
-  render(props: CustomerLoginProps) {
+  render(props: SignInFormProps) {
     const { signIn } = this
-    const Question = QUESTIONS[signIn.step]
+    const Question = STEP_FORMS[signIn.step]
     return (
       <QuestionSteps class="customer-login-main-container" step={signIn.step} logo={props.logo}>
         <Question {...props} signIn={signIn} />
@@ -37,10 +37,10 @@ export class CustomerLogin extends Component<CustomerLoginProps> {
   }
 }
 
-const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
+const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
   methods: ({ signIn, signupMessage, allowAppleLogin }) => (
     <>
-      <NetworkButtons
+      <SocialSignInButtons
         signIn={signIn}
         signupMessage={signupMessage}
         allowAppleLogin={allowAppleLogin}
@@ -67,7 +67,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
   ),
 
   email: ({ signIn }) => (
-    <Form name="passwordLogin" onSubmit={() => signIn.checkEmail()}>
+    <Form name="passwordLogin" onSubmit={() => signIn.continueWithEmail()}>
       <h2>Please enter your email address.</h2>
       <Field
         name="username"
@@ -143,7 +143,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
   ),
 
   phone: ({ signIn }) => (
-    <Form name="tokenForm" onSubmit={() => signIn.checkPhone()}>
+    <Form name="tokenForm" onSubmit={() => signIn.continueWithPhone()}>
       <h2>
         Please enter your phone number and we’ll send you a one-time verification code via SMS.
       </h2>
@@ -151,7 +151,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         label="Phone number input"
         placeholder="Phone Number"
         phone={signIn.phone}
-        onPhone={phone => {
+        onPhoneChange={phone => {
           signIn.phone = phone
         }}
       />
@@ -172,9 +172,9 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         Welcome back! Please enter the verification code that was sent to{' '}
         <span class="sent-to">{censoredPhone(signIn.phone)}</span>
       </h2>
-      <CodeField
+      <VerificationCodeField
         code={signIn.code}
-        onCode={code => signIn.setCode(code)}
+        onCodeChange={code => signIn.setCode(code)}
         refusal={signIn.refusal}
         onResend={() => signIn.sendCode(true)}
       />

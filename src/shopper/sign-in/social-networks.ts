@@ -3,9 +3,9 @@ import { signInWithApple } from '../../outside/sign-in/apple'
 import { prepareFacebookSignIn, signInWithFacebook } from '../../outside/sign-in/facebook'
 import { prepareGoogleSignIn, signInWithGoogle } from '../../outside/sign-in/google'
 
-export type NetworkName = 'google' | 'facebook' | 'apple'
+export type SocialNetworkName = 'google' | 'facebook' | 'apple'
 
-interface Network<Kind extends NetworkName> {
+interface SocialNetwork<Kind extends SocialNetworkName> {
   title: string
   /** Loads the network's script before its button is pressed. */
   prepare?(): Promise<void>
@@ -14,7 +14,7 @@ interface Network<Kind extends NetworkName> {
 }
 
 /** The social networks with which shoppers can sign in. */
-export const NETWORKS: { [Kind in NetworkName]: Network<Kind> } = {
+export const SOCIAL_NETWORKS: { [Kind in SocialNetworkName]: SocialNetwork<Kind> } = {
   google: {
     title: 'Google',
     prepare: prepareGoogleSignIn,

@@ -6,10 +6,10 @@ import {
 } from '../../models/card-texts'
 import { nonCardIcon, PaymentMethod } from '../../models/payment-method'
 import { confirmRemoval } from '../confirm-removal'
-import { DefaultSwitch } from '../default-switch'
+import { MakeDefaultSwitch } from '../make-default-switch'
 import { SelectButton } from '../select-button'
 
-interface CreditCardProps {
+interface PaymentMethodCardProps {
   card: StoredPaymentMethod
   /**
    * True at the checkout, where the shopper selects a card for the order. In the profile, cards can
@@ -23,7 +23,7 @@ interface CreditCardProps {
 }
 
 /** One of the shopper's payment methods. */
-export function CreditCard(props: CreditCardProps) {
+export function PaymentMethodCard(props: PaymentMethodCardProps) {
   const { card, shouldShowSelect, isCurrentCard, onCardSelected } = props
   return (
     <article class="single-credit-card pm-card pm-white-background">
@@ -45,7 +45,7 @@ export function CreditCard(props: CreditCardProps) {
   )
 }
 
-function CardPicture({ card }: Pick<CreditCardProps, 'card'>) {
+function CardPicture({ card }: Pick<PaymentMethodCardProps, 'card'>) {
   const icon = nonCardIcon(card)
   const { image_url } = card
   if (icon) return <i class={`fa ${icon} pm-primary-alt-color`} />
@@ -56,11 +56,11 @@ function CardPicture({ card }: Pick<CreditCardProps, 'card'>) {
  * The settings of a payment method in the profile. Only credit cards can be deleted. Paying by invoice is an
  * offer of the store, and deleting a gift card's balance would lose the shopper's money.
  */
-function CardSettings({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
+function CardSettings({ card, onRemoveCard, onSetDefaultCard }: PaymentMethodCardProps) {
   const method = new PaymentMethod(card)
   return (
     <>
-      <DefaultSwitch
+      <MakeDefaultSwitch
         isDefault={Boolean(card.default)}
         disabled={!method.canSetAsDefault()}
         onChoose={() => onSetDefaultCard?.(card)}

@@ -54,8 +54,8 @@ test('a widget’s page passes unknown actions to the merchant’s page, but sen
   actions.registerAction('openURL', ({ url }) => ({ opened: url }))
 
   expect(await actions.performAction('url', { url: 'a' })).toEqual({ opened: 'a' })
-  expect(await actions.performReceived('url', { url: 'b' })).toEqual({ opened: 'b' })
-  await actions.performReceived('perform_nested_actions', { actions: [{ type: 'go_to_page' }] })
+  expect(await actions.performHere('url', { url: 'b' })).toEqual({ opened: 'b' })
+  await actions.performHere('perform_nested_actions', { actions: [{ type: 'go_to_page' }] })
   expect(post).not.toHaveBeenCalled()
   expect(log).toHaveBeenCalledWith('No window performs the action goToState')
 

@@ -1,7 +1,7 @@
 import { messages } from '../common/message-service'
 
 /** Waits for a change. If it fails, the shopper sees why, and the caller still gets the error. */
-export async function showRefusal<Answer>(change: Promise<Answer>): Promise<Answer> {
+export async function withErrorMessage<Answer>(change: Promise<Answer>): Promise<Answer> {
   try {
     return await change
   } catch (failure) {

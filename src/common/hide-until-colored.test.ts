@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { COLOR_SHEET_ID, color_scheme } from '../bridge/colors/color-scheme'
-import { showOnceColored } from './show-once-colored'
+import { hideUntilColored } from './hide-until-colored'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -14,7 +14,7 @@ test.each([
   ['with the usual colours after a second', () => vi.advanceTimersByTime(1000), 'background-color'],
 ])('a page in a frame appears %s', async (_name, sendColors, sheet) => {
   const page = document.querySelector('main')!
-  showOnceColored(page)
+  hideUntilColored(page)
   await vi.advanceTimersByTimeAsync(999)
   expect(page.style.opacity).toBe('0')
   sendColors()

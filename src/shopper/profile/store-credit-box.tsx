@@ -1,13 +1,13 @@
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { StoreCredit } from '../store-credit'
 
-interface StoreCreditCardProps {
+interface StoreCreditBoxProps {
   credit: StoreCredit
   merchant: MerchantRecord
 }
 
 /** The shopper's credit at a store, or a progress bar until there is enough to spend it. */
-export function StoreCreditCard({ credit, merchant }: StoreCreditCardProps) {
+export function StoreCreditBox({ credit, merchant }: StoreCreditBoxProps) {
   const amount = credit.getStoreCreditFormatted(merchant)
   if (credit.canUseStoreCredits(merchant)) {
     return (

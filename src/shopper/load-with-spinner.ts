@@ -1,0 +1,13 @@
+import '../tools/late-scripts'
+import { withErrorMessage } from './with-error-message'
+import { withSpinner } from './with-spinner'
+
+/**
+ * Loads the script of a screen or dialog that the shopper has opened with a tap. If it doesn't load, she sees
+ * an error message and can tap again:
+ *
+ *     (await loadWithSpinner(() => import('./address-book')))?.openAddresses()
+ */
+export function loadWithSpinner<Part>(load: () => Promise<Part>): Promise<Part | undefined> {
+  return withErrorMessage(withSpinner(load)).catch(() => undefined)
+}
