@@ -10,15 +10,20 @@ const barolo = (merchant_id: string, quantity: number) =>
   ({ name: 'Barolo', quantity, option: { option_id: 'magnum', merchant_id } }) as CartItem
 
 test.each([
-  ['one more', [barolo('a', 1)], [barolo('a', 2)], '2 of Barolo are in the cart'],
-  ['the last one gone', [barolo('a', 1)], [], 'Barolo is no longer in the cart'],
-  ['another store’s, in its place', [barolo('a', 1)], [barolo('b', 1)], 'Barolo is in the cart'],
-  ['nothing new', [barolo('a', 1)], [barolo('a', 1)], undefined],
-])('%s is announced', (_, before, now, text) => {
+  ['one more bottle', [barolo('a', 1)], [barolo('a', 2)], '2 of Barolo are in the cart'],
+  ['removing the last bottle', [barolo('a', 1)], [], 'Barolo is no longer in the cart'],
+  [
+    'a switch to the same bottle of another store',
+    [barolo('a', 1)],
+    [barolo('b', 1)],
+    'Barolo is in the cart',
+  ],
+  ['no change', [barolo('a', 1)], [barolo('a', 1)], undefined],
+])('the announcement after %s', (_, before, now, text) => {
   expect(cartChangeText(before, now)).toBe(text)
 })
 
-test('a new bottle is announced also when the first cart arrived just before it', async () => {
+test('a bottle is announced if the shopper adds it right after the cart has loaded', async () => {
   vi.spyOn(document, 'hasFocus').mockReturnValue(true)
   const draw = () => render(h(CartAnnouncer, {}), document.body)
   draw()

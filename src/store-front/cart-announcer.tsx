@@ -6,7 +6,7 @@ import { cartStore } from '../models/cart-store'
 /** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
   private lastContent = cartStore().getCartContent()
-  /** The cart's lines before the last change. Undefined until the first cart has loaded. */
+  /** A copy of the cart's lines, to compare at the next change. Undefined until the first cart has loaded. */
   private lastLines = this.lastContent.products && copyLines(cartStore().productsInCart())
   private text = ''
 
@@ -19,7 +19,7 @@ export class CartAnnouncer extends Component {
     if (content === this.lastContent) return
     this.lastContent = content
     const now = cartStore().productsInCart()
-    // A stored cart isn't announced when it loads. But if the first cart has a single bottle, the shopper has
+    // A stored cart isn't announced when it loads. But if the first cart has a single product, the shopper has
     // probably just added it.
     const before = this.lastLines ?? (now.length === 1 ? [] : undefined)
     this.lastLines = copyLines(now)
@@ -44,6 +44,7 @@ export class CartAnnouncer extends Component {
 
 const copyLines = (lines: CartItem[]) => lines.map(line => ({ ...line }))
 
+/** The announcement for the first product whose quantity has changed, if there is such a product. */
 export function cartChangeText(before: CartItem[], now: CartItem[]): string | undefined {
   const quantityIn = (lines: CartItem[], wanted: CartItem) =>
     lines.find(line => sameOption(line, wanted))?.quantity ?? 0

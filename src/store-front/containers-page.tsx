@@ -14,18 +14,17 @@ import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface ContainersPageProps {
-  /** The store front to which this page belongs. */
   controller: StoreFrontWidgetController
   merchant_id: string
   /** The breadcrumbs in the address, as JSON. */
   nav_path?: string
 }
 
-/** The store's home page, or another page that the store has composed of shelves and banners. */
+/** The store's home page, or another page that the store has composed of containers: shelves and banners. */
 export class ContainersPage extends Component<ContainersPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   /**
-   * Keeps the page's container (the shelves and banners), so that it shows at once when the shopper comes
+   * Keeps the page's container, with all shelves and banners, so that it shows at once when the shopper comes
    * back.
    */
   private readonly visitedPage = this.props.controller.visitedPages.currentPage

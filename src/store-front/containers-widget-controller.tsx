@@ -81,12 +81,15 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     return this.states.current?.params as ContainersStates['widget']
   }
 
-  /** Limits a list that opens from this container to the same products as the container itself. */
+  /**
+   * Adds the search of this container to the search of a list that opens from it, so that the list has only
+   * products which the container could show. A list without a search of its own stays as it is.
+   */
   private addContainerQuery(params: ActionParams['openProducts']) {
-    const ownQuery = readQuery(this.params.query_params)
+    const containerQuery = readQuery(this.params.query_params)
     const { query_params } = params
     return query_params
-      ? { ...params, query_params: { ...query_params, ...ownQuery } }
+      ? { ...params, query_params: { ...query_params, ...containerQuery } }
       : { ...params }
   }
 }
@@ -98,6 +101,7 @@ interface ContainerScreenProps {
   query_params?: string
 }
 
+/** Loads the container that the page's address names, and shows it. */
 class ContainerScreen extends Component<ContainerScreenProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatching = () => {}

@@ -38,15 +38,15 @@ interface SearchLocation {
   nav_path: string
 }
 
-/** Reads the breadcrumbs in an address. Unreadable ones are left out. */
+/** Reads the breadcrumbs in an address. Unreadable breadcrumbs are left out. */
 export function readBreadcrumbs(text?: string): NavPathEntry[] {
-  const path = text ? readRouteJson(text) : undefined
-  if (!Array.isArray(path)) return []
-  const steps = path.filter(step => step && typeof step === 'object')
+  const entries = text ? readRouteJson(text) : undefined
+  if (!Array.isArray(entries)) return []
+  const steps = entries.filter(step => step && typeof step === 'object')
   return steps.map(step => (step.query ? { ...step, query: withoutStore(step.query) } : step))
 }
 
-/** Reads the search in an address. An unreadable one counts as a search for all products. */
+/** Reads the search in an address. An unreadable text counts as a search for all products. */
 export function readQuery(text?: string): SearchParams {
   const query = text ? readRouteJson(text) : undefined
   return query && typeof query === 'object' && !Array.isArray(query) ? withoutStore(query) : {}
@@ -57,15 +57,18 @@ function withoutStore(query: object): SearchParams {
   return Object.fromEntries(Object.entries(query).filter(([name]) => !/^merchant_id/.test(name)))
 }
 
-/** The address of a search. Without a text and a path, the search becomes the only breadcrumb. */
+/**
+ * The parameters of a search's address. Without `query` and `breadcrumbs`, the search becomes the only
+ * breadcrumb.
+ */
 export function searchLocation(
   queryParams: SearchParams = {},
   query?: string,
-  path?: readonly NavPathEntry[],
+  breadcrumbs?: readonly NavPathEntry[],
 ): SearchLocation {
   const text = query ?? queryParams.text
-  const isOwnStep = query === undefined && !path
-  const steps = path ?? (isOwnStep ? [{ id: text, query: queryParams, title: text }] : [])
+  const isOnlyStep = query === undefined && !breadcrumbs
+  const steps = breadcrumbs ?? (isOnlyStep ? [{ id: text, query: queryParams, title: text }] : [])
   return {
     query_params: JSON.stringify(queryParams),
     query: text,
@@ -73,10 +76,10 @@ export function searchLocation(
   }
 }
 
-/** The breadcrumbs up to the one with this id. Without such a breadcrumb, all of them. */
-function breadcrumbsUpTo(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
-  const index = id === undefined ? -1 : path.findIndex(step => step.id === id)
-  return index < 0 ? [...path] : path.slice(0, index + 1)
+/** The breadcrumbs up to the breadcrumb with this id. If there is none, all breadcrumbs. */
+function breadcrumbsUpTo(breadcrumbs: readonly NavPathEntry[], id?: string): NavPathEntry[] {
+  const index = id === undefined ? -1 : breadcrumbs.findIndex(step => step.id === id)
+  return index < 0 ? [...breadcrumbs] : breadcrumbs.slice(0, index + 1)
 }
 
 /**
@@ -95,12 +98,12 @@ export class StoreFrontNavigationService {
   navigateToSearch(
     query?: SearchParams,
     text?: string,
-    path?: readonly NavPathEntry[],
-    section?: string,
+    breadcrumbs?: readonly NavPathEntry[],
+    sectionText?: string,
   ) {
     return this.states.go('widget.search', {
-      ...searchLocation(query, text, path),
-      section_text: section,
+      ...searchLocation(query, text, breadcrumbs),
+      section_text: sectionText,
       style: this.style,
     })
   }
@@ -124,10 +127,11 @@ export class StoreFrontNavigationService {
    * have it already.
    */
   navigateToContainer(container: NavPathEntry) {
-    const path = breadcrumbsUpTo(this.breadcrumbs, container.id)
-    if (!path.some(({ id }) => id === container.id)) path.push({ ...container, type: 'container' })
+    const breadcrumbs = breadcrumbsUpTo(this.breadcrumbs, container.id)
+    if (!breadcrumbs.some(({ id }) => id === container.id))
+      breadcrumbs.push({ ...container, type: 'container' })
     return this.states.go('widget.containers', {
-      nav_path: JSON.stringify(path),
+      nav_path: JSON.stringify(breadcrumbs),
       style: this.style,
     })
   }

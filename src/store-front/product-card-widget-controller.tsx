@@ -45,13 +45,13 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
     this.registerCall('performAction', ({ action, params }) =>
       actionsService().performHere(action, params as object),
     )
-    // Related products open in this card. All other actions are performed by the merchant's page.
+    // Related products open in this card. The merchant's page performs all other actions, except messages.
     actionsService().registerAction(
       'openProduct',
       ({ id, merchant_id, merchants }: ProductRecord) => {
-        const store = merchant_id ?? merchants?.[0]?.merchant_id
-        const { merchant_id: shown } = this.states.current?.params ?? {}
-        const product = { merchant_id: store ?? (shown as string), product_id: id }
+        const storeId = merchant_id ?? merchants?.[0]?.merchant_id
+        const { merchant_id: shownStoreId } = this.states.current?.params ?? {}
+        const product = { merchant_id: storeId ?? (shownStoreId as string), product_id: id }
         inBackground(this.states.go('widget.product', product))
       },
     )

@@ -29,7 +29,7 @@ test('the card names the store of the product that was opened last', async () =>
   await backend.close()
 })
 
-test('the card shows the messages of the tiles in it', async () => {
+test('a custom element on the card can show a message there', async () => {
   new ProductCardWidgetController('ProductCard').start()
   const params = { type: 'Error', message: 'Sign in to keep favorites.' }
   await call('ProductCard_performAction', { action: 'showMessage', params }, true)

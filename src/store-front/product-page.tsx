@@ -18,7 +18,6 @@ import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface ProductPageProps {
-  /** The store front to which this page belongs. */
   controller: StoreFrontWidgetController
   merchant_id: string
   product_id: string

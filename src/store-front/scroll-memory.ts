@@ -1,6 +1,6 @@
 /**
- * Keeps the scroll position of a list. While the list is visible, its position is stored in `list().scrollTop`.
- * When the list appears again, the page scrolls back to this position.
+ * Keeps the scroll position of a list, in the record that `getPosition` returns. When the list appears again,
+ * the page scrolls back to this position.
  */
 export class ScrollMemory {
   private isVisible = false
@@ -25,7 +25,7 @@ export class ScrollMemory {
     document.addEventListener('scroll', this.storePosition, { capture: true, passive: true })
   }
 
-  /** Scrolls to the stored position. Without one, the list is new and begins at its top. */
+  /** Scrolls to the stored position. A list without a stored position is new, and begins at its top. */
   restore() {
     const top = this.getPosition()?.scrollTop
     if (top) findScroller(this.element).scrollTo({ top, behavior: 'instant' })
@@ -38,8 +38,8 @@ export class ScrollMemory {
   }
 
   private readonly storePosition = () => {
-    const list = this.getPosition()
-    if (list && this.isVisible) list.scrollTop = findScroller(this.element).scrollTop
+    const position = this.getPosition()
+    if (position && this.isVisible) position.scrollTop = findScroller(this.element).scrollTop
   }
 }
 
@@ -49,6 +49,7 @@ function scrollToTop(element: Element) {
   page.scrollIntoView({ behavior: 'instant' })
 }
 
+/** The element that scrolls when the shopper scrolls the list. */
 function findScroller(element: Element): Element {
   let outer = element.parentElement
   while (outer && outer !== document.body) {

@@ -15,7 +15,6 @@ import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface SearchPageProps {
-  /** The store front to which this page belongs. */
   controller: StoreFrontWidgetController
   merchant_id: string
   /** The whole search, with its filters, as JSON. */
@@ -26,6 +25,7 @@ interface SearchPageProps {
   nav_path?: string
   /** Markup above the list. */
   section_text?: string
+  /** Whether products show as tiles or as rows. */
   style?: ItemStyle
 }
 
@@ -33,7 +33,7 @@ interface SearchPageProps {
 export class SearchPage extends Component<SearchPageProps> {
   private readonly breadcrumbs = readBreadcrumbs(this.props.nav_path)
   private readonly search = readQuery(this.props.query_params)
-  /** Keeps the text above the list, which isn't in the address, for when the shopper comes back. */
+  /** Keeps the text above the list, which isn't in the address, until the shopper comes back to this page. */
   private readonly visitedPage = this.props.controller.visitedPages.currentPage
   private readonly sectionText =
     this.props.section_text ?? (this.visitedPage.savedContent as string | undefined)
@@ -77,7 +77,7 @@ export class SearchPage extends Component<SearchPageProps> {
   }
 
   render({ controller, merchant_id, style }: SearchPageProps) {
-    const page = {
+    const searchProps = {
       merchantId: merchant_id,
       queryParams: this.search,
       storeUrl: controller.getWidgetParam('store_front_url'),
@@ -98,7 +98,7 @@ export class SearchPage extends Component<SearchPageProps> {
         {(this.isFilterOpen || !filterCoversPage()) && (
           <div id="product-filter-desktop-container">
             <FilterPanel
-              {...page}
+              {...searchProps}
               onParamsChanged={this.onParamsChanged}
               toggleFilter={this.toggleFilter}
             />
@@ -107,7 +107,7 @@ export class SearchPage extends Component<SearchPageProps> {
         <div id="product-browser-container">
           <h2 class="pm-unseen">Products</h2>
           <StoreProductsBrowsing
-            {...page}
+            {...searchProps}
             historyEntry={this.visitedPage}
             sectionText={this.sectionText}
             itemStyle={style}
@@ -124,11 +124,11 @@ export class SearchPage extends Component<SearchPageProps> {
 
 /** The breadcrumbs after a change of the filter: each ticked value has a breadcrumb. */
 export function updateBreadcrumbs(
-  path: readonly NavPathEntry[],
+  breadcrumbs: readonly NavPathEntry[],
   query: SearchParams,
   { type, id, title }: Partial<FilterChange> = {},
 ): NavPathEntry[] {
-  if (type === 'filter-cleared') return path.filter(({ filter }) => !filter)
-  const others = id === undefined ? [...path] : path.filter(step => step.id !== id)
+  if (type === 'filter-cleared') return breadcrumbs.filter(({ filter }) => !filter)
+  const others = id === undefined ? [...breadcrumbs] : breadcrumbs.filter(step => step.id !== id)
   return type === 'filter-added' ? [...others, { title, query, id, filter: true }] : others
 }

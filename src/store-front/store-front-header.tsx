@@ -7,13 +7,12 @@ import { StoreFrontSearch } from './search/store-front-search'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface StoreFrontHeaderProps {
-  /** The store front to which this page belongs. */
   controller: StoreFrontWidgetController
   merchantId: string
-  /** The breadcrumbs. */
   breadcrumbs: readonly NavPathEntry[]
   /**
-   * The title of a page that isn't in `path`, like a product's name. An empty text until the name has loaded.
+   * The title of a page that has no entry in `breadcrumbs`, like a product's name. An empty text until the name
+   * has loaded.
    */
   pageTitle?: string
   /** The text of the current search. */

@@ -67,6 +67,7 @@ export class StoreFrontLayout extends Component<StoreFrontLayoutProps> {
             />
           </div>
         )}
+        {/* The store's message for shoppers appears here. */}
         <div
           class={`${ASIDES_CLASS} ${isProductPage ? 'pm-one-line' : ''}`}
           tabIndex={-1}

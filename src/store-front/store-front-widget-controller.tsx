@@ -62,8 +62,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       },
     },
     {
-      // Without a frame around the store front, the address of the merchant's page says what to
-      // show.
+      // A store front can be a part of the merchant's page, without a frame. If the hash of that page names no
+      // screen, the rest of its address does, like "?category=wine".
       fallback: () => translate(pellmoraWidget.__currentMerchantId, getCurrentURL()),
     },
   )
@@ -116,6 +116,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.notifyReady()
   }
 
+  /** Called when the settings of the merchant's page have arrived. */
   protected override initializationParamsSet() {
     if (this.isMessageLoading !== undefined || !this.getWidgetParam('check_notifications')) return
     this.isMessageLoading = true
@@ -126,6 +127,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     inBackground(this.checkNotifications(onShown))
   }
 
+  /** The calls that the merchant's page can make. */
   private registerCalls() {
     this.registerCall('openProduct', async id => this.openProduct({ id }))
     this.registerCall('propertyClick', async property => this.propertyClicked(property))
@@ -205,17 +207,18 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   /**
-   * Shows the store's message, once. `onShown` is called when the message is on the page, or if
-   * there is none.
+   * Shows the store's message for shoppers, unless this page has shown it before, and reports it as viewed when
+   * the shopper closes it. `onShown` is called when the message is on the page, or if there is none.
    */
   private async checkNotifications(onShown = () => {}) {
     const notification = await this.takeNewMessage()
     if (!notification) return onShown()
     // Waits until the shopper has scrolled to the top of the page: otherwise the message would push down what
-    // she is looking at.
+    // they are looking at.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDES_CLASS}`)!)
     else await new Promise<void>(inNextFrame)
-    // Performs the message's actions itself: the merchant's page may not have the widget 'Notifications'.
+    // This page performs the message's actions, and not the widget 'Notifications', which the merchant's page may
+    // not have.
     const closed = webNotification(notification, (name, params) =>
       inBackground(actionsService().performAction(name, params)),
     )
@@ -225,6 +228,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     inBackground(orvix().merchants.appNotificationViewed(notification.merchant_id))
   }
 
+  /** Returns the store's message if it is new to the shopper, and marks it as seen. */
   private async takeNewMessage() {
     const merchant_id = this.states.current?.params.merchant_id as string | undefined
     if (!merchant_id) return undefined
@@ -233,8 +237,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       .catch(() => undefined)
     const { app_notification } = store ?? {}
     if (!app_notification || this.seenMessageIds.has(app_notification.id)) return undefined
-    // The message is marked as seen even before it shows. The router of a merchant's page calls this again at
-    // each visit to the shop, even if the message is still open.
+    // Marked even before the message shows: the merchant's page calls `checkNotifications` each time that the
+    // shopper comes back to the shop, even if the message is still open.
     this.seenMessageIds.add(app_notification.id)
     return { ...app_notification, merchant_id, notification_id: app_notification.id }
   }

@@ -12,7 +12,7 @@ export interface VisitedPage {
 }
 
 /**
- * How long to try to restore the scroll position, in ms, unless the shopper does something herself. A page
+ * How long to try to restore the scroll position, in ms, unless the shopper does something. A page
  * that loads piece by piece is too short at first.
  */
 const RESTORE_TIMEOUT_MS = 10_000
@@ -56,7 +56,10 @@ export class VisitedPages {
     this.scheduleScroll(0, true)
   }
 
-  /** Scrolls to the right place. Called each time the page was drawn, because it grows piece by piece. */
+  /**
+   * Scrolls to where the shopper was, or to the start of a new page. Called each time the page was drawn, because
+   * it grows piece by piece.
+   */
   restoreScrollAndFocus(page: Element) {
     if (!this.pendingScroll) return
     const { top, until, isNew } = this.pendingScroll
@@ -73,7 +76,7 @@ export class VisitedPages {
 }
 
 /**
- * Identifies a visit by its screen and parameters. `section_text` is left out: it isn't in the address, so it
+ * Identifies a visited page by its state and parameters. `section_text` is left out: it isn't in the address, so it
  * is missing after a step back.
  */
 function toPageKey({

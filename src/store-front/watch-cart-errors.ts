@@ -3,8 +3,8 @@ import { register } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
 
 /**
- * Shows a message if a product can't be added to the cart. The cart's own page shows it, too, but the cart's
- * panel may be closed.
+ * From now on, shows a message whenever a product can't be added to the cart. The cart's own page shows the
+ * message, too, but the cart's panel may be closed.
  */
 export function watchCartErrors() {
   register('Cart_addToCart_Error', async ({ error }) => {

@@ -29,21 +29,21 @@ test.each([
 ])('$banners banners, one after every $every products', async ({ every, banners, after }) => {
   const list = await loadList({})
   list.banners = Array.from({ length: banners }, () => ({}))
-  const places = Array.from({ length: 36 }, (_, product) => list.bannerIndexAfter(product, every))
-  expect(places.flatMap((banner, product) => (banner === undefined ? [] : [product]))).toEqual(
-    after,
-  )
-  expect(places.filter(banner => banner !== undefined)).toEqual(after.map((_, banner) => banner))
+  const found = Array.from({ length: 36 }, (_, productIndex) => ({
+    productIndex,
+    bannerIndex: list.bannerIndexAfter(productIndex, every),
+  })).filter(({ bannerIndex }) => bannerIndex !== undefined)
+  expect(found).toEqual(after.map((productIndex, bannerIndex) => ({ productIndex, bannerIndex })))
 })
 
-test('pages follow from where the search begins, and only the first page has banners', async () => {
+test('a list can begin at a later page of results, and only the first page has banners', async () => {
   const search = { skip: 18, limit: 5 }
-  const later = await loadList(search)
-  await later.products.fetchResults()
+  const laterPage = await loadList(search)
+  await laterPage.products.fetchResults()
   const requestedPages = backend.requests.map(
     ({ parameters: { skip, limit } }) => `${skip}+${limit}`,
   )
-  expect([requestedPages, later.banners, search]).toEqual([
+  expect([requestedPages, laterPage.banners, search]).toEqual([
     ['18+18', '36+18'],
     [],
     { skip: 18, limit: 5 },
@@ -51,25 +51,25 @@ test('pages follow from where the search begins, and only the first page has ban
   expect((await loadList({})).banners).toHaveLength(2)
 })
 
-test('a visited page gets its list back, unless that had failed', async () => {
+test('a shopper who goes back finds the same list, unless it had failed to load', async () => {
   const silent = vi.spyOn(console, 'error').mockReturnValue()
   const lists = new ProductLists()
-  const reds = lists.getList('first visit', PROVIDENCE, { basic_category: ['red'] })
+  const reds = lists.getList('first entry', PROVIDENCE, { basic_category: ['red'] })
   await expect.poll(() => reds.products.hasResults()).toBe(true)
-  expect(lists.getList('first visit', PROVIDENCE, { basic_category: ['red'] })).toBe(reds)
-  expect(lists.getList('next visit', PROVIDENCE, { basic_category: ['red'] })).not.toBe(reds)
-  expect(lists.getList('first visit', PROVIDENCE, { basic_category: ['white'] })).not.toBe(reds)
+  expect(lists.getList('first entry', PROVIDENCE, { basic_category: ['red'] })).toBe(reds)
+  expect(lists.getList('next entry', PROVIDENCE, { basic_category: ['red'] })).not.toBe(reds)
+  expect(lists.getList('first entry', PROVIDENCE, { basic_category: ['white'] })).not.toBe(reds)
 
-  for (const [visit, fail] of [
+  for (const [historyEntry, fail] of [
     ['refused', () => backend.faults.refuse(SEARCH_CALL, { result: 3 })],
     ['lost', () => backend.faults.break(SEARCH_CALL, 500)],
   ] as const) {
     backend.faults.heal()
     fail()
-    const failed = lists.getList(visit, PROVIDENCE, {})
+    const failed = lists.getList(historyEntry, PROVIDENCE, {})
     await expect.poll(() => failed.hasFailed).toBe(true)
     backend.faults.heal()
-    const again = lists.getList(visit, PROVIDENCE, {})
+    const again = lists.getList(historyEntry, PROVIDENCE, {})
     await expect.poll(() => again.products.hasResults()).toBe(true)
   }
   silent.mockRestore()

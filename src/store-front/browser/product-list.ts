@@ -21,10 +21,11 @@ export class ProductList {
   banners: readonly PromoBannerRecord[] = []
   /** The brand, if the search is for a single one. */
   brand?: BrandRecord
+  /** The products that have loaded so far. Loads further ones page by page. */
   readonly products: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled, in px. */
   scrollTop = 0
-  /** The store and the search to which this list belongs. */
+  /** Identifies the store and the search to which this list belongs. */
   private readonly searchKey: unknown
 
   constructor(merchantId: string, search: SearchParams) {
@@ -43,7 +44,7 @@ export class ProductList {
     void this.products.fetchResults()
   }
 
-  /** Whether this list belongs to this search. The list may begin at another page of results. */
+  /** Whether this list belongs to this search, at whichever page of results the two begin. */
   isSameSearch(merchantId: string, search: SearchParams): boolean {
     return sameContent(this.searchKey, toSearchKey(merchantId, search))
   }
@@ -54,21 +55,21 @@ export class ProductList {
   }
 
   /**
-   * Index of the banner that follows a product. If there is one after `every` 6 products, banner 0
+   * The index of the banner that follows a product, if a banner does. With 6 products per banner, banner 0
    * follows product 5, and banner 1 follows product 11. Each banner appears once.
    */
-  bannerIndexAfter(product: number, every?: number): number | undefined {
-    if (!every || (product + 1) % every) return undefined
-    const banner = (product + 1) / every - 1
-    return banner < this.banners.length ? banner : undefined
+  bannerIndexAfter(productIndex: number, productsPerBanner?: number): number | undefined {
+    if (!productsPerBanner || (productIndex + 1) % productsPerBanner) return undefined
+    const bannerIndex = (productIndex + 1) / productsPerBanner - 1
+    return bannerIndex < this.banners.length ? bannerIndex : undefined
   }
 }
 
+/** Leaves out `skip`, the position of the first result: another page of results is the same search. */
 function toSearchKey(merchantId: string, { skip: _, ...search }: SearchParams) {
   return [merchantId, deepCopy(search)]
 }
 
-/** How many lists are kept. */
 const MAX_KEPT_LISTS = 10
 
 /**
@@ -79,16 +80,16 @@ export class ProductLists {
   private readonly lists = new Map<unknown, ProductList>()
 
   /**
-   * Returns the list of products for a search. `visit` identifies an entry of the page's history: if the
-   * shopper goes back to this entry, she gets the same list again.
+   * Returns the list of products for a search. `historyEntry` identifies an entry of the page's history: if
+   * the shopper goes back to this entry, they get the same list again.
    */
-  getList(visit: unknown, merchantId: string, search: SearchParams): ProductList {
-    const known = this.lists.get(visit)
+  getList(historyEntry: unknown, merchantId: string, search: SearchParams): ProductList {
+    const known = this.lists.get(historyEntry)
     if (known?.isSameSearch(merchantId, search) && !known.hasFailed) return known
     const list = new ProductList(merchantId, search)
-    if (visit === undefined) return list
-    this.lists.delete(visit)
-    this.lists.set(visit, list)
+    if (historyEntry === undefined) return list
+    this.lists.delete(historyEntry)
+    this.lists.set(historyEntry, list)
     const [oldest] = this.lists.keys()
     if (this.lists.size > MAX_KEPT_LISTS) this.lists.delete(oldest)
     return list

@@ -18,10 +18,10 @@ export async function measureListDrawing(): Promise<RedrawTimes> {
   orvix()._performAjaxCall = async () => ({ result: 0, data: { products } })
   const lists = new ProductLists()
   productLists.provide(() => lists)
-  const { products: results } = lists.getList('bench', '1', QUERY)
-  while (results.getResults().length < 2 * PAGE_SIZE) {
+  const { products: scroller } = lists.getList('bench', '1', QUERY)
+  while (scroller.getResults().length < 2 * PAGE_SIZE) {
     await new Promise(requestAnimationFrame)
-    await results.fetchResults()
+    await scroller.fetchResults()
   }
   const { withRefreshMs, withPreactMs } = await timeRedraw(
     () => (

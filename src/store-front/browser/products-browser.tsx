@@ -20,10 +20,10 @@ export interface ProductsBrowserProps {
   itemStyle: ItemStyle
   /** Address of the store's page, to which products link. */
   storeUrl?: string
-  /** Markup above the list. */
+  /** Markup above the list, like a store's introduction to these products. */
   sectionText?: string
   /**
-   * Identifies an entry of the page's history. If the shopper goes back to this entry, she finds the same
+   * Identifies an entry of the page's history. If the shopper goes back to this entry, they find the same
    * list.
    */
   historyEntry?: unknown
@@ -35,7 +35,7 @@ export interface ProductsBrowserProps {
   onShowAll?(): void
   /** Shows "No more products" at the end of the list. */
   hasEndNote?: boolean
-  /** The number of products after which the next banner shows. */
+  /** After how many products the next banner shows. */
   productsPerBanner?: number
 }
 
@@ -43,6 +43,7 @@ export interface ProductsBrowserProps {
 export class ProductsBrowser extends Component<ProductsBrowserProps> {
   private readonly element = createRef<HTMLDivElement>()
   private list?: ProductList
+  /** The history entry to which `list` belongs. */
   private historyEntry: unknown
   private scrollMemory?: ScrollMemory
 
@@ -66,6 +67,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     this.scrollMemory?.stop()
   }
 
+  /** Begins a new list, or takes the one that the shopper saw at this history entry. */
   private readonly loadList = () => {
     const { merchantId, queryParams, historyEntry } = this.props
     this.historyEntry = historyEntry
@@ -96,14 +98,14 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   private renderItem(product: ProductRecord, index: number) {
     const { itemStyle, storeUrl, merchantId, productsPerBanner } = this.props
     const list = this.list!
-    const banner = list.bannerIndexAfter(index, productsPerBanner)
+    const bannerIndex = list.bannerIndexAfter(index, productsPerBanner)
     return (
       <Fragment key={`${index} ${product.id}`}>
         {itemStyle === 'tile' && <ProductTile product={product} storeUrl={storeUrl} />}
         {itemStyle === 'list' && <ProductRow product={product} storeUrl={storeUrl} />}
-        {banner !== undefined && (
+        {bannerIndex !== undefined && (
           <div class="promo-banners">
-            <PromoBanners banners={list.banners} firstIndex={banner} merchantId={merchantId} />
+            <PromoBanners banners={list.banners} firstIndex={bannerIndex} merchantId={merchantId} />
           </div>
         )}
       </Fragment>

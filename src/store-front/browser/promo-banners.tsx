@@ -12,8 +12,8 @@ interface PromoBannersProps {
   /** Index of the banner to begin with. */
   firstIndex?: number
   /**
-   * Shows only the banner with this index, and doesn't slide. After the last banner, counting starts again at
-   * 0.
+   * The index of the only banner that shows, without sliding. An index beyond the last banner counts on from the
+   * first: of 3 banners, 4 is the second.
    */
   staticImage?: number
   merchantId?: string
@@ -22,8 +22,8 @@ interface PromoBannersProps {
 const NEXT_SLIDE_AFTER_MS = 3000
 
 /**
- * A store's banners, which slide by. The store is sent statistics on which banners were seen,
- * swiped to and tapped.
+ * A slide show of a store's banners. The store gets statistics on which banners shoppers saw, swiped to and
+ * tapped.
  */
 export class PromoBanners extends Component<PromoBannersProps> {
   private swipedIndex?: number
@@ -39,10 +39,10 @@ export class PromoBanners extends Component<PromoBannersProps> {
     inBackground(pingService().sendEventPing(event, banner))
   }
 
-  private readonly reportSwipe = (shown: number) => {
-    if (shown === this.swipedIndex) return
-    this.swipedIndex = shown
-    this.report('banner_swiped', shown)
+  private readonly reportSwipe = (shownIndex: number) => {
+    if (shownIndex === this.swipedIndex) return
+    this.swipedIndex = shownIndex
+    this.report('banner_swiped', shownIndex)
   }
 
   render({ banners, firstIndex, staticImage }: PromoBannersProps) {

@@ -8,9 +8,9 @@ interface StoreProductsBrowsingProps
   extends Omit<ProductsBrowserProps, 'itemStyle' | 'paging' | 'hasEndNote' | 'productsPerBanner'> {
   /** The style named in the address. Anything but "list" shows tiles. */
   itemStyle?: string
-  /** The shopper has chosen tiles or rows. */
+  /** Called when the shopper has chosen tiles or rows. */
   onStyleChange(style: ItemStyle): void
-  /** The shopper has chosen another order, like "price asc". */
+  /** Called when the shopper has chosen another sort order, like "price asc". */
   onSortParamChange(order: string): void
 }
 
@@ -38,10 +38,15 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
   }
 
   render(props: StoreProductsBrowsingProps) {
-    const { itemStyle: wanted, onStyleChange, onSortParamChange: _, ...list } = props
-    const itemStyle = wanted === 'list' ? 'list' : 'tile'
-    const sorted =
-      SORT_ORDERS.find(({ order }) => order === list.queryParams.order) ?? SORT_ORDERS[0]
+    const {
+      itemStyle: styleInAddress,
+      onStyleChange,
+      onSortParamChange: _,
+      ...browserProps
+    } = props
+    const itemStyle = styleInAddress === 'list' ? 'list' : 'tile'
+    const currentOrder =
+      SORT_ORDERS.find(({ order }) => order === browserProps.queryParams.order) ?? SORT_ORDERS[0]
     return (
       <div class="store-products-browsing">
         <div class="browser-header">
@@ -50,13 +55,13 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
             <button
               type="button"
               class="dropbtn"
-              aria-label={`Sort By ${sorted.name}`}
+              aria-label={`Sort By ${currentOrder.name}`}
               aria-expanded={this.isSortListOpen}
               onClick={() => {
                 this.isSortListOpen = !this.isSortListOpen
               }}
             >
-              {sorted.name}
+              {currentOrder.name}
               <i class="fa fa-chevron-down fa-small" />
             </button>
             {this.isSortListOpen && (
@@ -71,7 +76,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
                   <button
                     key={name}
                     type="button"
-                    aria-current={order === sorted.order}
+                    aria-current={order === currentOrder.order}
                     onClick={() => this.sort(order)}
                   >
                     {name}
@@ -102,7 +107,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
           </div>
         </div>
         <ProductsBrowser
-          {...list}
+          {...browserProps}
           itemStyle={itemStyle}
           paging="buttons"
           hasEndNote

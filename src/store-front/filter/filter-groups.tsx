@@ -5,7 +5,7 @@ import { storeUrlWithParams } from '../../tools/store-page-url'
 import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterGroupsProps {
-  /** Called after `value.selected` has changed. */
+  /** Called when the shopper has ticked or unticked a value. */
   onValueToggle(value: FilterValue): void
   /** Makes each value a link, too, which can be opened in a new tab. */
   hasLinks?: boolean

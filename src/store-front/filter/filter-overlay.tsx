@@ -13,7 +13,7 @@ interface FilterOverlayProps {
 
 /** Closes the filter; undefined while no filter is open. */
 let hideFilter: (() => void) | undefined
-/** The overlay of the product list that the filter covers now. */
+/** The `FilterOverlay` of the product list that is behind the open filter. */
 let currentOverlay: FilterOverlay | undefined
 
 /** Whether the filter is open. If so, a new product list keeps this filter in place of opening another. */

@@ -14,9 +14,9 @@ interface FilterPanelProps {
   /** The search whose products the page lists. */
   queryParams: SearchParams
   storeUrl?: string
-  /** Called after each tick. The page then shows the new search. */
+  /** Called after each change of the filter, with the new search, which the page then shows. */
   onParamsChanged(query: SearchParams, change: FilterChange): void
-  /** Closes the filter, if it covers the page. */
+  /** Opens or closes the filter where it covers the page. Called here to close the filter. */
   toggleFilter?(): void
 }
 
@@ -33,7 +33,10 @@ export class FilterPanel extends Component<FilterPanelProps> {
     window.addEventListener('resize', refresh)
   }
 
-  /** Loads the values again if another page has loaded those of its own search into `productFilter()`. */
+  /**
+   * Loads the filter's values again if `productFilter()` has the values for another search: this page has a new
+   * search, or another page has loaded the values for its own search.
+   */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
     if (!productFilter().isSameSearch(merchantId, queryParams)) this.load()

@@ -25,8 +25,8 @@ const SORT_ORDERS = [
 ]
 
 /**
- * The phone app's filter. After each tick, the numbers of products change, but the list behind the filter
- * changes only with "Done".
+ * The phone app's filter. After each change, the filter shows new numbers of products, but the list behind the
+ * filter changes only with "Done".
  */
 export class FilterScreen extends Component<FilterScreenProps> {
   private sortOrder?: string
@@ -40,6 +40,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
     inBackground(productFilter().load(this.props.merchantId, query))
   }
 
+  /** Loads the numbers of products after the shopper has ticked a value or chosen a sort order. */
   private readonly applyChange = (value: Pick<FilterValue, 'name' | 'selected'>) => {
     const query = trackAndGetQuery()
     this.lastChange = toFilterChange(value)

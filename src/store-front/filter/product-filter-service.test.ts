@@ -39,27 +39,31 @@ test('prices come first, in rising order; other values are sorted by their numbe
 })
 
 test.each([
-  ['one value', { [COUNTRY]: ['France'] }, { [COUNTRY]: ['France'] }],
-  ['a text in place of a list', { [COUNTRY]: 'france' }, { [COUNTRY]: ['France'] }],
+  ['the value of the search before', { [COUNTRY]: ['France'] }, { [COUNTRY]: ['France'] }],
   [
-    'all in one record',
+    'a list, also if the search before had a single text',
+    { [COUNTRY]: 'france' },
+    { [COUNTRY]: ['France'] },
+  ],
+  [
+    'a parameter for each property, also if the search before had one record for all properties',
     { additional_properties: { country: ['Italy'] } },
     { [COUNTRY]: ['Italy'] },
   ],
   [
-    'a value that no product has',
+    'also a value that no product has',
     { [COUNTRY]: ['Atlantis', 'France'] },
     { [COUNTRY]: ['France', 'Atlantis'] },
   ],
   [
-    'everything else, but not the page, the order, the key and the store',
+    'all other parameters, except the page, the order, the key and the store',
     { text: 'red', order: 'name asc', skip: 18, limit: 18, api_key: 'key', merchant_id: 'store' },
     { text: 'red' },
   ],
-])('a search keeps %s', async (_, search, kept) => {
+])('the filtered search has %s', async (_, search, filteredSearch) => {
   const before = structuredClone(search)
   await filter.load(PROVIDENCE, search)
-  expect(filter.query).toEqual(kept)
+  expect(filter.query).toEqual(filteredSearch)
   expect(search).toEqual(before)
 })
 

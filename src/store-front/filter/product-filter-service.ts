@@ -23,7 +23,9 @@ export interface FilterValue {
 /** The last change of the shopper in the filter. The page changes its breadcrumbs accordingly. */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
+  /** The title of the value's breadcrumb: the value's name. */
   title?: string
+  /** Identifies the value's breadcrumb. */
   id?: string
 }
 
@@ -46,18 +48,16 @@ const DROPPED_PARAMS = [
 ]
 
 /**
- * The values by which the products of a search can be filtered. All filters of a page share this service, so
- * that another filter shows the same values without loading them again.
+ * The values by which the products of a search can be filtered. Each new list of products draws the filter
+ * again. All these views share this service, so that the values show at once.
  */
 export class ProductFilterService {
   isLoading = false
   /** Whether loading the values has failed. */
   hasFailed = false
-  /**
-   * The property that shows all its values, and the value that was last ticked by keyboard. Both stay the
-   * same when the shopper opens another filter.
-   */
+  /** The property whose values all show, because the shopper has tapped "Show More". */
   expandedProperty?: string
+  /** The value that was last ticked by keyboard. Its checkbox gets the focus when the filter is drawn again. */
   lastKeyboardTick?: FilterValue
   /** The values of each property. */
   private valuesByProperty = new Map<string, FilterValue[]>()
@@ -125,8 +125,8 @@ export class ProductFilterService {
 
   /** Ticks or unticks a value here after a custom element has done so in its own copy of the value. */
   applyTick({ key, name, selected }: FilterValue) {
-    const own = this.allValues.find(value => value.key === key && value.name === name)
-    if (own) own.selected = selected
+    const ownValue = this.allValues.find(value => value.key === key && value.name === name)
+    if (ownValue) ownValue.selected = selected
   }
 
   clear() {
@@ -139,7 +139,10 @@ export class ProductFilterService {
     return [...this.valuesByProperty.values()].flat()
   }
 
-  /** If a search finds nothing, its values still show, so that the shopper can remove some. */
+  /**
+   * Takes over the values of a search, with their numbers of products. If the search finds nothing, the earlier
+   * values still show, so that the shopper can untick some.
+   */
   private updateCounts(counts: Record<string, Record<string, number>>) {
     const found = Object.entries(counts)
     if (!found.length) {
@@ -184,12 +187,12 @@ function createFilterValue(property: string, name: string, count: number): Filte
  * `additional_properties` for all of them.
  */
 function findFilteredValues(search: SearchParams): [property: string, names: string[]][] {
-  const each = Object.entries(search).flatMap(([key, names]): [string, unknown][] => {
+  const separate = Object.entries(search).flatMap(([key, names]): [string, unknown][] => {
     const [, property] = /^additional_properties\[(.+)\]\[\]/i.exec(key) ?? []
     return property ? [[property, names]] : []
   })
-  const together = Object.entries(Object(search.additional_properties))
-  return [...together, ...each].map(([property, names]) => [
+  const combined = Object.entries(Object(search.additional_properties))
+  return [...combined, ...separate].map(([property, names]) => [
     property,
     [names].flat().filter(name => typeof name === 'string'),
   ])

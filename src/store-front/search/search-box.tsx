@@ -10,12 +10,13 @@ interface SearchBoxProps extends TypedTextHost {
    * address.
    */
   searchInput?: string
-  /** Whether the results are there. If this is false, the box shows a spinner. */
+  /** Whether the results have loaded. If this is false, the box shows a spinner. */
   searchFinished?: boolean
   /** If given, an empty search box has a button that closes it. */
   onClose?(): void
 }
 
+/** The id, the label and the `data-hook` of the search field. */
 const INPUT_NAME = 'search-box-input'
 
 /** The search field. It only tells its parent what the shopper types. The parent does the search. */
@@ -34,7 +35,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     if (searchInput === this.lastSearchInput) return
     this.lastSearchInput = searchInput
     const text = decodeEscapes(searchInput)
-    if (text !== this.typedText.lastReportedText) this.typedText.text = text
+    if (text !== this.typedText.lastSentText) this.typedText.text = text
   }
 
   private readonly acceptSuggestion = () => {
@@ -110,6 +111,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     )
   }
 
+  /** The spinner or the button at the end of the box. */
   private renderEnd(isBusy: boolean, onClose?: () => void) {
     if (isBusy)
       return (

@@ -3,7 +3,7 @@ import { orvix } from '../../client/orvix'
 import type { SearchPreview as Answer, OfferType } from '../../client/records/search'
 import { LatestOnly } from '../../tools/latest-only'
 
-/** A suggested search. */
+/** A suggested search: the text that shows, and the parameters of the search. */
 export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
 
 /**

@@ -22,27 +22,27 @@ const host = {
   onInputClear: vi.fn(),
 }
 beforeEach(() => vi.clearAllMocks())
-const reportedTexts = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
+const sentTexts = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
 const completedTexts = () =>
   backend.requests
     .filter(({ operation }) => operation === COMPLETIONS_CALL)
     .map(({ parameters }) => parameters.term)
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
-test('a text is completed and reported after a pause, but not when it ends with a space', async () => {
+test('after a pause, a typed text is completed and sent to the page, but not if it ends with a space', async () => {
   const typed = new TypedText(() => host)
   for (const text of ['b', 'ba', 'bar']) typed.onType(text)
-  await expect.poll(reportedTexts).toEqual(['bar'])
+  await expect.poll(sentTexts).toEqual(['bar'])
   await expect.poll(() => typed.suggestion).toBe('bera')
   typed.onType('bar ')
   await pause(300)
-  expect([completedTexts(), reportedTexts(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
+  expect([completedTexts(), sentTexts(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
 
   typed.onType('bar')
   typed.acceptSuggestion()
-  expect([typed.text, reportedTexts()]).toEqual(['barbera', ['bar', 'barbera']])
+  expect([typed.text, sentTexts()]).toEqual(['barbera', ['bar', 'barbera']])
   await pause(300)
-  expect([completedTexts(), reportedTexts()]).toEqual([['bar'], ['bar', 'barbera']])
+  expect([completedTexts(), sentTexts()]).toEqual([['bar'], ['bar', 'barbera']])
 })
 
 test('a completion of another text is ignored', async () => {
@@ -62,7 +62,7 @@ test('a completion of another text is ignored', async () => {
   expect(typed.text).toBe('barr')
 })
 
-test('a search or an empty field cancels a pending report', async () => {
+test('a text that was typed just before a search isn’t sent to the page any more', async () => {
   const typed = new TypedText(() => host)
   typed.onType('rioja')
   typed.search()
@@ -71,7 +71,7 @@ test('a search or an empty field cancels a pending report', async () => {
   typed.search()
   expect(host.onInputClear).toHaveBeenCalledOnce()
   await pause(300)
-  expect([completedTexts(), reportedTexts()]).toEqual([[], []])
+  expect([completedTexts(), sentTexts()]).toEqual([[], []])
 })
 
 test('a preview shows the answer to the newest text', async () => {

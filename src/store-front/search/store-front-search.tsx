@@ -10,12 +10,12 @@ import { SearchSuggestions } from './search-suggestions'
 
 interface StoreFrontSearchProps {
   merchantId: string
-  /** The text of the current search, as the address has it. */
+  /** The text of the current search, from the page's address. */
   query?: string
   storeUrl?: string
   /**
-   * Called while the shopper types. The page keeps the text for its next search, which a filter may
-   * start.
+   * Called while the shopper types. If the shopper then changes the filter, a new page opens, and this text is
+   * still in its search box.
    */
   onTyped?(text: string): void
   onSearch(search: { params: { text: string } }): void
@@ -44,11 +44,11 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
     this.props.onTyped?.(query.trim() && query)
     if (!query.trim()) return this.close()
     this.isSlow = false
-    const stop = runLater(SPINNER_DELAY_MS, () => {
+    const cancelSpinner = runLater(SPINNER_DELAY_MS, () => {
       this.isSlow = true
     })
     await this.preview.search(this.props.merchantId, 'delivery', query)
-    stop()
+    cancelSpinner()
     if (this.preview.text === query) this.isOpen = !this.preview.isEmpty
   }
 

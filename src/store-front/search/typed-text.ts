@@ -11,23 +11,23 @@ export interface TypedTextHost {
   onInputClear(): void
 }
 
-/** How long after a key a suggestion is requested, in ms. */
+/** In ms: from the last letter until a suggestion is requested. */
 const COMPLETION_DELAY_MS = 50
-/** How long after the request for a suggestion the parent is told the text, in ms. */
-const REPORT_DELAY_MS = 200
+/** In ms: from the request for a suggestion until the text is sent to `onInputChange`. */
+const SEND_DELAY_MS = 200
 
 /** The text in a search field, and a suggestion of how it may go on: "bera" after "bar". */
 export class TypedText {
   text = ''
   /**
-   * The text that the parent was told last. The parent may pass this text back later: then it must not
-   * replace what the shopper has typed since.
+   * The text that the page around the search field got last. If the page later passes this text to the field,
+   * the text must not replace what the shopper has typed since.
    */
-  lastReportedText = ''
+  lastSentText = ''
   /** The last suggestion: for the text "bar" as `term`, `rest` is "bera". */
   private completion = { term: '', rest: '' }
   private cancelCompletion = () => {}
-  private cancelReport = () => {}
+  private cancelSending = () => {}
 
   constructor(private readonly host: () => TypedTextHost) {}
 
@@ -43,41 +43,41 @@ export class TypedText {
       // A space at the end changes neither the completion nor the search.
       if (this.text.endsWith(' ')) return
       void this.loadCompletion()
-      this.cancelReport()
-      this.cancelReport = runLater(REPORT_DELAY_MS, () => this.reportText())
+      this.cancelSending()
+      this.cancelSending = runLater(SEND_DELAY_MS, () => this.sendText())
     })
   }
 
   acceptSuggestion() {
     this.text += this.suggestion
     this.cancelPending()
-    this.reportText()
+    this.sendText()
   }
 
   search() {
     if (!this.text) return this.clear()
     this.cancelPending()
     this.completion.term = ''
-    this.lastReportedText = this.text
+    this.lastSentText = this.text
     this.host().onSearch({ params: { text: this.text } })
   }
 
   clear() {
     this.cancelPending()
     this.text = ''
-    this.lastReportedText = ''
+    this.lastSentText = ''
     this.host().onInputClear()
   }
 
-  /** Stops a suggestion and a report to the parent that are still to come. */
+  /** Cancels the next request for a suggestion, and the next call of `onInputChange`. */
   cancelPending() {
     this.cancelCompletion()
-    this.cancelReport()
+    this.cancelSending()
   }
 
-  private reportText() {
+  private sendText() {
     const { merchantId, onInputChange } = this.host()
-    this.lastReportedText = this.text
+    this.lastSentText = this.text
     onInputChange?.({ merchant_id: merchantId, query: this.text })
   }
 
@@ -86,9 +86,9 @@ export class TypedText {
     const { merchantId } = this.host()
     const term = this.text
     if (!term.trim()) return
-    const store = merchantId === 'blank' ? undefined : merchantId
+    const storeId = merchantId === 'blank' ? undefined : merchantId
     const answer = await orvix()
-      .products.searchAutocomplete(term, store)
+      .products.searchAutocomplete(term, storeId)
       .catch(() => undefined)
     if (answer?.input === term && term === this.text)
       this.completion = { term, rest: answer.suggestion }

@@ -9,7 +9,7 @@ import { sameId } from '../../tools/same-id'
 
 /**
  * The cart on a page with many stores. It can have bottles of only one store at a time. Before the shopper
- * adds a bottle of another store, she has to agree that the cart is emptied.
+ * adds a bottle of another store, they have to agree that the cart is emptied.
  */
 export class SingleStoreCart extends CartStore {
   /** The store that the shopper has opened last. */

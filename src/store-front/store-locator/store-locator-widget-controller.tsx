@@ -15,7 +15,7 @@ import { CartAnnouncer } from '../cart-announcer'
 import { watchCartErrors } from '../watch-cart-errors'
 import { SingleStoreCart } from './single-store-cart'
 
-const StoreShelf = lateView(async () => (await import('./store-shelf')).StoreShelf)
+const StoreProducts = lateView(async () => (await import('./store-products')).StoreProducts)
 
 interface StoreLocatorStates {
   widget: object
@@ -23,8 +23,8 @@ interface StoreLocatorStates {
 }
 
 /**
- * Finds stores near the shopper that sell the products of a merchant's page. The map is a part of that page,
- * or opens over it.
+ * A map of the stores near the shopper that sell certain products. The merchant's page names the products. The
+ * map is a part of that page, or opens over it.
  */
 export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLocator'> {
   override readonly states = new Router<StoreLocatorStates>({
@@ -76,7 +76,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
         query={query}
         hasHeader={!this.isInline}
         markers={this.getWidgetParam('markers')}
-        StoreProducts={StoreShelf}
+        StoreProducts={StoreProducts}
       />
     )
   }
