@@ -20,6 +20,7 @@ interface DiscountInfoProps {
 /** The discounts for buying several bottles at once: "Buy 6 and save $12.00". */
 export class DiscountInfo extends Component<DiscountInfoProps> {
   private readonly requests = new LatestOnly()
+  /** The store and the product whose discounts were requested last. */
   private requestedKey?: string
   private isLoading = true
   private discounts?: QuantityDiscounts
@@ -57,8 +58,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   render({ product, option }: DiscountInfoProps) {
-    // An empty skeleton takes no space, because most products have no discounts. But it makes everything
-    // below wait until the discounts have loaded.
+    // This skeleton takes no space, because most products have no discounts. Like every skeleton on the page, it
+    // hides everything below it while it waits.
     if (this.isLoading) return <Skeleton lines={[]} />
     const all = this.discounts?.[product.id]?.[option.option_id] ?? []
     // The cart takes no more bottles than the store has in stock, so discounts for more bottles aren't

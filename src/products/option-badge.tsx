@@ -11,7 +11,7 @@ interface OptionBadgeProps {
   customStyle?: string | Record<string, string>
 }
 
-/** Badge of an option, like "Sale". */
+/** The badge of a product's option, for example "Sale" for one bottle size. */
 export function OptionBadge({ badge, customStyle }: OptionBadgeProps) {
   const colors = isPresent(customStyle)
     ? ''

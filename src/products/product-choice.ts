@@ -25,7 +25,7 @@ export class ProductChoice {
     if (preferred) this.setCurrentOption(preferred)
   }
 
-  /** The options of the first store in the product's record: the product shows for this store. */
+  /** The options at the first store in the product's record. This is the store whose prices show. */
   get options(): ProductOptionRecord[] {
     return this.product.merchants?.[0]?.product_options ?? []
   }
@@ -51,7 +51,7 @@ export class ProductChoice {
       : (product.option?.selected_product_modifiers ?? [])
   }
 
-  /** Chooses add-ons. Bottles that are in the cart are removed and added again with the new add-ons. */
+  /** Replaces all chosen add-ons. Bottles in the cart are removed and added again with the new add-ons. */
   setProductModifier(modifiers: ProductModifier[]) {
     const { product } = this
     if (!product.option) return
@@ -67,7 +67,7 @@ export class ProductChoice {
     cartStore().addToCart(copy, quantity)
   }
 
-  /** Adds to the quantity that is in the cart. */
+  /** Adds so many further bottles to the cart. */
   increaseQuantity(quantity: number) {
     const { product } = this
     const { option } = product

@@ -12,7 +12,7 @@ interface ProductQuantityProps {
 }
 
 /**
- * A list in which the shopper chooses how many bottles she wants, up to the store's stock of the chosen size.
+ * A list in which the shopper chooses how many bottles they want, up to the store's stock of the chosen size.
  */
 export function ProductQuantity(props: ProductQuantityProps) {
   const { product, quantity = 0, onCurrentOptionClick, onOptionSelected } = props

@@ -7,7 +7,7 @@ import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
 import { isFavorite } from '../models/favorites'
 import { mount } from '../view/refresh'
-import { badgeAndStaffPick } from './badge-and-staff-pick'
+import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
 import { ProductRow } from './product-row'
 import { toggleFavorite } from './toggle-favorite'
 
@@ -58,9 +58,9 @@ test('a discount on one option is not shown for another', () => {
   const product = createProductWithStock(1, 1)
   const [magnum, bottle] = product.merchants![0]!.product_options!
   magnum!.badge = { value: '20% off' }
-  expect(badgeAndStaffPick({ ...product, option: bottle }).badge).toBeUndefined()
-  expect(badgeAndStaffPick({ ...product, option: magnum }).badge).toBe(magnum!.badge)
-  expect(badgeAndStaffPick(product).badge).toBe(magnum!.badge)
+  expect(getBadgeAndStaffPick({ ...product, option: bottle }).badge).toBeUndefined()
+  expect(getBadgeAndStaffPick({ ...product, option: magnum }).badge).toBe(magnum!.badge)
+  expect(getBadgeAndStaffPick(product).badge).toBe(magnum!.badge)
 })
 
 test('a new favorite shows in all lists at once, and in none after the backend has refused it', async () => {

@@ -11,7 +11,7 @@ import { isReduced, OptionPrice } from '../pieces/product-price'
 import { inBackground } from '../tools/in-background'
 import { money } from '../tools/money'
 import { productPageUrl } from '../tools/store-page-url'
-import { badgeAndStaffPick } from './badge-and-staff-pick'
+import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
 import { OptionBadge } from './option-badge'
 import { productProperties } from './product-properties'
 import { ProductRating } from './product-rating'
@@ -40,7 +40,7 @@ export class ProductRow extends Component<ProductRowProps> {
   }
 
   render({ product, storeUrl }: ProductRowProps) {
-    const { badge, isStaffPick, staffNotes } = badgeAndStaffPick(product)
+    const { badge, isStaffPick, staffNotes } = getBadgeAndStaffPick(product)
     const { option } = product
     const isForSale = cartStore().isForSale(product)
     const isInCart = Boolean(cartStore().isInCart(product))

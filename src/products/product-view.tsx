@@ -18,9 +18,9 @@ import { inBackground } from '../tools/in-background'
 import { LatestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 import { ElementHost } from '../view/element-host'
-import { badgeAndStaffPick } from './badge-and-staff-pick'
 import { ContainerView } from './containers/container-view'
 import { DiscountInfo } from './discount-info'
+import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
 import { OptionBadge } from './option-badge'
 import { ProductChoice } from './product-choice'
 import { ProductDetails } from './product-details'
@@ -34,13 +34,14 @@ interface ProductViewProps {
   showShare?: boolean
   /** Address of the page to which a shared link leads. */
   shareUrl?: string
+  /** Called when the shopper taps a property, like the region "Piedmont", to see other products that have it. */
   onPropertyClick?(query: PropertyQuery): void
   showCheckAvailabilityButton?: boolean
   onCheckAvailabilityButtonClick?(product: ProductRecord): void
   /** Whether shoppers can ask for a message when a sold-out product is back. */
   showSubscribeToBackToStock?: boolean
   onCurrentOptionChanged?(option: ProductOptionRecord): void
-  /** Shows only the button "View Offers", in place of add-ons, quantity and cart. */
+  /** Shows only the button "View Offers", in place of the add-ons, the quantity and the cart's buttons. */
   offerMode?: boolean
 }
 
@@ -102,7 +103,8 @@ export class ProductView extends Component<ProductViewProps> {
     this.related = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
-    // Makes the merchant's page scroll to the store front. Without such a page, the call does nothing.
+    // The merchant's page scrolls to the top of our frame, because the shopper may have tapped a product far down.
+    // In a window without a merchant's page, the call does nothing.
     inBackground(call('StroeFront_scrollToTop', undefined, isOurTopWindow()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {
@@ -122,7 +124,7 @@ export class ProductView extends Component<ProductViewProps> {
 
   render(props: ProductViewProps) {
     const { product, showRatings, showShare, shareUrl, onPropertyClick, offerMode } = props
-    const { badge, isStaffPick, staffNotes } = badgeAndStaffPick(product)
+    const { badge, isStaffPick, staffNotes } = getBadgeAndStaffPick(product)
     const { option } = product
     const { options } = this.choice
     const isForSale = cartStore().isForSale(product)

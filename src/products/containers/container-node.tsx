@@ -18,7 +18,7 @@ interface ContainerNodeProps {
   node: NodeRecord
   /**
    * The titles of the containers around this item, for statistics. A container is a block of products and
-   * pictures that the store has put together.
+   * pictures that the store has arranged.
    */
   containerTitles: readonly string[]
   storeUrl?: string
@@ -90,7 +90,7 @@ export class ContainerNode extends Component<ContainerNodeProps> {
         ) : (
           // A text without actions is no button. Taps on it are still reported, so that the store can see
           // where shoppers expect a link.
-          // biome-ignore lint/a11y: a click does nothing that keys would have to do, too
+          // biome-ignore lint/a11y: the click is only counted, so shoppers with a keyboard miss nothing
           <div onClick={this.onNodeClick}>
             <Markup text={params.text} />
           </div>
@@ -136,13 +136,13 @@ class PictureTile extends Component<PictureTileProps> {
   render({ node, isEvent, onTap }: PictureTileProps) {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
-    const address = paramForWindow(params, 'image_url', windowWidth()) as string | undefined
-    // The statistics of a node contain the picture that was shown, so its address is kept in the node.
-    params.current_image_url = address
+    const imageUrl = paramForWindow(params, 'image_url', windowWidth()) as string | undefined
+    // The statistics of a node contain the picture that was shown, so its URL is kept in the node.
+    params.current_image_url = imageUrl
     const style = shadowAndCorners(params)
     const caption = show_title && typeof title === 'string' ? title : ''
-    const times = isEvent && formatEventTime(params)
-    const isLoaded = address !== undefined && this.loadedImageUrl === address
+    const timeText = isEvent && formatEventTime(params)
+    const isLoaded = imageUrl !== undefined && this.loadedImageUrl === imageUrl
     const kind = isEvent ? 'event-tile' : 'browse-category'
     const hasHeight = Boolean(paramForWindow(params, 'height', windowWidth()))
     return (
@@ -156,24 +156,24 @@ class PictureTile extends Component<PictureTileProps> {
             {!caption && title}
           </span>
         )}
-        {address && (
+        {imageUrl && (
           <img
             class={isLoaded ? (isEvent ? 'event-image-loaded' : 'category-image-loaded') : ''}
             loading={pictureLoading()}
-            src={safeUrl(address)}
+            src={safeUrl(imageUrl)}
             alt={caption ? '' : (title ?? '')}
             style={style}
             onLoad={() => {
-              this.loadedImageUrl = address
+              this.loadedImageUrl = imageUrl
               this.forceUpdate()
             }}
           />
         )}
         {isEvent && banner_text && <strong class="pm-badge">{banner_text}</strong>}
-        {(caption || times) && (
+        {(caption || timeText) && (
           <span class="category-title" style={style}>
             {isEvent ? titleCase(caption) : caption}
-            {times && <small>{times}</small>}
+            {timeText && <small>{timeText}</small>}
           </span>
         )}
       </FixedLabelButton>

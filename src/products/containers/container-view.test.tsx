@@ -26,7 +26,7 @@ const createContainer = (title: string | null, ...texts: string[]) =>
     nodes: texts.map(text => ({ type: 'text', params: { text } })),
   }) as unknown as ContainerRecord
 
-test('shelves that are added later are shown, also those without parameters', async () => {
+test('containers that are added later are shown, even without a title', async () => {
   let containers = [createContainer(null, 'Reds')]
   const page = () => <ContainerView container={{ type: 'vertical_list', containers }} />
   unmount = mount(page, document.body)
@@ -41,20 +41,25 @@ test('shelves that are added later are shown, also those without parameters', as
   await expect.poll(() => document.body.textContent).toBe('RedsWhitesGins')
 })
 
-test('an empty shelf shows no title', () => {
-  const titled = (title: string, more: object) => ({
+test('an empty container shows no title', () => {
+  const createTitled = (title: string, more: object) => ({
     type: 'vertical_list' as const,
     params: { title, show_container_title: true },
     ...more,
   })
   const unknownNodes = [{ type: 'hologram', params: {} }] as never
-  const inner = [titled('Reds', { nodes: [] }), titled('Whites', { nodes: unknownNodes })]
-  const container = titled('Home', { containers: [titled('Cellar', { containers: inner })] })
+  const inner = [
+    createTitled('Reds', { nodes: [] }),
+    createTitled('Whites', { nodes: unknownNodes }),
+  ]
+  const container = createTitled('Home', {
+    containers: [createTitled('Cellar', { containers: inner })],
+  })
   unmount = mount(() => <ContainerView container={container} />, document.body)
   expect(document.body.textContent).toBe('')
 })
 
-test('a tap on a text without actions is reported with the path of its shelf', async () => {
+test('the statistics of a tap on a text name the containers around it, even if the tap does nothing', async () => {
   const home = { title: 'Home' }
   const containers = [
     { ...createContainer(null), containers: [createContainer('Reds', 'From Piedmont')], nodes: [] },

@@ -20,7 +20,7 @@ interface ContainerViewProps {
   storeUrl?: string
   /** The titles of the containers around this one, from the outermost in. */
   outerTitles?: readonly string[]
-  /** The measured width of the container around this one, if both are equally wide. */
+  /** The measured width of the container around this one. Only given if both are equally wide. */
   outerWidth?: number
 }
 
@@ -51,10 +51,8 @@ export class ContainerView extends Component<ContainerViewProps> {
     this.forceUpdate()
   })
 
-  /**
-   * The items' sizes also depend on the window's width. That can change while the content stays equally wide.
-   */
   override componentDidMount() {
+    // The items' sizes also depend on the window's width, which can change while the container's width doesn't.
     window.addEventListener('resize', refresh)
     if (this.contentWidth && !this.props.outerWidth) this.forceUpdate()
     this.drawNext()
@@ -70,6 +68,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     this.cancelDrawing()
   }
 
+  /** Draws one more of the inner containers, and then the next, until all are drawn. */
   private drawNext() {
     this.isDrawing = this.drawnCount < (this.props.container.containers?.length ?? 0)
     if (!this.isDrawing) return
@@ -79,6 +78,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     })
   }
 
+  /** Reads the content's width, now and whenever it changes. */
   private readonly measure = (content: Element | null) => {
     if (!content) return
     // Reading the width makes the browser lay out the page. That is slow, so an inner container gets the
@@ -155,6 +155,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     }
   }
 
+  /** The titles of the containers around this one, and of this container. */
   private get containerTitles(): readonly string[] {
     const { container, outerTitles = [] } = this.props
     const { title } = container.params ?? {}
@@ -165,7 +166,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     const { container, storeUrl } = this.props
     const { type, nodes } = container
     return nodes?.filter(isSupportedNode).map((node, position) => (
-      // biome-ignore lint/a11y/useAriaPropsSupportedByRole: scripts out there find a tile by its label
+      // biome-ignore lint/a11y/useAriaPropsSupportedByRole: merchants' scripts find a tile by its label
       <div
         key={position}
         class={`container-node node-${node.type} ${node.params.show_border ? 'bordered' : ''}`}
@@ -182,14 +183,14 @@ export class ContainerView extends Component<ContainerViewProps> {
     const { type, containers } = container
     return containers?.slice(0, this.drawnCount).map((inner, position) => {
       const style = containerStyle(inner.params ?? {}, type, windowWidth())
-      const isAsWide = type === 'vertical_list' && !Object.values(style).some(Boolean)
+      const isEquallyWide = type === 'vertical_list' && !Object.values(style).some(Boolean)
       return (
         <div key={position} style={style}>
           <ContainerView
             container={inner}
             storeUrl={storeUrl}
             outerTitles={this.containerTitles}
-            outerWidth={isAsWide ? this.contentWidth : undefined}
+            outerWidth={isEquallyWide ? this.contentWidth : undefined}
           />
         </div>
       )

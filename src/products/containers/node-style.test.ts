@@ -27,6 +27,9 @@ test.each<[NodeRecord, ContainerType, number, number, object]>([
     300,
     { width: '210px', 'min-width': '180px', 'max-width': '120px', height: 'auto' },
   ],
-])('%j in a %s of a window %d wide, its content %d wide', (given, kind, window, content, style) => {
-  expect(nodeStyle(given, kind, window, content)).toMatchObject(style)
-})
+])(
+  'the style of %j in a container “%s”, with a window of %d px and a container of %d px',
+  (given, type, windowWidth, containerWidth, style) => {
+    expect(nodeStyle(given, type, windowWidth, containerWidth)).toMatchObject(style)
+  },
+)

@@ -9,7 +9,7 @@ import {
 /** Space beside and below a node in tiles and lists, in px. */
 const GAP = 8
 
-/** The styles for a node's size, shadow and corners. */
+/** The styles for the size, the shadow and the corners of a node: an item of a container, like a picture. */
 export function nodeStyle(
   node: NodeRecord,
   containerType: ContainerRecord['type'],

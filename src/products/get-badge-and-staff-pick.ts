@@ -6,7 +6,7 @@ import { isPresent } from '../tools/is-blank'
  * option: a discount on one bottle size must not show for another. Without a chosen option, the badge and the
  * recommendation of any option show.
  */
-export function badgeAndStaffPick({ option, merchants }: ProductRecord) {
+export function getBadgeAndStaffPick({ option, merchants }: ProductRecord) {
   const options = option ? [option] : (merchants?.[0]?.product_options ?? [])
   const badge = options.find(other => other.badge)?.badge
   const isStaffPick = options.some(({ staff_pick }) => staff_pick === true)
