@@ -11,7 +11,7 @@ interface AgeQuestion {
 }
 
 /**
- * The page that asks the shopper whether she is old enough. The merchant's page sends the texts, and acts on
+ * The page that asks the shopper whether they are old enough. The merchant's page sends the texts, and acts on
  * the answer.
  */
 export class AgeVerificationController extends BaseWidgetController<'AgeVerification'> {
@@ -44,8 +44,8 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     })
   }
 
-  private readonly notifyDrawn = (question: Element | null) => {
-    if (question) this.makeCall('questionDrawn')
+  private readonly notifyDrawn = (element: Element | null) => {
+    if (element) this.makeCall('questionDrawn')
   }
 
   private renderQuestion({ header, description }: AgeQuestion) {

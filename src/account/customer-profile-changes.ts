@@ -8,51 +8,57 @@ import { type NewCard, paymentService } from '../shopper/payment-service'
 type ChangeProfile<Params> = (customer: Customer, params: Params) => Promise<unknown>
 
 /**
- * Makes the changes to the shopper's profile that other windows ask for. If a change fails, the window that
- * asked gets the failure, too: the account's panel may be closed, and the shopper must learn of it.
+ * Registers the calls with which other windows change the shopper's profile. If a change fails, the calling
+ * window gets the reason and can show it: the account's panel, which has this page, may be closed.
  */
 export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
-  const shopper = customerService()
   const payment = paymentService()
 
   page.registerCall(
     'phoneChange',
     createHandler((customer, phone) =>
-      shopper.changePhoneNumber(customer, typeof phone === 'object' ? phone.number : phone),
+      customerService().changePhoneNumber(
+        customer,
+        typeof phone === 'object' ? phone.number : phone,
+      ),
     ),
   )
 
   page.registerCall(
     'addDeliveryAddress',
     createHandler((customer, { address, params }) =>
-      shopper.addDeliveryAddress(customer, address, readAddressParams(params)),
+      customerService().addDeliveryAddress(customer, address, readAddressParams(params)),
     ),
   )
   page.registerCall(
     'addBillingAddress',
     createHandler((customer, { address, params }) =>
-      shopper.addBillingAddress(customer, address, readAddressParams(params)),
+      customerService().addBillingAddress(customer, address, readAddressParams(params)),
     ),
   )
   page.registerCall(
     'editDeliveryAddress',
     createHandler((customer, { address, isDefault }) =>
-      shopper.changeDeliveryAddress(customer, address, readAddressParams(isDefault)),
+      customerService().changeDeliveryAddress(customer, address, readAddressParams(isDefault)),
     ),
   )
   page.registerCall(
     'editBillingAddress',
     createHandler((customer, { address, isDefault }) =>
-      shopper.changeBillingAddress(customer, address, readAddressParams(isDefault)),
+      customerService().changeBillingAddress(customer, address, readAddressParams(isDefault)),
     ),
   )
   page.registerCall(
     'removeDeliveryAddress',
-    createHandler((customer, { address }) => shopper.removeDeliveryAddress(customer, address)),
+    createHandler((customer, { address }) =>
+      customerService().removeDeliveryAddress(customer, address),
+    ),
   )
   page.registerCall(
     'removeBillingAddress',
-    createHandler((customer, { address }) => shopper.removeBillingAddress(customer, address)),
+    createHandler((customer, { address }) =>
+      customerService().removeBillingAddress(customer, address),
+    ),
   )
 
   page.registerCall(
@@ -76,12 +82,12 @@ export function registerProfileCalls(page: WidgetEndpoint<'CustomerProfile'>) {
 }
 
 /**
- * Makes a call's handler from a change, for the shopper who is signed in. The call returns nothing, because
- * all windows receive the changed shopper anyway.
+ * Creates a call's handler, which changes the profile of the shopper who is signed in. The call returns nothing,
+ * because all windows receive the changed profile anyway.
  */
-function createHandler<Params>(make: ChangeProfile<Params>) {
+function createHandler<Params>(changeProfile: ChangeProfile<Params>) {
   return async (params: Params) => {
-    await make(requireCustomer(), params)
+    await changeProfile(requireCustomer(), params)
   }
 }
 

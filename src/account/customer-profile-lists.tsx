@@ -21,18 +21,19 @@ export function showCreditCards(scanCard?: PaymentActions['scanCard']) {
 }
 
 function Addresses({ hide }: ModalProps) {
-  const shopper = customerService()
-  const customer = shopper.getCustomer() as Customer
+  const customer = customerService().getCustomer() as Customer
   return (
     <AddressListScreen
       customer={customer}
       onDeliveryAddressSelected={(address, params) =>
-        shopper.changeDeliveryAddress(customer, address, params)
+        customerService().changeDeliveryAddress(customer, address, params)
       }
       onAddDeliveryAddress={(address, params) =>
-        shopper.addDeliveryAddress(customer, address, params)
+        customerService().addDeliveryAddress(customer, address, params)
       }
-      onRemoveDeliveryAddress={address => shopper.removeDeliveryAddress(customer, address)}
+      onRemoveDeliveryAddress={address =>
+        customerService().removeDeliveryAddress(customer, address)
+      }
       onDone={hide}
     />
   )

@@ -11,12 +11,11 @@ import { joinRepeatedCalls } from '../tools/join-repeated-calls'
  * the other tabs of a sign-in or a sign-out in this window.
  */
 export function watchSession(findShopper: () => Promise<unknown>): () => void {
-  const shopper = customerService()
   register('Customer_CustomerChanged', async customer => {
-    if (customer?.id !== shopper.getCustomer()?.id) findShopper()
+    if (customer?.id !== customerService().getCustomer()?.id) findShopper()
   })
 
-  const isStillSignedIn = async () => shopper.loggedIn() && Boolean(await findShopper())
+  const isStillSignedIn = async () => customerService().loggedIn() && Boolean(await findShopper())
   checkSessionOnRefusal(isStillSignedIn)
   register('Customer_checkSession', isStillSignedIn)
 

@@ -27,16 +27,17 @@ import { LoginOrRegister } from './login-or-register'
 
 const importAddressAndCardLists = () => import('./customer-profile-lists')
 
+/** What another page sends when it asks the shopper to sign in. */
 type SignInRequest = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
 /**
- * In ms: how long this page waits for the merchant's page to ask who is signed in. After that, it finds out
- * by itself.
+ * How long this page waits for the merchant's page to ask who is signed in. After that, this page finds out by
+ * itself.
  */
 const FIND_SHOPPER_DELAY_MS = 3000
 
 /**
- * The page in the account's panel on a merchant's site. It signs the shopper in and out, and has her profile.
+ * The page in the account's panel on a merchant's site. It signs the shopper in and out, and has their profile.
  * All other windows learn from this page who is signed in, and ask it for changes of the profile.
  */
 export class CustomerProfileWidgetController extends BaseWidgetController<'CustomerProfile'> {
@@ -50,7 +51,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private stayOpen = true
   /** The shopper and the store for which the store credit was loaded last. */
   private creditLoadedFor: { customer?: Customer | null; id?: string } = {}
-  /** The shopper whose profile was shown before the last change. */
+  /** The id of the shopper whose profile shows now. */
   private shownShopperId?: string
   /** Finds out who is signed in. */
   private readonly findShopper = withRetries(async (merchantId?: string) => {
@@ -89,7 +90,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       this.customerService.signInStatus() === 'unknown' && this.findShopper()
     this.registerCall('opened', async () => void findIfUnknown())
     this.registerCall('closed', async () => {
-      // The shopper has closed the panel without signing in: she no longer wants to do what needed the
+      // The shopper has closed the panel without signing in: they no longer want to do what needed the
       // sign-in.
       this.stayOpen = true
     })
@@ -114,7 +115,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
 
   private onCustomerChange(customer: Customer | null) {
     // Closes the previous shopper's open form, which would be saved for the next one. When a guest signs in,
-    // everything that she has opened stays.
+    // everything that they have opened stays.
     if (this.shownShopperId && customer?.id !== this.shownShopperId) modals().hide()
     this.shownShopperId = customer?.id
     this.loadCredit()
@@ -136,14 +137,17 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     void this.customerService.getMerchantRelatedInfo({ id })
   }
 
-  /** To be called when another page asks the shopper to sign in. `from` names that page. */
+  /**
+   * Another page asks the shopper to sign in. Remembers whether the panel stays open afterwards. `from` is the name
+   * of that page, for analytics.
+   */
   private onSignInRequest(login?: SignInRequest) {
     if (login == null) return
     const { stayOpen, from } = typeof login === 'object' ? login : { stayOpen: login }
     if (!stayOpen) this.stayOpen = false
     if (!from) return
     tracker().trackView(`Requested login from ${from}`, 'loginRegister')
-    // The page that asks for the sign-in doesn't know yet that the shopper is signed in.
+    // The shopper is signed in already, and the other page doesn't know it yet.
     if (!this.stayOpen && this.customerService.loggedIn())
       this.completeSignIn(this.customerService.getCustomer()!)
   }
@@ -243,7 +247,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 }
 
-/** The customer for a call to other windows: other windows get the customer's data, without methods. */
+/** Only changes the type: a call to another window copies the customer's data, but not the methods. */
 function toRemoteCustomer(customer: Customer | null) {
   return customer as RemoteCustomer | null
 }

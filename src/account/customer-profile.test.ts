@@ -36,7 +36,7 @@ beforeEach(async () => {
   await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE))
   reportedCustomer = undefined
   await customerService().createUser(ADA, PROVIDENCE)
-  // Her store credit loads later, and causes another report.
+  // Ada's store credit loads later, and causes another report.
   await vi.waitFor(() => expect(reportedCustomer?.storeCredits).toBeDefined())
   expect(requestCount('getMerchantRelatedInfo')).toBe(1)
   reports.length = 0
@@ -80,19 +80,19 @@ test('a sign-out is reported at once; if it fails, the panel opens with the same
   )
 })
 
-test('a request to sign in is answered as soon as the cookies have named the shopper', async () => {
+test('a page that asks for a sign-in gets an answer if the shopper is still signed in by cookies', async () => {
   await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
   await call('CustomerProfile_loadFromCookie')
   await call('CustomerProfile_loadFromCookie')
   await vi.waitFor(() => expect(reports).toContain('customerLoggedIn'))
   const entries = () => reports.filter(message => message === 'customerLoggedIn')
   expect(entries()).toHaveLength(1)
-  // The cart's page may ask before it knows that she is signed in.
+  // The cart's page may ask again before it knows that Ada is signed in.
   await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
   await vi.waitFor(() => expect(entries()).toHaveLength(2))
 })
 
-test('each request for the shopper of the cookies reports that nobody is signed in', async () => {
+test('when nobody is signed in, each request for the shopper reports that to all windows', async () => {
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() => expect(reports.at(-1)).toBe('it is nobody'))
   reports.length = 0

@@ -17,7 +17,7 @@ interface LoginOrRegisterProps {
   onSwitch?(to: 'Login' | 'Register'): void
 }
 
-/** The form with which a shopper signs in to her account, or creates an account. */
+/** The form with which a shopper signs in to their account, or creates an account. */
 export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   private isSigningUp = false
 
@@ -61,7 +61,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
 
   private async findSignedInShopper() {
     const { merchantId, onLogin } = this.props
-    // The shopper has signed in with this form. It stays open, because she may still have to enter her name.
+    // The shopper has signed in with this form. It stays open, because they may still have to enter their name.
     if (customerService().loggedIn()) return
     const customer = await loginService()
       .cookieLogin(merchantId)
@@ -74,7 +74,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
   }
 }
 
-/** Asks the shopper to sign in, in a pop-up over the page. Rejects without a reason if she cancels. */
+/** Asks the shopper to sign in, in a pop-up over the page. Rejects without a reason if they cancel. */
 export async function initiateLogin(merchantId: string): Promise<Customer> {
   const { classList } = document.body
   classList.add('customer-login-popup-visible')

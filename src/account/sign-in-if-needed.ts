@@ -5,7 +5,7 @@ import { withErrorMessage } from '../shopper/with-error-message'
 import { withSpinner } from '../shopper/with-spinner'
 
 /**
- * Asks a guest to sign in, before an action that needs a signed-in shopper. Returns whether she is signed in
+ * Asks a guest to sign in, before an action that needs a signed-in shopper. Returns whether they are signed in
  * then. `isWanted` is called before the sign-in opens: if it returns false, the shopper no longer wants the
  * action.
  */

@@ -21,7 +21,7 @@ interface ItemOrderFormProps {
   onClose(): void
 }
 
-/** The form for a single item: quantity, card and price, with the button that orders. */
+/** The form that orders tickets or a gift card: quantities, card and price, and a button for the next step. */
 export class ItemOrderForm extends Component<ItemOrderFormProps> {
   private readonly openCardList = async () => {
     const cards = await loadWithSpinner(() => import('./open-card-list'))

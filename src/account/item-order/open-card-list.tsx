@@ -6,7 +6,7 @@ import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
 import { paymentService } from '../../shopper/payment-service'
 import type { Payer } from './payer'
 
-/** Opens a list of cards over the pop-up. The shopper chooses a card there or adds one. */
+/** Opens the list in which the shopper chooses the card that pays for the order, or adds a card. */
 export function openCardList({ customer }: Payer) {
   if (!customer) return
   ensureCardChosen(customer)

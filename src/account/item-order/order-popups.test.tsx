@@ -30,7 +30,7 @@ const button = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
 const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
-test('the pop-up stays open during an order, and answers the order however it is closed', async () => {
+test('the pop-up stays open while the order is sent, and the order is returned however the shopper closes the pop-up', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET], 'event-loire-tasting')
   await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
   const held = backend.faults.hold('payments.placeOrder')
@@ -64,7 +64,7 @@ test('the pop-up shows the cards of the shopper who is signed in in the accountâ
   await expect(order).rejects.toBeUndefined()
 })
 
-test('after a sign-out, neither her order nor her card is shown any more', async () => {
+test('after a sign-out, the shopperâ€™s order and card disappear', async () => {
   const ada = await orvix().currentUser()
   void call('Customer_CustomerChanged', { id: ada.data!.customer_user!.id } as never)
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBeDefined())

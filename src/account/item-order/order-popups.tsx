@@ -17,8 +17,8 @@ import { Payer } from './payer'
  * the shopper cancels.
  *
  * `reference` is the event's `loose_reference`, a text that the backend stores with each order of tickets.
- * With it, an event's page finds the shopper's tickets again. `isWanted` is called while the prices load: the
- * pop-up opens only if it returns true.
+ * With it, an event's page finds the shopper's tickets again. `isWanted` is called while the prices load. The
+ * pop-up opens only if it returns true, for example because the shopper has no tickets yet.
  */
 export async function openCheckout(
   merchantId: string,
@@ -44,7 +44,7 @@ export async function openCheckout(
   return purchase.order ?? Promise.reject()
 }
 
-/** Shows a past order in a pop-up, for example when the shopper has to show her tickets at the door. */
+/** Shows a past order in a pop-up, for example when the shopper has to show tickets at the door. */
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
   const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   const mayClose = () => true

@@ -7,7 +7,7 @@ interface PastOrderProps {
   onClose(): void
 }
 
-/** What was ordered, with the card and the bill. */
+/** What was ordered, the payment card and the bill. */
 export function PastOrder({ order, onClose }: PastOrderProps) {
   const { order_items, payment_method, payment_details } = order
   return (

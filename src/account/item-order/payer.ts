@@ -13,9 +13,9 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 
 /**
- * The shopper who pays for a single item, and her card. Each store accepts other cards. While the pop-up is
- * open, the shopper and her cards may change in the account's panel on the merchant's page, or in another
- * tab.
+ * The shopper who buys tickets or a gift card in a pop-up, and the card that pays. Each store accepts other cards.
+ * While the pop-up is open, another shopper may sign in and cards may change: in the account's page on the same
+ * merchant's site, or in another tab.
  */
 export class Payer {
   private hasFailed = false
@@ -25,18 +25,18 @@ export class Payer {
   private readonly lookups = new LatestOnly()
   private readonly cardLoads = new LatestOnly()
   private readonly customerService = customerService()
-  /** The cards that the account's panel sent last, as a text to compare. */
+  /** The cards that the account's page sent last. */
   private lastCardTokens?: string
 
   constructor(private readonly merchantId: string) {}
 
-  /** The shopper who is signed in: null if nobody is, undefined while that is unknown. */
+  /** The shopper who is signed in. Undefined while the shopper loads, null if this page knows of nobody. */
   get customer(): Customer | null | undefined {
     if (this.isLoading) return undefined
     return this.isCustomerOutdated ? null : this.customerService.getCustomer()
   }
 
-  /** Whether the request for the shopper has failed, so that it is still unknown who is signed in. */
+  /** Whether `customer` is null only because the request for the shopper has failed. */
   get isCustomerUnknown(): boolean {
     return this.hasFailed && this.customer === null
   }
@@ -45,28 +45,28 @@ export class Payer {
     return getPaymentCard(this.customer ?? undefined)
   }
 
+  /** The shopper's id and card, as a purchase needs them. */
   readonly getBuyer = (): Buyer | undefined => {
     const { id } = this.customer ?? {}
     return id ? { id, card: this.card?.token } : undefined
   }
 
   /**
-   * Loads the shopper, and again whenever she changes in another window. Returns a function that stops
-   * watching her.
+   * Loads the shopper, and again whenever another shopper signs in elsewhere. Loads the cards again after they have
+   * changed elsewhere. Returns a function that ends this.
    */
   watchCustomer(): () => void {
     void this.findCustomer()
-    const store = customerStore()
-    this.lastCardTokens = joinCardTokens(store.getCustomer())
+    this.lastCardTokens = joinCardTokens(customerStore().getCustomer())
     const stopFunctions = [
-      store.onCustomerChange(customer => {
+      customerStore().onCustomerChange(customer => {
         const cards = joinCardTokens(customer)
         const isSameShopper = customer?.id === this.customerService.getCustomer()?.id
         if (!isSameShopper) this.resetCustomer()
         else if (cards !== this.lastCardTokens) void this.loadCards()
         this.lastCardTokens = cards
       }),
-      // If the page has no account's panel, only another tab can report that the shopper has changed.
+      // On a site without the account's page, only another tab can report that another shopper is signed in.
       onShopperChange(isInOtherTab => isInOtherTab && this.resetCustomer()),
     ]
     return () => {
@@ -74,7 +74,7 @@ export class Payer {
     }
   }
 
-  /** Hides the shopper and her list of cards, and finds out who is signed in now. */
+  /** Hides the shopper's data and the list of cards, and finds out who is signed in now. */
   private resetCustomer() {
     this.isCustomerOutdated = true
     modals().hide()
@@ -92,7 +92,7 @@ export class Payer {
     if (answer && !succeeded(answer)) this.resetCustomer()
   }
 
-  /** Loads the shopper who is signed in, with the cards that she can use at this store. */
+  /** Loads the shopper who is signed in, with the cards that this store accepts. */
   async findCustomer() {
     const isLatest = this.lookups.start()
     this.isLoading = true
@@ -119,6 +119,7 @@ export class Payer {
   }
 }
 
+/** The ids of the shopper's cards, as a text to compare. */
 function joinCardTokens(customer?: CustomerOrNull) {
   return customer?.creditCards?.map(({ token }) => token).join()
 }

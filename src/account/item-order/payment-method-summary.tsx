@@ -11,18 +11,18 @@ export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
   if (!info?.card_type)
     return <span data-hook="payment-method-summary-missing">Missing Payment Method Info</span>
   const { card_type, image_url, last_4 } = info
-  const expiry = cardExpiryOrName({ ...info, cardType: card_type })
+  const expiryOrName = cardExpiryOrName({ ...info, cardType: card_type })
   return (
     <>
       {image_url && <img src={safeUrl(image_url)} alt={card_type} />}
       <span translate={false} data-hook="payment-method-summary-present">
-        {/* A payment by invoice or from a balance has no card number. */}
+        {/* A payment by invoice or from a balance has a name, and no card number. */}
         {last_4 ? (
           <>
-            **** <b>{last_4}</b> ({expiry})
+            **** <b>{last_4}</b> ({expiryOrName})
           </>
         ) : (
-          expiry
+          expiryOrName
         )}
       </span>
     </>

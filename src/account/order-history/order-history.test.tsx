@@ -49,7 +49,7 @@ const open = () => {
   unmount = mount(view, document.body)
 }
 
-test('orders load without the account’s panel, and are removed when the shopper signs out', async () => {
+test('orders load even if no other page says who is signed in, and disappear when the shopper signs out', async () => {
   await signIn()
   backend.faults.refuse('getOrderHistory', { result: 2, description: 'We are counting bottles.' })
   open()
@@ -60,7 +60,7 @@ test('orders load without the account’s panel, and are removed when the shoppe
   expect(page()).toContain('Tracking Number: TF4711, TF4712')
   expect(page()!.indexOf('#TF1000')).toBeLessThan(page()!.indexOf('#TF999'))
 
-  // An account's panel that loads later reports the same shopper.
+  // The account's page loads later and reports the same shopper, who then signs out.
   const requestCount = backend.requests.length
   void call('Customer_CustomerChanged', { id: june.id } as never)
   void call('Customer_CustomerChanged', null)

@@ -10,12 +10,12 @@ import { LatestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
 import { selectBoughtSize } from './buy-again'
 
-/** The shopper's past orders at a store. They are removed from the page when she signs out. */
+/** The shopper's past orders at a store. They disappear when the shopper signs out. */
 export class PastOrders {
-  /** The orders that have loaded so far. Missing until the first have. */
+  /** The orders that have loaded so far. Undefined until the first page of orders has loaded. */
   orders?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
   isSignedOut = false
-  /** Why the shopper or her orders could not be loaded. */
+  /** Why the shopper or the orders could not be loaded. */
   failure?: string
   private shopperId?: string
   private readonly loads = new LatestOnly()
@@ -29,8 +29,8 @@ export class PastOrders {
   loadForEachShopper(): () => void {
     void this.load()
     return onShopperChange(() => {
-      // Does nothing if the account's page reports the shopper whose orders are on the screen: the backend
-      // may have named her first.
+      // The account's page may report the shopper late, when `load` has already found them through the backend,
+      // and their orders are on the screen.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
       this.orders = undefined
       void this.load()
@@ -64,8 +64,8 @@ export class PastOrders {
 }
 
 /**
- * Returns the id of the shopper who is signed in. If the merchant's page has no account's panel that knows
- * her, the backend is asked.
+ * Returns the id of the shopper who is signed in. Asks the backend if the account's page hasn't reported who that
+ * is, or if the merchant's site doesn't have that page.
  */
 async function findShopperId(): Promise<string | undefined> {
   const customer = customerStore().getCustomer()
@@ -74,7 +74,7 @@ async function findShopperId(): Promise<string | undefined> {
   return succeeded(answer) ? answer.data?.customer_user?.id : undefined
 }
 
-/** The orders in a backend's answer. Each product gets the size and the quantity that were bought. */
+/** Reads an answer with orders, and writes into each product the size and the quantity that were bought. */
 function prepareOrders(orders?: HistoryOrderRecord[]) {
   const records = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of records)
