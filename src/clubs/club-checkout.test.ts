@@ -18,7 +18,7 @@ class Host implements ClubHost {
   customerService = new CustomerService()
   paymentActions = { createCreditCardToken: async () => {} }
   sourceURL = 'https://cellar.example/'
-  joined: NewSubscription[] = []
+  newSubscriptions: NewSubscription[] = []
   openedScreens: string[] = []
   hasReloadedShopper = false
 
@@ -31,7 +31,7 @@ class Host implements ClubHost {
     this.openedScreens.push(screen)
   }
   showNewMembership(subscription: NewSubscription) {
-    this.joined.push(subscription)
+    this.newSubscriptions.push(subscription)
   }
   continueShopping() {}
 }
@@ -69,7 +69,7 @@ test('two taps make one membership, at today’s price of the club', async () =>
   ])
   await Promise.all([checkout.subscribe(), checkout.subscribe()])
   expect(memberships()).toMatchObject([{ offer_type: 'delivery', total_amount: 82.39 }])
-  expect(hostPage.joined).toMatchObject([
+  expect(hostPage.newSubscriptions).toMatchObject([
     { total_amount: 82.39, delivery_fee: 8.56, shipping_fee: 0, payment_method: '4242' },
   ])
   expect(checkout.prices.map(({ title, value }) => `${title} ${value}`)).toEqual([
@@ -103,17 +103,17 @@ test.each<[OfferType, string]>([
 test('a membership is paid with the default card, even if the cart is paid with Apple Pay', async () => {
   ada.cardChoice = { type: 'nonce', val: 'applePay', last_4: 'Apple Pay' }
   await (await enterCheckout('pick_up')).subscribe()
-  expect(hostPage.joined).toMatchObject([{ payment_method: '4242' }])
+  expect(hostPage.newSubscriptions).toMatchObject([{ payment_method: '4242' }])
 })
 
 test('a membership whose answer was lost is found, and can’t be bought again', async () => {
   const checkout = await enterCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await checkout.subscribe()
-  expect([hostPage.joined.length, memberships().length]).toEqual([1, 1])
+  expect([hostPage.newSubscriptions.length, memberships().length]).toEqual([1, 1])
 
   await enterCheckout()
-  expect([hostPage.openedScreens, hostPage.joined.length]).toEqual([
+  expect([hostPage.openedScreens, hostPage.newSubscriptions.length]).toEqual([
     ['wineClubSubscriptionInfo'],
     1,
   ])
@@ -135,16 +135,16 @@ test('a shopper who has joined on another device sees the membership, and pays o
   const here = await enterCheckout('pick_up')
   const elsewhere = await enterCheckout('pick_up')
   await elsewhere.subscribe()
-  const isSent = () =>
+  const subscribeRequests = () =>
     backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
   // Another device would not share this storage.
   localStorage.clear()
   await here.subscribe()
-  expect([isSent().length, hostPage.joined.length, hostPage.openedScreens]).toEqual([
-    1,
-    1,
-    ['wineClubSubscriptionInfo'],
-  ])
+  expect([
+    subscribeRequests().length,
+    hostPage.newSubscriptions.length,
+    hostPage.openedScreens,
+  ]).toEqual([1, 1, ['wineClubSubscriptionInfo']])
 })
 
 test('a shopper who has left a club can join it again, even if the answer is lost', async () => {
@@ -153,7 +153,7 @@ test('a shopper who has left a club can join it again, even if the answer is los
   const again = await enterCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()
-  expect([hostPage.joined.length, again.joinProblem]).toEqual([2, ''])
+  expect([hostPage.newSubscriptions.length, again.joinProblem]).toEqual([2, ''])
 })
 
 test('nobody can join before the store’s offer types have loaded', async () => {
@@ -177,5 +177,5 @@ test('a refusal is shown, and the shopper can try again', async () => {
   expect(hostPage.hasReloadedShopper).toBe(true)
   backend.faults.heal()
   await checkout.subscribe()
-  expect(hostPage.joined).toHaveLength(1)
+  expect(hostPage.newSubscriptions).toHaveLength(1)
 })

@@ -163,10 +163,11 @@ export class ClubCheckout {
     this.formSubmitted = true
     this.isJoining = true
     try {
-      const check = () => wineClubService().checkSubscriptionData(this.customer, currentOfferType)
-      const missing = check()
+      const findMissing = () =>
+        wineClubService().checkSubscriptionData(this.customer, currentOfferType)
+      const missing = findMissing()
       const isSaved = missing || (await this.hostPage.customerService.waitUntilSaved())
-      const problem = missing ?? (isSaved ? check() : NOT_SAVED_TEXT)
+      const problem = missing ?? (isSaved ? findMissing() : NOT_SAVED_TEXT)
       if (problem) return void messages().error(problem)
       // Loads the bill again: the shopper may have changed the address since.
       await purchase.changeSelection(this.selectionFor(currentOfferType))

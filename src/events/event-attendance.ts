@@ -35,7 +35,7 @@ export class EventAttendance {
    * The number of sign-outs. If it changes during a request, the answer isn't shown: it belongs to the shopper
    * who has signed out.
    */
-  private signOuts = 0
+  private signOutCount = 0
   /** Whether the event's page is still open. After that, no dialog about this event opens. */
   private isPageOpen = true
   /** Asked before the sign-in opens: a shopper who has left the event's page no longer wants to sign in. */
@@ -65,8 +65,8 @@ export class EventAttendance {
    */
   keepUpToDate(): () => void {
     if (this.needsTickets) void this.loadTickets()
-    const ends = [
-      whenShopperSignsOut(() => this.signOuts++),
+    const stopFunctions = [
+      whenShopperSignsOut(() => this.signOutCount++),
       onShopperChange(() => {
         this.tickets = undefined
         this.isTicketRequestDone = false
@@ -75,7 +75,7 @@ export class EventAttendance {
     ]
     return () => {
       this.isPageOpen = false
-      for (const end of ends) end()
+      for (const stop of stopFunctions) stop()
     }
   }
 
@@ -114,12 +114,12 @@ export class EventAttendance {
     const { event, merchantId } = this
     const isComing = !event.is_attending
     if (!(await signInIfNeeded(merchantId, this.isSignInWanted))) return
-    const { signOuts } = this
+    const { signOutCount } = this
     try {
       const answer = await dataOrThrow(
         orvix().merchants.attendToEvent(merchantId, event.id, isComing),
       )
-      if (signOuts !== this.signOuts) return
+      if (signOutCount !== this.signOutCount) return
       this.requests.ignorePending()
       event.is_attending = answer?.event.is_attending
     } catch (failure) {
@@ -137,22 +137,23 @@ export class EventAttendance {
     const popups = await loadWithSpinner(loadCheckout)
     if (!popups || !this.isPageOpen) return
     if (!this.tickets && this.isSignedIn) {
-      const { signOuts } = this
+      const { signOutCount } = this
       let hasNone = false
       // Loads the tickets again: the shopper may have bought some on another device since this page was
       // opened.
       await this.openTicketCheckout(popups, async () => {
         await withSpinner(() => this.loadTickets())
-        hasNone = !this.tickets && this.isSignedIn && this.isPageOpen && signOuts === this.signOuts
+        hasNone =
+          !this.tickets && this.isSignedIn && this.isPageOpen && signOutCount === this.signOutCount
         return hasNone
       })
-      if (hasNone || !this.isPageOpen || signOuts !== this.signOuts) return
+      if (hasNone || !this.isPageOpen || signOutCount !== this.signOutCount) return
     }
     if (!this.tickets && !this.isSignedIn) {
       if (!(await signInIfNeeded(this.merchantId, this.isSignInWanted))) return
-      const { signOuts } = this
+      const { signOutCount } = this
       const orders = await this.loadTickets()
-      if (signOuts !== this.signOuts || !this.isPageOpen) return
+      if (signOutCount !== this.signOutCount || !this.isPageOpen) return
       // Without an answer it is unknown whether the shopper has tickets already, so the checkout doesn't open.
       if (!orders) return void messages().error(this.failure)
       this.setTickets(orders[0], true)

@@ -22,13 +22,13 @@ export async function openGiftCardPurchaseCheckout(
   // friend.
   const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   try {
-    return await openCheckout(merchantId, [giftCardOrderItem(card, await askDetails(card))])
+    return await openCheckout(merchantId, [giftCardOrderItem(card, await askForDetails(card))])
   } finally {
     stopWatching()
   }
 }
 
-function askDetails(card: GiftCardRecord): Promise<GiftDetails> {
+function askForDetails(card: GiftCardRecord): Promise<GiftDetails> {
   return new Promise((resolve, cancel) => {
     const Details = ({ hide }: ModalProps) => (
       <GiftCardDetailsScreen

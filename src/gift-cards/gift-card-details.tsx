@@ -25,7 +25,7 @@ interface GiftCardDetailsProps {
   onClose(): void
 }
 
-const FORM = 'gift-card-details'
+const FORM_ID = 'gift-card-details'
 const INVALID_EMAIL =
   'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you'
 
@@ -55,7 +55,7 @@ export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
         />
         <div class="pm-content">
           <Form
-            id={FORM}
+            id={FORM_ID}
             class="pm-stack"
             onSubmit={() => {
               messages().closeLastError()
@@ -95,7 +95,7 @@ export class GiftCardDetailsScreen extends Component<GiftCardDetailsProps> {
             />
           </Form>
         </div>
-        <ScreenFooter mainIcon="fa-check" mainText="Done" form={FORM} />
+        <ScreenFooter mainIcon="fa-check" mainText="Done" form={FORM_ID} />
       </div>
     )
   }

@@ -32,7 +32,7 @@ export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
     >
       {answer =>
         answer?.gift_cards?.length ? (
-          <Offers cards={answer.gift_cards} onBuy={onBuy} />
+          <GiftCardList cards={answer.gift_cards} onBuy={onBuy} />
         ) : (
           <PlaceholderPage
             icon="fa-gift"
@@ -45,11 +45,11 @@ export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
   )
 }
 
-interface OffersProps extends Pick<GiftCardOffersProps, 'onBuy'> {
+interface GiftCardListProps extends Pick<GiftCardOffersProps, 'onBuy'> {
   cards: readonly GiftCardRecord[]
 }
 
-function Offers({ cards, onBuy }: OffersProps) {
+function GiftCardList({ cards, onBuy }: GiftCardListProps) {
   return (
     <div class="gift-card-container pm-secondary-background">
       <header>

@@ -14,14 +14,14 @@ interface MerchantListProps<Store extends MerchantRecord> {
   failure?: string
   onRetry(): void
   /** The message if the list is empty. */
-  noneText: string
+  emptyText: string
   /** Draws one store. */
-  item(merchant: Store): ComponentChild
+  renderStore(merchant: Store): ComponentChild
 }
 
 /** A list of stores, with placeholders while it loads and a message if there are none. */
 export function MerchantList<Store extends MerchantRecord>(props: MerchantListProps<Store>) {
-  const { merchants, isLoading, failure, onRetry, noneText, item } = props
+  const { merchants, isLoading, failure, onRetry, emptyText, renderStore } = props
   if (failure && !isLoading)
     return <NotLoaded title="The stores didn’t load" reason={failure} onRetry={onRetry} />
   if (!merchants)
@@ -38,10 +38,10 @@ export function MerchantList<Store extends MerchantRecord>(props: MerchantListPr
     <div class="merchant-list" aria-busy={isLoading}>
       {isLoading && <SpinnerIcon />}
       {merchants.length === 0 && !isLoading && (
-        <PlaceholderPage icon="fa-rocket" title={noneText} />
+        <PlaceholderPage icon="fa-rocket" title={emptyText} />
       )}
       {merchants.map(merchant => (
-        <Fragment key={merchant.id}>{item(merchant)}</Fragment>
+        <Fragment key={merchant.id}>{renderStore(merchant)}</Fragment>
       ))}
     </div>
   )

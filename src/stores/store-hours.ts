@@ -61,12 +61,14 @@ export class StoreHours {
     }
   }
 
-  private week(type: OfferType): DayHours[] {
+  private getNextDays(type: OfferType): DayHours[] {
     return DAYS_AHEAD.map(days => this.getDayHours(addDays(new Date(), days), type))
   }
 
   hasStoreHours(): boolean {
-    return [...this.week('pick_up'), ...this.week('delivery')].some(({ closed }) => !closed)
+    return [...this.getNextDays('pick_up'), ...this.getNextDays('delivery')].some(
+      ({ closed }) => !closed,
+    )
   }
 
   hasNoStoreHours(): boolean {
@@ -75,11 +77,13 @@ export class StoreHours {
 
   /** The days on which shoppers can't pick up an order. The store may still deliver. */
   getClosedDays(): Date[] {
-    return this.week('pick_up').flatMap(({ closed, opening }) => (closed ? opening : []))
+    return this.getNextDays('pick_up').flatMap(({ closed, opening }) => (closed ? opening : []))
   }
 
   getOpenDays(type: OfferType): Date[] {
-    return this.week(type).flatMap(({ closed, opening }) => (closed ? [] : startOfDay(opening)))
+    return this.getNextDays(type).flatMap(({ closed, opening }) =>
+      closed ? [] : startOfDay(opening),
+    )
   }
 
   /** The chosen day and time as one date. A missing day is today, and a missing time is the current time. */

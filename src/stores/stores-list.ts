@@ -50,7 +50,7 @@ const FAILURE = "Failed fetching merchant's list"
  * pending one, which then resolves with undefined.
  */
 export class StoresListService {
-  private pending?: Pending<unknown>
+  private pendingRequest?: Pending<unknown>
 
   /**
    * Loads all shops, bars and restaurants that have the searched products. Some of these stores sell nothing
@@ -109,14 +109,14 @@ export class StoresListService {
 
   /** Resolves with undefined if a newer request has replaced this one. */
   private async request<Answer>(send: () => Pending<Answer>): Promise<Answer | undefined> {
-    this.pending?.abort?.()
+    this.pendingRequest?.abort?.()
     const pending = send()
-    this.pending = pending
+    this.pendingRequest = pending
     try {
       const answer = await pending
-      return this.pending === pending ? answer : undefined
+      return this.pendingRequest === pending ? answer : undefined
     } catch (failure) {
-      if (this.pending !== pending || (failure as FailedRequest)?.statusText === 'abort')
+      if (this.pendingRequest !== pending || (failure as FailedRequest)?.statusText === 'abort')
         return undefined
       console.error(FAILURE, failureText(failure))
       throw failure

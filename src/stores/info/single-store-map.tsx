@@ -30,11 +30,11 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   private map?: MapView
   private failure?: string
   /** The colour and the areas that are drawn now, as a text. */
-  private drawnState = ''
+  private drawnMarks = ''
   private pin?: MapMarker
   /** For each drawn area, the function that removes it from the map. */
   private areaRemovers: (() => void)[] = []
-  private isGone = false
+  private isRemoved = false
 
   override componentDidMount() {
     void this.open()
@@ -45,7 +45,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   }
 
   override componentWillUnmount() {
-    this.isGone = true
+    this.isRemoved = true
   }
 
   private readonly open = async () => {
@@ -59,7 +59,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
         scaleControl: true,
         styles: [...mapStyles],
       })
-      if (this.isGone) return
+      if (this.isRemoved) return
       this.map = map
       this.pin = map.addMarker({ position: this.props.position, title: 'home' })
       this.draw()
@@ -74,9 +74,9 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
     const { map } = this
     const { merchant, areas } = this.props
     const color = mapMarkColor()
-    const state = [color, ...areas.map(({ id }) => id)].join()
-    if (!map || state === this.drawnState) return
-    this.drawnState = state
+    const marks = [color, ...areas.map(({ id }) => id)].join()
+    if (!map || marks === this.drawnMarks) return
+    this.drawnMarks = marks
     this.pin?.change({ icon: pinIcon(merchant, { isCurrent: true, canSelect: true }) })
     for (const remove of this.areaRemovers) remove()
     const style = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
@@ -88,7 +88,7 @@ export class SingleStoreMap extends Component<SingleStoreMapProps> {
   /** Marks the shopper's position, if they allow it. Only the outermost window can ask them. */
   private async markShopper(map: MapView) {
     const position = await call('getLocation', undefined, isOurTopWindow()).catch(() => undefined)
-    if (!position?.lat || !position.lng || this.isGone) return
+    if (!position?.lat || !position.lng || this.isRemoved) return
     map.addMarker({
       position,
       icon: {

@@ -51,7 +51,7 @@ export class Locator {
   /** The area in which the next request searches stores. */
   private searchedArea: MapArea = { ...settings.defaultLocation, zoom: REGION_ZOOM, radius: 0 }
   private cancelRestTimer = () => {}
-  private isGone = false
+  private hasEnded = false
 
   constructor(
     query: StoreQuery,
@@ -68,7 +68,7 @@ export class Locator {
     this.setTypeFilter({})
     trackStorePicker('searchChanged', this.finder.searchText)
     const center = mapLocation().getCenter() ?? (await approximateLocation())
-    if (this.isGone) return
+    if (this.hasEnded) return
     const stores = this.loadStoresAround(center, REGION_ZOOM)
     const map = this.openMap(element)
     await stores
@@ -78,7 +78,7 @@ export class Locator {
   }
 
   end() {
-    this.isGone = true
+    this.hasEnded = true
     this.cancelRestTimer()
   }
 
@@ -91,7 +91,7 @@ export class Locator {
           if (this.finder.canChoose(store)) this.host.onSelect?.(store)
         },
       })
-      if (this.isGone) return
+      if (this.hasEnded) return
       map.view.onMoveEnd(this.onMapRest)
       this.map = map
     } catch (failure) {
@@ -232,7 +232,7 @@ export class Locator {
   /** Moves the map to the shopper's position. */
   readonly goToShopper = joinRepeatedCalls(async () => {
     const place = await locateShopper()
-    if (!place || this.isGone) return
+    if (!place || this.hasEnded) return
     this.setSearchText('')
     void this.loadStoresAround(place, STREET_ZOOM)
     this.map?.view.jumpTo(place, STREET_ZOOM)

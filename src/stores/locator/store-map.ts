@@ -35,7 +35,7 @@ interface Pin {
   removeItemCount?: () => void
 }
 
-interface PinTaps {
+interface PinHandlers {
   onTap(store: ListedStore): void
   onDoubleTap(store: ListedStore): void
 }
@@ -49,14 +49,14 @@ export class StoreMap {
 
   private constructor(
     readonly view: MapView,
-    private readonly taps: PinTaps,
+    private readonly pinHandlers: PinHandlers,
   ) {}
 
   static async open(
     element: HTMLElement,
     { lat, lng, zoom }: MapArea,
     isMovedByOneFinger: boolean,
-    taps: PinTaps,
+    pinHandlers: PinHandlers,
   ) {
     const view = await openMap(element, {
       center: { lat, lng },
@@ -64,7 +64,7 @@ export class StoreMap {
       gestureHandling: isMovedByOneFinger ? 'greedy' : 'auto',
       styles: LOCATOR_MAP_STYLES,
     })
-    return new StoreMap(view, taps)
+    return new StoreMap(view, pinHandlers)
   }
 
   /** Updates the pins. To be called whenever the page is drawn again, so it changes only pins that differ. */
@@ -80,16 +80,16 @@ export class StoreMap {
       pin.marker.remove()
       this.pins.delete(key)
     }
-    for (const [key, store] of storesByKey) this.draw(key, store, content)
+    for (const [key, store] of storesByKey) this.drawPin(key, store, content)
   }
 
-  private draw(key: string, store: ListedStore, content: PinnedStores) {
+  private drawPin(key: string, store: ListedStore, content: PinnedStores) {
     const isCurrent = sameId(store.id, content.selected?.id)
     const hasProducts = Boolean(store.available_products?.length)
     const canSelect = content.canChooseEveryStore || hasProducts
     const iconState = `${isCurrent} ${canSelect} ${color_scheme.getColor('pm_main_alt')}`
     const existing = this.pins.get(key)
-    const pin = existing ?? { marker: this.add(store), iconState: '' }
+    const pin = existing ?? { marker: this.addMarker(store), iconState: '' }
     if (!existing) this.pins.set(key, pin)
     if (pin.iconState !== iconState) {
       pin.iconState = iconState
@@ -100,17 +100,17 @@ export class StoreMap {
     }
     const hasItemCount = content.showsItemCounts && hasProducts
     if (hasItemCount)
-      pin.removeItemCount ??= this.view.addLabel(placeOf(store), createItemCount(store))
+      pin.removeItemCount ??= this.view.addLabel(latLngOf(store), createItemCount(store))
     else {
       pin.removeItemCount?.()
       pin.removeItemCount = undefined
     }
   }
 
-  private add(store: ListedStore): MapMarker {
-    const marker = this.view.addMarker({ position: placeOf(store), title: store.name })
-    marker.onClick(() => this.taps.onTap(store))
-    marker.onDoubleClick(() => this.taps.onDoubleTap(store))
+  private addMarker(store: ListedStore): MapMarker {
+    const marker = this.view.addMarker({ position: latLngOf(store), title: store.name })
+    marker.onClick(() => this.pinHandlers.onTap(store))
+    marker.onDoubleClick(() => this.pinHandlers.onDoubleTap(store))
     return marker
   }
 
@@ -118,15 +118,15 @@ export class StoreMap {
   fit(stores: readonly ListedStore[], coveredSpace?: Padding) {
     const placedStores = stores.filter(({ position }) => position.length)
     if (placedStores.length === 1) this.goTo(placedStores[0]!, SINGLE_STORE_ZOOM, coveredSpace)
-    else this.view.fit(placedStores.map(placeOf), coveredSpace)
+    else this.view.fit(placedStores.map(latLngOf), coveredSpace)
   }
 
   goTo(store: ListedStore, zoom: number, coveredSpace?: Padding) {
-    if (store.position.length) this.view.jumpTo(placeOf(store), zoom, coveredSpace)
+    if (store.position.length) this.view.jumpTo(latLngOf(store), zoom, coveredSpace)
   }
 }
 
-const placeOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
+const latLngOf = ({ positionLatLng }: ListedStore) => positionLatLng as LatLng
 
 /** The label below a pin, like "3 items open". */
 function createItemCount(store: ListedStore): HTMLElement {

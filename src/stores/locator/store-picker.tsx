@@ -141,8 +141,8 @@ export class StorePicker extends Component<StorePickerProps> {
         isLoading={finder.isLoading}
         failure={finder.failure}
         onRetry={loadStores}
-        noneText="Sorry, your search did not match any of our stores."
-        item={store => (
+        emptyText="Sorry, your search did not match any of our stores."
+        renderStore={store => (
           <MerchantSearchItem
             merchant={store}
             searchTerm={finder.searchText}

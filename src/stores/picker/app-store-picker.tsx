@@ -185,8 +185,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             isLoading={choice.isLoading}
             failure={failure}
             onRetry={() => distancesFrom && this.loadStoresNear(distancesFrom)}
-            noneText="There are no stores here."
-            item={store => (
+            emptyText="There are no stores here."
+            renderStore={store => (
               <MerchantListItem
                 merchant={store}
                 distance={milesText(store, distancesFrom)}
@@ -201,7 +201,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   render() {
     const { choice, isListVisible } = this
-    const { selected, addressFault } = choice
+    const { selected, addressProblem } = choice
     return (
       <div class={`store-picker app-store-picker ${isListVisible ? 'shows-list' : ''}`}>
         <div class="store-picker-top">
@@ -226,7 +226,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
               {isListVisible ? 'Map' : 'List'}
             </button>
           )}
-          {addressFault && <Alert>{addressFault}</Alert>}
+          {addressProblem && <Alert>{addressProblem}</Alert>}
           {choice.stores && !isListVisible && (
             <button
               type="button"

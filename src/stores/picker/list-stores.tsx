@@ -81,8 +81,8 @@ export class ListStores extends Component<ListStoresProps> {
           merchants={active && nearestFirst(active, location)}
           failure={hasFailed ? 'Your connection may be weak.' : undefined}
           onRetry={this.load}
-          noneText="No store is open yet"
-          item={this.renderCard}
+          emptyText="No store is open yet"
+          renderStore={this.renderCard}
         />
       </div>
     )

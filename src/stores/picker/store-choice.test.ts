@@ -46,7 +46,7 @@ test('the next search starts at the shopper’s last address', async () => {
 
 test('after an unknown address or a lost connection there is a message, and the stores stay', async () => {
   const choice = await loadChoice({ userAddress: '99 Nowhere', offerType: 'pickup' })
-  expect(choice.addressFault).toBe('We could not find this address.')
+  expect(choice.addressProblem).toBe('We could not find this address.')
   expect(towns(choice)).toHaveLength(3)
   backend.faults.break('merchants.getMultipleDetails', 500)
   await choice.loadStoresNear(choice.distancesFrom!)

@@ -34,7 +34,7 @@ export class StoreChoice {
   /** The shopper's full address, as the maps service has it. */
   address?: string
   /** Why the address wasn't found, as a text for the shopper. The stores show anyway. */
-  addressFault?: string
+  addressProblem?: string
   /**
    * True if no store has the chosen offer type at this place. `stores` then has the stores with this offer
    * type in other places.
@@ -58,8 +58,8 @@ export class StoreChoice {
       this.address = place.stringAddress
       return place
     } catch (failure) {
-      this.addressFault = failureText(failure)
-      console.error("Can't get your address.", this.addressFault)
+      this.addressProblem = failureText(failure)
+      console.error("Can't get your address.", this.addressProblem)
       return approximateLocation()
     }
   }
@@ -84,7 +84,7 @@ export class StoreChoice {
     } catch (failure) {
       this.isOfferTypeUnavailable = !isLostRequest(failure)
       console.error('No matching merchants')
-      const storesElsewhere = merchants.filter(store => offerType && offers(store, offerType))
+      const storesElsewhere = merchants.filter(store => offerType && hasOfferType(store, offerType))
       if (this.isOfferTypeUnavailable)
         this.setStores(storesElsewhere.map(store => toListedStore(store)))
       else this.failure = failureText(failure)
@@ -121,6 +121,9 @@ export class StoreChoice {
 /** The backend's refusals are texts. For a lost request, the failure is an object. */
 const isLostRequest = (failure: unknown) => typeof failure === 'object'
 
-function offers({ pickup, pick_up, delivery, shipping }: MerchantRecord, wanted: WantedOffer) {
+function hasOfferType(
+  { pickup, pick_up, delivery, shipping }: MerchantRecord,
+  wanted: WantedOffer,
+) {
   return Boolean({ pickup: pickup ?? pick_up, delivery, shipping }[wanted])
 }

@@ -59,9 +59,9 @@ export function Stores() {
       <div class="gallery-stores">
         <MerchantList
           merchants={STORES}
-          noneText="None"
+          emptyText="None"
           onRetry={() => {}}
-          item={store => (
+          renderStore={store => (
             <MerchantCard
               merchant={store}
               isCurrent={store.id === chosenId}
@@ -72,9 +72,9 @@ export function Stores() {
         />
         <MerchantList
           merchants={STORES}
-          noneText="None"
+          emptyText="None"
           onRetry={() => {}}
-          item={store => (
+          renderStore={store => (
             <MerchantSearchItem
               merchant={store}
               searchTerm="street finch"
@@ -85,9 +85,9 @@ export function Stores() {
         />
         <MerchantList
           merchants={STORES}
-          noneText="None"
+          emptyText="None"
           onRetry={() => {}}
-          item={store => (
+          renderStore={store => (
             <MerchantListItem
               merchant={store}
               distance={milesText(store, CENTER)}
