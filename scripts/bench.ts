@@ -1,21 +1,21 @@
-import { badDays } from './bench/bad-days'
-import { besideMerchants } from './bench/beside-merchants'
-import { drawing } from './bench/drawing'
-import { growingPages } from './bench/growing-pages'
-import { models } from './bench/models'
+import { countFaults } from './bench/bad-days'
+import { measureMerchantsPages } from './bench/beside-merchants'
+import { measureRedrawing } from './bench/drawing'
+import { measureLayoutShifts } from './bench/growing-pages'
+import { measureModels } from './bench/models'
 import type { Rows } from './bench/row'
-import { sizes } from './bench/sizes'
-import { windows } from './bench/windows'
+import { measureSizes } from './bench/sizes'
+import { measureWaitingTimes } from './bench/windows'
 import './build-world'
 
 const GROUPS: Record<string, () => Rows> = {
-  sizes,
-  models,
-  'bad-days': badDays,
-  drawing,
-  windows,
-  'growing-pages': growingPages,
-  'beside-merchants': besideMerchants,
+  sizes: measureSizes,
+  models: measureModels,
+  'bad-days': countFaults,
+  drawing: measureRedrawing,
+  windows: measureWaitingTimes,
+  'growing-pages': measureLayoutShifts,
+  'beside-merchants': measureMerchantsPages,
 }
 
 const chosen = process.argv.slice(2)

@@ -9,13 +9,13 @@ const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
 const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
 
 /** Pages load the scripts in these folders. Folders inside them only have modules for those scripts. */
-const FOLDERS = ['.', 'widgets']
+const SCRIPT_FOLDERS = ['.', 'widgets']
 
 /** Builds the stand-in of a merchant's site: copies its pages, and bundles its scripts for the browser. */
 export async function buildSite() {
   const isSource = (name: string) => /\.tsx?$/.test(name)
   const scripts = await Promise.all(
-    FOLDERS.map(async folder => {
+    SCRIPT_FOLDERS.map(async folder => {
       const names = await readdir(path.join(SITE, folder))
       return names.filter(isSource).map(name => path.join(folder, name))
     }),

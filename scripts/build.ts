@@ -11,23 +11,23 @@ import { appSettings } from '../src/tools/app-settings'
 import { backendSettings } from '../src/tools/backend-settings'
 import { loaderSettings } from '../src/tools/loader-settings'
 import { settings as builtIn } from '../src/tools/settings'
-import { BUILD_PLACEHOLDER, bundleScriptFiles, OLDEST_BROWSERS, ROOT } from './bundle-script'
-import { CarriedModules } from './carried-modules'
-import { contentPolicy } from './content-policy'
-import { OWN_VIEWS } from './own-views'
-import { pageDocument } from './page-document'
-import { type HostSettings, LOCAL_ORIGINS, readSettings, settingsToReplace } from './settings'
-import { listSites, printListedSites } from './sites'
+import { BUILD_PLACEHOLDER, bundleWithLateScripts, OLDEST_BROWSERS, ROOT } from './bundle-script'
+import { createContentPolicy } from './content-policy'
+import { POSTCSS_FOR_OWN_VIEWS } from './own-views'
+import { createPageDocument } from './page-document'
+import { type BuildSettings, LOCAL_ORIGINS, readSettings, settingsToReplace } from './settings'
+import { SharedModules } from './shared-modules'
+import { reportSiteList, writeSiteList } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
 /** Fonts and pictures, which are served unchanged. */
-const FILES = path.join(SOURCE, 'styles/files')
+const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
 
 /**
  * Builds `dist/`, the files of the widget host, from the tables in `src/pages/served.ts`. The `given`
  * settings replace the built-in ones.
  */
-export async function build(given: HostSettings) {
+export async function build(given: BuildSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given
   const settings = { ...builtIn, ...backendSettings, ...own }
   const settingsWhere = (isIncluded: (name: string) => boolean) =>
@@ -43,32 +43,32 @@ export async function build(given: HostSettings) {
     ),
     __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
-  const modules = await CarriedModules.find(SOURCE)
+  const modules = await SharedModules.find(SOURCE)
   const files = new Map<string, string | Uint8Array>()
 
   const addScript = async (script: ServedScript) => {
     const entry = path.join(SOURCE, 'pages', script.entry)
-    const plugins = [modules.readerPlugin(SOURCE, script)]
-    if (script.carries) plugins.push(modules.publisherPlugin(SOURCE, entry, script))
-    const start = script.carries ? CarriedModules.entry : entry
-    const scripts = await bundleScriptFiles(script.name, start, { plugins, define })
+    const plugins = [modules.createImportReplacer(SOURCE, script)]
+    if (script.sharesModulesAs) plugins.push(modules.createEntryWriter(SOURCE, entry, script))
+    const start = script.sharesModulesAs ? SharedModules.ENTRY_ID : entry
+    const scripts = await bundleWithLateScripts(script.name, start, { plugins, define })
     for (const [file, code] of scripts) files.set(file, code)
   }
-  // The scripts with shared modules come last: they publish only what the other scripts read from them.
-  await Promise.all(SCRIPTS.filter(script => !script.carries).map(addScript))
-  for (const carrier of ['library', 'header'])
-    await Promise.all(SCRIPTS.filter(script => script.carries === carrier).map(addScript))
+  // `libraries` and `page-start` come last: they share only what the scripts before them have imported.
+  await Promise.all(SCRIPTS.filter(script => !script.sharesModulesAs).map(addScript))
+  for (const provider of ['library', 'header'])
+    await Promise.all(SCRIPTS.filter(script => script.sharesModulesAs === provider).map(addScript))
 
   await Promise.all(
-    SHEETS.map(async sheet => files.set(`${sheet.name}.css`, await sheetText(sheet))),
+    SHEETS.map(async sheet => files.set(`${sheet.name}.css`, await bundleSheet(sheet))),
   )
-  const name = buildNameOf(files)
-  const stamp = await buildStamp()
+  const name = createBuildName(files)
+  const buildComment = await createBuildComment()
   for (const [file, content] of files)
     if (typeof content === 'string') files.set(file, content.replaceAll(BUILD_PLACEHOLDER, name))
   for (const script of SCRIPTS) {
     const code = files.get(`${script.name}.js`)!
-    const text = script.stamped ? `${stamp}\n${code}` : code
+    const text = script.hasBuildComment ? `${buildComment}\n${code}` : code
     files.set(`${script.name}.js`, text)
     for (const other of script.otherNames ?? []) files.set(`${other}.js`, text)
   }
@@ -77,9 +77,13 @@ export async function build(given: HostSettings) {
   // Our own pages load these copies. Browsers can still have files of an older build under the fixed names.
   const folder = `builds/${name}`
   for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)
-  const policy = contentPolicy(settings, phoneAppHosts)
-  const host = { folder, policy, backend: settings.productionApiHost }
-  for (const page of PAGES) files.set(`${page.name}/index.html`, pageDocument(page, files, host))
+  const info = {
+    folder,
+    contentPolicy: createContentPolicy(settings, phoneAppHosts),
+    backendHost: settings.productionApiHost,
+  }
+  for (const page of PAGES)
+    files.set(`${page.name}/index.html`, createPageDocument(page, files, info))
 
   const out = path.join(ROOT, 'dist')
   await rm(out, { recursive: true, force: true })
@@ -87,19 +91,19 @@ export async function build(given: HostSettings) {
     await mkdir(path.dirname(path.join(out, name)), { recursive: true })
     await writeFile(path.join(out, name), content)
   }
-  await cp(FILES, out, { recursive: true })
-  await listSites(out, embeddingOrigins)
+  await cp(FONTS_AND_PICTURES, out, { recursive: true })
+  await writeSiteList(out, embeddingOrigins)
   return [...files.keys()]
 }
 
 /** Builds one style sheet with all its imports. Pictures and fonts stay separate files. */
-async function sheetText(sheet: ServedSheet) {
+async function bundleSheet(sheet: ServedSheet) {
   const result = await bundle({
     configFile: false,
     root: ROOT,
     logLevel: 'warn',
-    publicDir: FILES,
-    css: { postcss: sheet.ownViews ? OWN_VIEWS : {} },
+    publicDir: FONTS_AND_PICTURES,
+    css: { postcss: sheet.onlyOwnViews ? POSTCSS_FOR_OWN_VIEWS : {} },
     build: {
       write: false,
       copyPublicDir: false,
@@ -111,25 +115,27 @@ async function sheetText(sheet: ServedSheet) {
   const output = Array.isArray(result) ? result[0] : result
   for (const file of output && 'output' in output ? output.output : [])
     if (file.type === 'asset' && file.fileName.endsWith('.css'))
-      return sheet.hasColors ? `${file.source}${createColorSheet(DEFAULT_COLORS)}` : file.source
+      return sheet.hasDefaultColors
+        ? `${file.source}${createColorSheet(DEFAULT_COLORS)}`
+        : file.source
   throw new Error(`No style sheet came of ${sheet.entry}`)
 }
 
 /** The name of a build, a hash of its files: the same files have the same name on every machine. */
-function buildNameOf(files: ReadonlyMap<string, string | Uint8Array>) {
+function createBuildName(files: ReadonlyMap<string, string | Uint8Array>) {
   const hash = createHash('sha256')
   for (const name of [...files.keys()].sort()) hash.update(`${name}\n`).update(files.get(name)!)
   return hash.digest('hex').slice(0, 12)
 }
 
 /** The comment at the beginning of a script, by which support recognises the build. Keep its format. */
-async function buildStamp() {
+async function createBuildComment() {
   const { version } = JSON.parse(await readFile(path.join(ROOT, 'package.json'), 'utf8'))
   const time = new Date().toISOString().replace(/\D/g, '').slice(0, 14)
-  return `/*! pellmora-standalone-widget - v${version} - (${commitId()}) - ${time} */`
+  return `/*! pellmora-standalone-widget - v${version} - (${readCommitId()}) - ${time} */`
 }
 
-function commitId() {
+function readCommitId() {
   try {
     const commit = execFileSync('git', ['rev-parse', '--short=9', 'HEAD'], {
       cwd: ROOT,
@@ -147,7 +153,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const files = await build(settings)
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
-  printListedSites(settings.embeddingOrigins)
+  reportSiteList(settings.embeddingOrigins)
   const unset = settingsToReplace(settings)
   if (unset.length && settings.embeddingOrigins !== LOCAL_ORIGINS)
     console.warn(`For trying things out only, as nothing else was set: ${unset.join(', ')}`)

@@ -23,7 +23,7 @@ export async function bundleScript(entry: string) {
  * Bundles a script, and each module that it loads with `import()` as a separate late script. Each
  * file is one function that runs at once. Returns the files with their names.
  */
-export async function bundleScriptFiles(name: string, entry: string, options: ScriptOptions) {
+export async function bundleWithLateScripts(name: string, entry: string, options: ScriptOptions) {
   const { dir, base } = path.parse(name)
   const chunks = await bundleChunks(entry, options, {
     entryFileNames: `${base}.js`,
@@ -95,7 +95,7 @@ export async function bundleChunks(
  */
 function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
-  const needs = needsOf(chunk, chunks)
+  const needs = findFilesOfLateScripts(chunk, chunks)
   const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
@@ -109,7 +109,7 @@ parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
 /** For each late script that shares code with others: the files to load, in the order in which they run. */
-function needsOf(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
+function findFilesOfLateScripts(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const filesUpTo = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)
     return found ? [...found.imports.flatMap(filesUpTo), `./${file}`] : []

@@ -1,5 +1,5 @@
 import { originOf } from '../src/tools/origin'
-import type { ScriptSettings } from './settings'
+import type { BrowserSettings } from './settings'
 
 /** The settings with addresses from which the app loads something, or to which it sends requests. */
 const ADDRESS_SETTINGS = [
@@ -18,14 +18,14 @@ const ADDRESS_SETTINGS = [
   'googleSignInScript',
   'facebookScript',
   'fraudScreeningScript',
-] as const satisfies readonly (keyof ScriptSettings)[]
+] as const satisfies readonly (keyof BrowserSettings)[]
 
 /**
  * Writes the phone app's content security policy. A store's configuration can contain any address, but the
  * app only runs scripts from these hosts. Pictures and videos can come from anywhere, because stores have
  * their own hosts for them. `file:` is for the files of the native shell.
  */
-export function contentPolicy(settings: ScriptSettings, others: readonly string[]): string {
+export function createContentPolicy(settings: BrowserSettings, others: readonly string[]): string {
   const known = ADDRESS_SETTINGS.map(name => originOf(settings[name] ?? ''))
   const hosts = new Set([...known, ...settings.scriptHosts, ...others].filter(Boolean))
   return [

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findWrongImport, importsOf } from './lint-rooms'
+import { checkImport, findImports } from './lint-rooms'
 
 test.each([
   ['bridge/loader.ts', '../client/orvix', true],
@@ -14,11 +14,11 @@ test.each([
   ['pieces/toast.tsx', './popup', true],
   ['pieces/toast.tsx', '../helpers/popup', false],
 ])('%s importing %s is allowed: %s', (file, imported, allowed) => {
-  expect(findWrongImport(file, imported) === undefined).toBe(allowed)
+  expect(checkImport(file, imported) === undefined).toBe(allowed)
 })
 
 test('finds every form of import', () => {
   const code = `import a from './a'\nimport './b'\nexport { c } from "../c"\nawait import('../d')
 import type { E } from '../e'\nimport f from 'package'`
-  expect(importsOf(code)).toEqual(['./a', './b', '../c', '../d', '../e'])
+  expect(findImports(code)).toEqual(['./a', './b', '../c', '../d', '../e'])
 })

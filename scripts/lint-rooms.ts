@@ -33,7 +33,7 @@ const ROOMS = [
  * Stricter limits for code that runs on merchants' pages and has to stay small: elements/, for example,
  * imports from no room after pieces/.
  */
-const LAST_ROOM_FOR: Record<string, string> = {
+const LAST_ALLOWED_ROOM: Record<string, string> = {
   elements: 'pieces',
   widgets: 'outside',
   deployers: 'models',
@@ -50,7 +50,7 @@ interface WrongImport {
   why: string
 }
 
-export function findWrongImport(file: string, imported: string): WrongImport | undefined {
+export function checkImport(file: string, imported: string): WrongImport | undefined {
   const room = file.split('/')[0] ?? ''
   const importedPath = path.posix.join(path.posix.dirname(file), imported)
   const target = importedPath.split('/')[0] ?? ''
@@ -60,12 +60,12 @@ export function findWrongImport(file: string, imported: string): WrongImport | u
   if (!ROOMS.includes(target)) return wrong(`${target}/ is no room`)
   if (ROOMS.indexOf(target) > ROOMS.indexOf(room)) return wrong(`${target}/ stands below ${room}/`)
   if (room === 'elements' && importedPath === 'client/orvix') return wrong(NO_CLIENT)
-  const last = LAST_ROOM_FOR[room]
+  const last = LAST_ALLOWED_ROOM[room]
   if (last && ROOMS.indexOf(target) > ROOMS.indexOf(last) && ALSO_ALLOWED[room] !== target)
     return wrong(`${room}/ uses nothing beyond ${last}/`)
 }
 
-export function importsOf(code: string): string[] {
+export function findImports(code: string): string[] {
   const found = code.matchAll(/(?:\bfrom\s*|\bimport\s*\(?\s*)(['"])(\.[^'"]*)\1/g)
   return [...found].map(match => match[2] ?? '')
 }
@@ -78,8 +78,8 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
     const file = name.split(path.sep).join('/')
     // Tests can import from all rooms, and from the stand-ins.
     if (/\.(test|bench)\.tsx?$/.test(file)) continue
-    for (const imported of importsOf(await readFile(path.join(source, name), 'utf8'))) {
-      const found = findWrongImport(file, imported)
+    for (const imported of findImports(await readFile(path.join(source, name), 'utf8'))) {
+      const found = checkImport(file, imported)
       if (found) wrong.push(found)
     }
   }

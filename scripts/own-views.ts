@@ -3,7 +3,7 @@ import type { CSSOptions } from 'vite'
 /**
  * No element has these ids. They only make a rule stronger than the merchant's, even than "#page article".
  */
-const STRONG = '#pm#pm'
+const EXTRA_SPECIFICITY = '#pm#pm'
 
 /**
  * Limits the rules of a style sheet to our own views, so that it changes nothing else on a merchant's page.
@@ -14,7 +14,7 @@ const STRONG = '#pm#pm'
  *     .pm-btn.small i    →  .pm-btn.small:is(.pm-view, .pm-view *, .pm-view #pm#pm) i
  *     .pm-view.pm-view a →  :where(.pm-view) a:is(*, #pm#pm)
  */
-export const OWN_VIEWS: CSSOptions['postcss'] = {
+export const POSTCSS_FOR_OWN_VIEWS: CSSOptions['postcss'] = {
   plugins: [
     {
       postcssPlugin: 'own-views',
@@ -22,7 +22,7 @@ export const OWN_VIEWS: CSSOptions['postcss'] = {
         sheet.walkRules(/^\.pm-view\./, rule => {
           rule.selector = rule.selector.replace(
             /\.pm-view\.pm-view(\s+[a-z\d*]*)?/g,
-            `:where(.pm-view)$1:is(*, ${STRONG})`,
+            `:where(.pm-view)$1:is(*, ${EXTRA_SPECIFICITY})`,
           )
         })
         sheet.walkRules(/^(?!:root|:where)/, rule => {
@@ -32,7 +32,7 @@ export const OWN_VIEWS: CSSOptions['postcss'] = {
           rule.selectors = rule.selectors.map(selector =>
             selector.replace(
               /^[a-z\d*]*(?:[.#][\w-]+|:is\([^()]*\))*/,
-              `$&:is(.pm-view, .pm-view *, .pm-view ${STRONG})`,
+              `$&:is(.pm-view, .pm-view *, .pm-view ${EXTRA_SPECIFICITY})`,
             ),
           )
         })

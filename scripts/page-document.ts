@@ -4,18 +4,18 @@ interface BuildInfo {
   /** The folder with the scripts and sheets of this build. */
   folder: string
   /** The phone app's content policy. */
-  policy: string
-  backend: string
+  contentPolicy: string
+  backendHost: string
 }
 
 /**
  * Writes the HTML of a page. The page loader is inline, so that it runs at once; its element names the
  * scripts that it has to load. Scripts and style sheets come from the folder of the page's own build.
  */
-export function pageDocument(
+export function createPageDocument(
   page: ServedPage,
   files: ReadonlyMap<string, string | Uint8Array>,
-  { folder, policy, backend }: BuildInfo,
+  { folder, contentPolicy, backendHost }: BuildInfo,
 ) {
   const inBuild = (name: string) => `${folder}/${name}`
   const spinner = page.hasSpinner ? SPINNER : ''
@@ -27,11 +27,11 @@ export function pageDocument(
   const titleFont = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
   // Starts requests that would otherwise wait for a script, which takes long on a slow connection.
   const earlyRequests = [
-    page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
+    page.connectsEarly && `<link rel="preconnect" href="${backendHost}">\n`,
     page.preloadedFiles &&
-      `<script>${SITE_LOOKUP}${requestFiles(page.preloadedFiles.map(inBuild))}</script>\n`,
+      `<script>${SITE_CHECK_SCRIPT}${createFileRequests(page.preloadedFiles.map(inBuild))}</script>\n`,
     requestsOwnScript(page) &&
-      `<script>${requestScript(inBuild(`${page.loads?.at(-1)}.js`))}</script>\n`,
+      `<script>${createScriptRequest(inBuild(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // The app's scripts load together and run one after another. Frames get theirs from the SDK frame.
   const preloads = (page.isApp ? (page.loads ?? []) : []).map(
@@ -40,14 +40,14 @@ export function pageDocument(
   const head = page.head.map(name =>
     page.hasInlineHead
       ? `<script>${files.get(`${name}.js`)}</script>\n`
-      : `<script src="/${inBuild(name)}.js" onerror="${RELOAD}"></script>\n`,
+      : `<script src="/${inBuild(name)}.js" onerror="${RELOAD_SCRIPT}"></script>\n`,
   )
   const pageLoader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
 <head>
 <meta charset="utf-8">
-${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
+${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${contentPolicy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
 ${earlyRequests.join('')}${titleFont ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${inBuild(name)}.css">\n`).join('')}${preloads.join('')}${head.join('')}</head>
@@ -62,7 +62,7 @@ const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n
  * Requests the merchant's site from the list of sites. The SDK frame needs this answer as soon as its script
  * runs (`src/bridge/embedding.ts`), and then finds it in the browser's cache.
  */
-const SITE_LOOKUP =
+const SITE_CHECK_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**
@@ -70,7 +70,7 @@ const SITE_LOOKUP =
  * (`src/bridge/sdk-frame/content-cache.ts`). Their priority is low, because its own requests to the
  * backend matter more.
  */
-function requestFiles(paths: readonly string[]) {
+function createFileRequests(paths: readonly string[]) {
   return `pellmoraEarlyFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
@@ -86,9 +86,9 @@ function requestsOwnScript({ isApp, loads = [] }: ServedPage) {
  * Requests a frame's own script while the style sheet loads. The page loader, which gets the script from
  * the SDK frame, runs only after the style sheet; by then the script is in the browser's cache.
  */
-function requestScript(path: string) {
+function createScriptRequest(path: string) {
   return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`
 }
 
 /** Reloads a page if one of its first scripts fails to load. Otherwise the page would stay empty. */
-const RELOAD = 'setTimeout(() => location.reload(), 3000)'
+const RELOAD_SCRIPT = 'setTimeout(() => location.reload(), 3000)'

@@ -3,10 +3,10 @@ import type { AppSettings } from '../src/tools/app-settings'
 import { type BackendSettings, backendSettings } from '../src/tools/backend-settings'
 import { type Settings, settings } from '../src/tools/settings'
 
-export type ScriptSettings = Settings & BackendSettings
+export type BrowserSettings = Settings & BackendSettings
 
 /** The settings in an operator's file: those for our scripts, and some only for the build. */
-export interface HostSettings extends Partial<ScriptSettings> {
+export interface BuildSettings extends Partial<BrowserSettings> {
   /** The sites that can show our pages in frames, and so use the shopper's login. */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
@@ -26,10 +26,10 @@ const WITHOUT_DEFAULT = [
   'phoneApp',
   'phoneAppHosts',
   'fraudScreeningScript',
-] satisfies (keyof HostSettings)[]
+] satisfies (keyof BuildSettings)[]
 
 /** Reads the settings from the file that the environment variable SETTINGS names. */
-export async function readSettings(file = process.env.SETTINGS): Promise<HostSettings> {
+export async function readSettings(file = process.env.SETTINGS): Promise<BuildSettings> {
   const given = file ? JSON.parse(await readFile(file, 'utf8')) : {}
   const known = Object.keys({ ...settings, ...backendSettings }).concat(WITHOUT_DEFAULT)
   const unknown = Object.keys(given).filter(name => !known.includes(name))
@@ -40,7 +40,7 @@ export async function readSettings(file = process.env.SETTINGS): Promise<HostSet
 }
 
 /** Finds settings that only work in development: their addresses lead to this machine or don't exist. */
-export function settingsToReplace(given: HostSettings): string[] {
+export function settingsToReplace(given: BuildSettings): string[] {
   return Object.entries({ ...settings, ...backendSettings, ...given })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))
     .filter(([, value]) => /127\.0\.0\.1|\.example\b|-development/.test(JSON.stringify(value)))

@@ -8,7 +8,7 @@ import { LOCAL_ORIGINS, readSettings } from './settings'
  * Writes the list of sites that can show our pages in frames: a small file for each host name. A frame
  * reads the file for the site around it (`src/bridge/embedding.ts`).
  */
-export async function listSites(dist: string, origins: readonly string[]) {
+export async function writeSiteList(dist: string, origins: readonly string[]) {
   const files = new Map<string, string>()
   for (const given of origins) {
     const origin = originOf(given)
@@ -24,7 +24,7 @@ export async function listSites(dist: string, origins: readonly string[]) {
 }
 
 /** Prints how many sites the list has, or a warning if the list is only for development. */
-export function printListedSites(origins: readonly string[]) {
+export function reportSiteList(origins: readonly string[]) {
   if (origins !== LOCAL_ORIGINS) return console.log(`dist/sites/ lists ${origins.length} sites`)
   console.warn(
     'dist/sites/ lists only this machine. Do not upload it: every merchant’s shop would stay empty. SETTINGS=file.json names the sites.',
@@ -33,6 +33,6 @@ export function printListedSites(origins: readonly string[]) {
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const { embeddingOrigins } = await readSettings()
-  await listSites('dist', embeddingOrigins)
-  printListedSites(embeddingOrigins)
+  await writeSiteList('dist', embeddingOrigins)
+  reportSiteList(embeddingOrigins)
 }

@@ -12,8 +12,8 @@ import { openWorld } from '../stand-ins/world'
 
 const WATCHED = ['src', 'stand-ins/site']
 /** The shell in which npm started this process. When npm is ended, the shell doesn't tell this process. */
-const shell = process.ppid
-const npm = parentOf(shell)
+const shellProcessId = process.ppid
+const npmProcessId = parentOf(shellProcessId)
 
 // PORT sets the first of three ports, if the usual ones are taken.
 const firstPort = Number(process.env.PORT ?? PORTS.site)
@@ -58,7 +58,7 @@ const stop = joinRepeatedCalls(async () => {
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => stop())
 if (process.env.npm_lifecycle_event)
   setInterval(() => {
-    if (hasEnded(shell) || parentOf(shell) !== npm) stop()
+    if (hasEnded(shellProcessId) || parentOf(shellProcessId) !== npmProcessId) stop()
   }, 1000)
 
 /**
@@ -88,7 +88,7 @@ function rebuildSoon() {
   timer = setTimeout(() => {
     // The change can be a new folder.
     watchFolders()
-    lastBuild = lastBuild.then(rebuild).then(showChange)
+    lastBuild = lastBuild.then(rebuild).then(reloadOpenPages)
   }, 100)
 }
 
@@ -117,7 +117,7 @@ function parentOf(pid: number): string | undefined {
   }
 }
 
-function showChange(isBuilt: boolean) {
+function reloadOpenPages(isBuilt: boolean) {
   if (!isBuilt) return
   world.site.reloadPages()
   world.widgets.reloadPages()

@@ -1,4 +1,4 @@
-import type { HostSettings } from '../scripts/settings'
+import type { BuildSettings } from '../scripts/settings'
 import { APP_ID } from './backend/shop/apps'
 import { PROVIDENCE } from './backend/shop/stores'
 import { originAt, PORTS } from './ports'
@@ -6,7 +6,7 @@ import { originAt, PORTS } from './ports'
 /**
  * Makes the stand-ins the production hosts: pages reach them without a parameter in their address.
  */
-export const standInSettings: Partial<HostSettings> = {
+export const standInSettings: Partial<BuildSettings> = {
   productionApiHost: originAt(PORTS.backend),
   productionSocket: `ws://127.0.0.1:${PORTS.backend}/websocket`,
   productionWidgetHost: originAt(PORTS.widgets),

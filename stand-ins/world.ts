@@ -2,7 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { listSites } from '../scripts/sites'
+import { writeSiteList } from '../scripts/sites'
 import { Backend } from './backend/backend'
 import { originAt, PORTS } from './ports'
 import { type StaticHost, serveFolders } from './static-host'
@@ -55,7 +55,7 @@ export async function openWorld(
     const listed: string[] = []
     const listSite = (origin: string) => {
       listed.push(origin)
-      return listSites(lists, listed)
+      return writeSiteList(lists, listed)
     }
     widgets = closeLater(
       await serveFolders([folder('dist'), folder('dist-site/widgets'), lists], {

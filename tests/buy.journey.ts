@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
-import { focused, tabTo } from './by-keyboard'
+import { getFocusedName, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 const checkoutOf = (page: Page) => page.locator('pm-elements\\.checkout')
@@ -62,7 +62,7 @@ journey('a shopper buys a gift card for a friend by keyboard alone', async ({ pa
   await page.setViewportSize({ width: 360, height: 740 })
   await page.goto(`${world.site.origin}/shop/buy.html?gift-card-id=gift-any`)
   await signIn(page)
-  await expect.poll(() => focused(page)).toBe('Are you purchasing a gift to someone?')
+  await expect.poll(() => getFocusedName(page)).toBe('Are you purchasing a gift to someone?')
   await page.keyboard.press('Tab')
   await page.keyboard.press('Space')
   await tabTo(page, 'Full name')
@@ -76,7 +76,7 @@ journey('a shopper buys a gift card for a friend by keyboard alone', async ({ pa
   await page.keyboard.type('75')
   await expect.poll(() => button(page, 'Buy').isEnabled()).toBe(true)
   await press(page, 'Buy')
-  await expect.poll(() => focused(page)).toContain('THANK YOU!')
+  await expect.poll(() => getFocusedName(page)).toContain('THANK YOU!')
   expect(june.itemOrders[0]?.gift).toMatchObject({ to: 'Ines Marlow', worth: 75_00 })
 })
 
@@ -97,10 +97,10 @@ journey(
     await button(page, 'To Home, 12 Benefit Street, Providence, RI 02903').click()
     await checkoutOf(page).locator('[data-hook=current-address-container]').click()
     await button(page, 'Add new address').click()
-    await expect.poll(() => focused(page)).toBe('Please enter the address')
+    await expect.poll(() => getFocusedName(page)).toBe('Please enter the address')
     await page.keyboard.type('118 Wick')
     await page.getByRole('option').first().click()
-    await expect.poll(() => focused(page)).toBe("Title (ex. 'Home') *")
+    await expect.poll(() => getFocusedName(page)).toBe("Title (ex. 'Home') *")
     await page.keyboard.type('Office')
     await button(page, 'Save New Address').click()
     await checkoutOf(page).getByText('To Office, 118 Wickenmoor Street').waitFor()

@@ -2,33 +2,33 @@ import type { Frame, Page } from 'playwright-core'
 import { expect } from 'vitest'
 
 /** The accessible name of the focused element, on the page or in one of its frames. */
-export async function focused(page: Page): Promise<string> {
-  return (await namesIn(page)).join('')
+export async function getFocusedName(page: Page): Promise<string> {
+  return (await getElementNames(page)).join('')
 }
 
 /** Presses Tab until the element with this name has the focus. */
 export async function tabTo(page: Page, name: string) {
   const exists = async () =>
-    (await namesIn(page, 'a, button, input, textarea, [tabindex]')).some(other =>
+    (await getElementNames(page, 'a, button, input, textarea, [tabindex]')).some(other =>
       other.startsWith(name),
     )
   await expect.poll(exists, { message: `“${name}” is nowhere` }).toBe(true)
   for (let stops = 0; stops < 60; stops++) {
-    if ((await focused(page)).startsWith(name)) return
+    if ((await getFocusedName(page)).startsWith(name)) return
     await page.keyboard.press('Tab')
   }
   throw new Error(`Tab never leads to “${name}”`)
 }
 
 /** The names of the elements that match the selector; without one, of the focused element. */
-async function namesIn(page: Page, selector?: string): Promise<string[]> {
+async function getElementNames(page: Page, selector?: string): Promise<string[]> {
   // A frame whose page is still loading has no elements, and answers with an error.
-  const namesInFrame = (frame: Frame) => frame.evaluate(namesOf, selector).catch(() => [])
+  const namesInFrame = (frame: Frame) => frame.evaluate(readNamesInFrame, selector).catch(() => [])
   const names = await Promise.all(page.frames().map(namesInFrame))
   return names.flat()
 }
 
-function namesOf(selector?: string): string[] {
+function readNamesInFrame(selector?: string): string[] {
   const focused = document.hasFocus() ? [document.activeElement ?? document.body] : []
   const elements = selector ? [...document.querySelectorAll(selector)] : focused
   return elements.map(element => {

@@ -8,7 +8,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
-interface Bundle {
+interface PageGlobals {
   pellmoraWidget: typeof WIDGETS
 }
 
@@ -82,7 +82,7 @@ journey(
     // messages.
     const reports = await page.evaluateHandle(() => {
       const count = { reports: 0 }
-      const { BaseWidget } = (globalThis as unknown as Bundle).pellmoraWidget
+      const { BaseWidget } = (globalThis as unknown as PageGlobals).pellmoraWidget
       const widget = BaseWidget.getRegisteredWidgets().find(other => other.widgetName === 'Chat')
       ;(widget as BaseWidget<'Chat'>).on('conversationChange', () => count.reports++)
       return count

@@ -7,12 +7,12 @@ import { Customer } from '../stand-ins/backend/state/customer'
 import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { ADA, JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
-import { focused, tabTo } from './by-keyboard'
+import { getFocusedName, tabTo } from './by-keyboard'
 import { journey, journeyAlsoInFirefox } from './journey'
 
 /** Puts two bottles into the cart, signs in and chooses pick-up. The order can then be placed. */
-async function openCheckout(page: Page, world: World) {
-  const cart = await signInToPay(page, world)
+async function preparePickUpOrder(page: Page, world: World) {
+  const cart = await fillCartAndSignIn(page, world)
   // This comes first, because a warning about the delivery fee soon covers the other buttons.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
   await waitForBill(cart)
@@ -28,7 +28,7 @@ async function waitForBill(cart: FrameLocator) {
   await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
 }
 
-async function signInToPay(page: Page, { site }: World) {
+async function fillCartAndSignIn(page: Page, { site }: World) {
   await page.goto(`${site.origin}/checkout.html`)
   const addButtons = page.getByRole('button', { name: /^One .* more$/ })
   await addButtons.first().click()
@@ -58,7 +58,7 @@ journeyAlsoInFirefox(
     // June can't spend her store credit yet: it is ten cents below the store's minimum. This order earns
     // enough to reach it.
     june.credit.set(PROVIDENCE, 4_90)
-    const { cart, total, order } = await openCheckout(page, world)
+    const { cart, total, order } = await preparePickUpOrder(page, world)
     world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
     await order.click()
     await cart.getByText('The card was declined.').waitFor()
@@ -87,7 +87,7 @@ journey(
   'after a lost answer the order is sent again only if the shopper confirms it',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { cart, order } = await openCheckout(page, world)
+    const { cart, order } = await preparePickUpOrder(page, world)
     world.backend.faults.break('placeOrder', 503)
     await order.click()
     await cart.getByRole('alert').getByText('we do not know whether it has your order').waitFor()
@@ -106,7 +106,7 @@ journey(
   'an order that was placed during a reload is confirmed afterwards',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { cart, total, order } = await openCheckout(page, world)
+    const { cart, total, order } = await preparePickUpOrder(page, world)
     await cart.getByRole('button', { name: 'Delivery' }).click()
     await cart.getByRole('button', { name: /^Pay .* delivery fee$/ }).click()
     await cart.getByRole('button', { name: 'Schedule' }).click()
@@ -132,7 +132,7 @@ journey(
   'the cart and a pending order survive when the merchant’s page moves their frame',
   async ({ page, world }) => {
     const june = addJune(world.backend)
-    const { cart, order } = await openCheckout(page, world)
+    const { cart, order } = await preparePickUpOrder(page, world)
     const move = () =>
       page.evaluate(() => {
         document.querySelector('main')!.after(document.getElementById('cart-panel')!)
@@ -157,7 +157,7 @@ journey(
     addJune(world.backend)
     const { name, email, phone_number: phone, password } = ADA
     world.backend.shop.customers.push(new Customer({ name, email, phone, password }))
-    const { cart, order } = await openCheckout(page, world)
+    const { cart, order } = await preparePickUpOrder(page, world)
     const gift = cart.getByText("It's a gift")
     await gift.click()
     await cart.getByPlaceholder('Recipients Name').fill('Rose')
@@ -203,13 +203,13 @@ journey(
     await pressByKeyboard('Continue with Email')
     const answers = { 'Email *': JUNES_EMAIL, 'Password *': JUNE.password }
     for (const [field, text] of Object.entries(answers)) {
-      await expect.poll(() => focused(page)).toBe(field)
+      await expect.poll(() => getFocusedName(page)).toBe(field)
       await keyboard.type(text)
       await keyboard.press('Enter')
     }
 
     const cart = page.frameLocator('#cart iframe')
-    await expect.poll(() => focused(page)).toBe('Payment')
+    await expect.poll(() => getFocusedName(page)).toBe('Payment')
     await pressByKeyboard('Change to pick up')
     await pressByKeyboard('Pickup Date')
     await keyboard.press('Shift+Tab')
@@ -217,7 +217,7 @@ journey(
     const day = formatLocalTime(addDays(new Date(), 20)).slice(0, 10)
     await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:30`)
     await keyboard.press('Enter')
-    await expect.poll(() => focused(page)).toContain('6:30 PM - 7:30 PM')
+    await expect.poll(() => getFocusedName(page)).toContain('6:30 PM - 7:30 PM')
 
     await waitForBill(cart)
     world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
@@ -231,9 +231,9 @@ journey(
     await cart.getByText('Congratulations!').waitFor()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
     await keyboard.press('Escape')
-    await expect.poll(() => focused(page)).toBe('Thank you!')
+    await expect.poll(() => getFocusedName(page)).toBe('Thank you!')
     await keyboard.press('Escape')
-    await expect.poll(() => focused(page)).toBe('Cart (0)')
+    await expect.poll(() => getFocusedName(page)).toBe('Cart (0)')
   },
 )
 
@@ -242,7 +242,7 @@ journey(
   async ({ page, world }) => {
     addJune(world.backend)
     await page.route('**/cart-order-screens.js', route => route.abort())
-    const cart = await signInToPay(page, world)
+    const cart = await fillCartAndSignIn(page, world)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
     // The retry first asks the host for a newer build. Waiting for this request tells the second error

@@ -9,7 +9,7 @@ const order = {
   tax: 3.5,
   items: [{ id: 'rioja', name: 'Rioja', quantity: 2, price: '22.50' }],
 }
-const reportToTag = {
+const expectedGoogleReport = {
   transaction_id: 'order-7',
   affiliation: 'Tarrow & Finch',
   value: 48.5,
@@ -18,7 +18,7 @@ const reportToTag = {
   items: order.items,
   send_to: ['G-TARROW'],
 }
-const reportToPixel = {
+const expectedFacebookReport = {
   currency: 'USD',
   value: 48.5,
   contents: [{ id: 'rioja', quantity: 2 }],
@@ -28,7 +28,7 @@ const reportToPixel = {
 }
 
 /** Reports the purchase of two bottles on a merchant's page that contains two of our frames. */
-async function buy(page: Page, site: string) {
+async function reportPurchase(page: Page, site: string) {
   await page.goto(`${site}/windows.html`)
   await page.waitForSelector('#state.button-pellmora')
   await page.evaluate(`pellmoraWidget.analytics.makeCall('purchase', ${JSON.stringify(order)})`)
@@ -38,13 +38,15 @@ const purchases = (commands: unknown) =>
   (commands as unknown[][]).filter(command => command.some(word => /^purchase$/i.test(`${word}`)))
 
 journey('a merchant’s page reports a purchase to each tracker once', async ({ world, page }) => {
-  await buy(page, world.site.origin)
+  await reportPurchase(page, world.site.origin)
   const received = async (tracker: string) =>
     purchases((await page.evaluate(`window.${tracker}`)) ?? [])
-  await expect.poll(() => received('receivedByTag')).toEqual([['event', 'purchase', reportToTag]])
+  await expect
+    .poll(() => received('receivedByTag'))
+    .toEqual([['event', 'purchase', expectedGoogleReport]])
   await expect
     .poll(() => received('receivedByPixel'))
-    .toEqual([['trackSingle', 'P-TARROW', 'Purchase', reportToPixel]])
+    .toEqual([['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport]])
 })
 
 journey(
@@ -70,10 +72,10 @@ journey(
     await page.addInitScript(`
     reported = []
     gtag = fbq = (...command) => { reported.push(command) }`)
-    await buy(page, world.site.origin)
+    await reportPurchase(page, world.site.origin)
     expect(purchases(await page.evaluate('reported'))).toEqual([
-      ['event', 'purchase', reportToTag],
-      ['trackSingle', 'P-TARROW', 'Purchase', reportToPixel],
+      ['event', 'purchase', expectedGoogleReport],
+      ['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport],
     ])
     expect(await page.locator('script[src*="analytics-"]').count()).toBe(0)
   },

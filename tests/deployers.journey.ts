@@ -188,7 +188,7 @@ journey(
  * Script: deploys the cart and the account. It also defines `addBottle`, with which the merchant's own
  * page adds a bottle to the cart.
  */
-const OWN_SHOP = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
+const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
   const store = new Orvix.CartStore()
   addBottle = async () => {
     const question = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
@@ -201,7 +201,7 @@ journey(
   'a bottle added after a sign-out is in the shopper’s cart after the next sign-in',
   async ({ world, page }) => {
     const june = addJune(world.backend)
-    const { account } = await open(page, world, OWN_SHOP)
+    const { account } = await open(page, world, CART_AND_ACCOUNT_SCRIPT)
     const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
     await openAccount()
     await signIn(account)
@@ -218,7 +218,7 @@ journey(
   'a guest’s bottle joins the account’s cart even if the page was left during the sign-in',
   async ({ world, page }) => {
     const june = addJune(world.backend)
-    const { account } = await open(page, world, OWN_SHOP)
+    const { account } = await open(page, world, CART_AND_ACCOUNT_SCRIPT)
     await page.waitForFunction('window.addBottle')
     await page.evaluate('addBottle()')
     const isStored = () =>
@@ -230,7 +230,7 @@ journey(
     const held = world.backend.faults.hold('signIn.with.emailPass')
     await signIn(account)
     await held.waitForRequests()
-    await open(page, world, OWN_SHOP)
+    await open(page, world, CART_AND_ACCOUNT_SCRIPT)
     await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
   },
 )

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { journey } from './journey'
 
-const cartOf = (page: Page) => page.frameLocator('#pellmora-cart-iframe').locator('.cart-line')
+const cartLines = (page: Page) => page.frameLocator('#pellmora-cart-iframe').locator('.cart-line')
 const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true })
 
@@ -86,7 +86,7 @@ journey(
     await product.locator('[data-hook=touch-area]').click()
     await product.locator('[data-hook=product-option-item]').nth(2).click()
     await product.locator('[aria-label=add-to-cart]').click()
-    await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
+    await expect.poll(() => cartLines(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
     await button(product, /^Added To Cart/).waitFor()
 
     // A product tile changes the same cart, and its buttons don't open the product.
@@ -95,7 +95,7 @@ journey(
       .first()
       .click()
     await button(page.locator('#tiles'), 'Increase Quantity').click()
-    await expect.poll(() => cartOf(page).allInnerTexts()).toHaveLength(2)
+    await expect.poll(() => cartLines(page).allInnerTexts()).toHaveLength(2)
     await expect.poll(() => page.locator('#in_cart').textContent()).toBe('The cart (5)')
     expect(await product.isVisible()).toBe(false)
   },
@@ -139,7 +139,7 @@ journey(
       Iframe('pellmora-cart-iframe').inject(document.querySelector('main'), hostName + '/widget_mobile/', true)
     }`)
     await button(tile('Cascina Vellorotta Barolo'), /^Add .* to the cart/).click()
-    await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$')])
+    await expect.poll(() => cartLines(page).allInnerTexts()).toEqual([expect.stringContaining('$')])
     await button(tile("Ca' Morellin Prosecco"), /^Add .* to the cart/).click()
     await page.getByText('only hold items from one merchant').first().waitFor()
 
@@ -151,7 +151,7 @@ journey(
 )
 
 /** A site's rules for all buttons, headings and so on. They also apply to our elements. */
-const SITE_RULES = `
+const SITE_STYLES = `
   button, h3, input, img { float: left; width: 90%; max-width: 200px; margin: 20px; padding: 20px;
     border: 5px solid red; border-radius: 30px; background: yellow; color: blue; opacity: 0.5;
     font: italic 30px Georgia; text-transform: uppercase; transform: rotate(3deg); }
@@ -159,7 +159,7 @@ const SITE_RULES = `
   span, b, i, small, strong { color: blue; }
 `
 
-const toText = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`
+const toDataUrl = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`
 
 /**
  * Runs in the page. Counts the pixels that clearly differ between two pictures. Small differences at
@@ -195,9 +195,9 @@ journey(
     expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360)
     await page.setViewportSize(desktopSize)
     const before = await buyBox.screenshot({ animations: 'disabled' })
-    await page.addStyleTag({ content: SITE_RULES })
+    await page.addStyleTag({ content: SITE_STYLES })
     const after = await buyBox.screenshot({ animations: 'disabled' })
-    expect(await page.evaluate(differentPixels, [before, after].map(toText))).toBeLessThan(20)
+    expect(await page.evaluate(differentPixels, [before, after].map(toDataUrl))).toBeLessThan(20)
 
     await page.evaluate(() => {
       const cover = '<a href="https://x.example" style="display: block; height: 900px"></a>'

@@ -2,9 +2,10 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { journey } from './journey'
 
-const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const clickButton = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).click()
 const toast = (page: Page) => page.locator('#popup-message')
-const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
+const getFocusedText = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
 
 const test = journey.extend<{ gallery: Page }>({
   gallery: async ({ page, world }, use) => {
@@ -14,18 +15,18 @@ const test = journey.extend<{ gallery: Page }>({
 })
 
 test('a pop-up takes the focus, keeps it and returns it when it closes', async ({ gallery }) => {
-  await open(gallery, 'Question')
+  await clickButton(gallery, 'Question')
   const question = gallery.getByRole('alertdialog', { name: 'Delete Card' })
-  const stops: unknown[] = [await focused(gallery)]
+  const stops: unknown[] = [await getFocusedText(gallery)]
   for (const key of ['Tab', 'Tab', 'Shift+Tab']) {
     await gallery.keyboard.press(key)
-    stops.push(await focused(gallery))
+    stops.push(await getFocusedText(gallery))
   }
   expect(stops).toEqual(['No', 'Yes', 'No', 'Yes'])
 
   await gallery.keyboard.press('Enter')
   expect(await question.count()).toBe(0)
-  expect(await focused(gallery)).toBe('Question')
+  expect(await getFocusedText(gallery)).toBe('Question')
   await gallery.getByText('Last answer: true').waitFor()
 
   await gallery.keyboard.press('Enter')
@@ -68,9 +69,9 @@ test('in a frame as high as its content, messages show in the visible part', asy
 })
 
 test('a form in a pop-up stays open until its input is valid', async ({ gallery }) => {
-  await open(gallery, 'Form in a pop-up')
+  await clickButton(gallery, 'Form in a pop-up')
   await gallery.keyboard.press('End')
-  await open(gallery, 'Save')
+  await clickButton(gallery, 'Save')
   await gallery.getByText('Please Enter First and Last Name').waitFor()
 
   // The suggestions of the maps script lie above the pop-up and can be tapped.
@@ -85,18 +86,18 @@ test('a form in a pop-up stays open until its input is valid', async ({ gallery 
   await gallery.locator('.pac-container').click()
 
   await gallery.getByLabel('Name', { exact: true }).fill('Ada Byron')
-  await open(gallery, 'Save')
+  await clickButton(gallery, 'Save')
   await gallery.getByText('Last answer: Ada Byron').waitFor()
 })
 
 test('only the newest toast shows, and a swipe closes only the swiped one', async ({ gallery }) => {
-  await open(gallery, 'Error')
-  await open(gallery, 'Error')
-  await open(gallery, 'Success')
+  await clickButton(gallery, 'Error')
+  await clickButton(gallery, 'Error')
+  await clickButton(gallery, 'Success')
   await expect.poll(() => toast(gallery).textContent()).toBe('Added to your cart')
 
   // This toast doesn't close by itself.
-  await open(gallery, 'Error that stays')
+  await clickButton(gallery, 'Error that stays')
   await expect.poll(() => toast(gallery).textContent()).toContain('declined')
   await toast(gallery).hover() // waits until the toast stops moving
   const { x, y } = (await toast(gallery).boundingBox())!
@@ -125,7 +126,7 @@ test('only the newest toast shows, and a swipe closes only the swiped one', asyn
 test('a lasting error moves the content that it would cover, until it is closed', async ({
   gallery,
 }) => {
-  await open(gallery, 'Error that stays')
+  await clickButton(gallery, 'Error that stays')
   const padding = () =>
     gallery.locator('#gallery-answer').evaluate(({ style }) => Number.parseFloat(style.paddingTop))
   const { height } = (await toast(gallery).boundingBox())!
@@ -138,7 +139,7 @@ test('a lasting error moves the content that it would cover, until it is closed'
 test('a button shows whether its panel is open, and content that waits for a picture appears with it', async ({
   gallery,
 }) => {
-  await open(gallery, 'Open')
+  await clickButton(gallery, 'Open')
   await gallery.locator('.button-stable', { hasText: 'Close' }).click()
   await gallery.getByRole('button', { name: 'Open', exact: true }).waitFor()
   await gallery.getByText('Here with its picture').waitFor()
@@ -162,19 +163,19 @@ test('only one modal opens at a time, and a tap beside it closes it unless it mu
   gallery.on('console', line => line.type() === 'error' && errors.push(line.text()))
   const modal = gallery.getByRole('dialog')
 
-  await open(gallery, 'Modal')
-  await open(gallery, 'A second modal')
+  await clickButton(gallery, 'Modal')
+  await clickButton(gallery, 'A second modal')
   await expect.poll(() => errors).toEqual(['Only one modal can be opened!'])
-  await open(gallery, 'Saturday')
-  await open(gallery, 'Deliver')
+  await clickButton(gallery, 'Saturday')
+  await clickButton(gallery, 'Deliver')
   await gallery.getByText('Deliver on Saturday?').waitFor()
   await gallery.keyboard.press('Escape')
-  expect(await focused(gallery)).toBe('Deliver')
+  expect(await getFocusedText(gallery)).toBe('Deliver')
   await gallery.mouse.click(5, 5)
   expect(await modal.count()).toBe(0)
-  expect(await focused(gallery)).toBe('Modal')
+  expect(await getFocusedText(gallery)).toBe('Modal')
 
-  await open(gallery, 'Modal that stays')
+  await clickButton(gallery, 'Modal that stays')
   await gallery.keyboard.press('Escape')
   await gallery.mouse.click(5, 5)
   expect(await modal.count()).toBe(1)
@@ -186,14 +187,14 @@ test('the spinner blocks the page and disappears by itself', async ({ gallery })
   // The test controls the clock: the spinner shows for two seconds.
   await gallery.clock.install()
   await gallery.clock.pauseAt(Date.now() + 60_000)
-  await open(gallery, 'Spinner')
+  await clickButton(gallery, 'Spinner')
   await gallery.keyboard.press('Enter')
   await gallery.keyboard.press('Escape')
   const loading = gallery.getByRole('status', { name: 'Loading' })
   expect(await loading.count()).toBe(1)
   await gallery.clock.runFor(2000)
   expect(await loading.count()).toBe(0)
-  expect(await focused(gallery)).toBe('Spinner')
+  expect(await getFocusedText(gallery)).toBe('Spinner')
 })
 
 test('a form shows its errors, focuses the first one, and is sent once it is valid', async ({
@@ -207,7 +208,7 @@ test('a form shows its errors, focuses the first one, and is sent once it is val
 
   expect(await errors()).toEqual([])
   await fill({ Email: 'ada', Password: 'abc', 'Password validation': 'abd' })
-  await open(gallery, 'Sign Up')
+  await clickButton(gallery, 'Sign Up')
   expect(await gallery.evaluate(() => document.activeElement?.getAttribute('name'))).toBe('name')
   await expect
     .poll(errors)
@@ -221,7 +222,7 @@ test('a form shows its errors, focuses the first one, and is sent once it is val
   await fill({ 'Full name': 'Ada', Email: 'ada@example.com', Password: 'abcdef' })
   await expect.poll(errors).toEqual(['First and last name', 'The passwords should match'])
   await fill({ 'Full name': 'Ada Byron', 'Password validation': 'abcdef' })
-  await open(gallery, 'Sign Up')
+  await clickButton(gallery, 'Sign Up')
   await expect.poll(() => toast(gallery).textContent()).toBe('Welcome!')
 })
 

@@ -13,7 +13,7 @@ const ageQuestion = (page: Page) =>
     .getByText('We sell wine, beer and spirits to adults only.')
 
 /** The example page from the docs for a merchant's first widget. */
-async function exampleFor(world: World) {
+async function readExamplePage(world: World) {
   const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
   const [, example = ''] = /```html\n(.*?)```/s.exec(docs) ?? []
   return example.replaceAll('http://127.0.0.1:3002', world.widgets.origin)
@@ -21,7 +21,7 @@ async function exampleFor(world: World) {
 
 journey('the page in the docs works', async ({ world, page }) => {
   await page.goto(world.site.origin)
-  await page.setContent(await exampleFor(world))
+  await page.setContent(await readExamplePage(world))
   await ageQuestion(page).waitFor()
 })
 

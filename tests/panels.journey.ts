@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { journey } from './journey'
 
 const PROFILE = '#pellmora-customer-profile-iframe'
-const focused = (page: Page) => page.evaluate('document.activeElement.id')
+const getFocusedId = (page: Page) => page.evaluate('document.activeElement.id')
 
 journey.for([360, 1200])(
   'at %i px the account opens over the page, which keeps its scroll position',
@@ -17,14 +17,14 @@ journey.for([360, 1200])(
     // Tab doesn't reach a closed panel.
     for (let press = 0; press < 15; press++) {
       await page.keyboard.press('Tab')
-      expect(await focused(page)).not.toMatch(/iframe|container/)
+      expect(await getFocusedId(page)).not.toMatch(/iframe|container/)
     }
     await page.getByRole('button', { name: 'Profile', exact: true }).focus()
     await page.mouse.wheel(0, 300)
     await expect.poll(() => page.evaluate('scrollY')).toBe(300)
     await page.keyboard.press('Enter')
     await email.click({ trial: true })
-    expect(await focused(page)).toBe('pellmora-customer-profile-iframe')
+    expect(await getFocusedId(page)).toBe('pellmora-customer-profile-iframe')
     const panel = { width: Math.min(width, 400), height: 700 }
     await expect
       .poll(() => page.locator(PROFILE).boundingBox())
@@ -46,7 +46,7 @@ journey.for([360, 1200])(
       await page.mouse.wheel(0, 300)
       await page.mouse.click(10, 100)
     }
-    await expect.poll(() => focused(page)).toBe('pellmora-customer-profile-button')
+    await expect.poll(() => getFocusedId(page)).toBe('pellmora-customer-profile-button')
     expect(await page.evaluate('scrollY')).toBe(300)
     const scroll = () => page.mouse.wheel(0, 100).then(() => page.evaluate('scrollY'))
     await expect.poll(scroll).toBeGreaterThan(300)

@@ -4,7 +4,7 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
 import { JUNE } from '../stand-ins/shoppers'
-import { focused, tabTo } from './by-keyboard'
+import { getFocusedName, tabTo } from './by-keyboard'
 import { phoneJourney } from './journey'
 
 /** Starts on the home screen, without a notification of the store. */
@@ -73,9 +73,9 @@ test('a shopper who opens her favorites signs in first and then sees them', asyn
 }) => {
   addJune(world.backend)
   await button(page, 'Menu').tap()
-  await expect.poll(() => focused(page)).toBe('Sign In / Sign Up')
+  await expect.poll(() => getFocusedName(page)).toBe('Sign In / Sign Up')
   await page.keyboard.press('Escape')
-  await expect.poll(() => focused(page)).toBe('Menu')
+  await expect.poll(() => getFocusedName(page)).toBe('Menu')
 
   await page.keyboard.press('Enter')
   await tabTo(page, 'My Favorites')

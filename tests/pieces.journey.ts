@@ -9,9 +9,10 @@ const test = journey.extend<{ gallery: Page }>({
   },
 })
 
-const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
+const getFocusedText = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
 const slidesIn = (page: Page) => page.getByRole('region', { name: 'This week' })
-const currentSlideIn = (page: Page) => slidesIn(page).locator('.pm-active-slide-item').textContent()
+const getCurrentSlideText = (page: Page) =>
+  slidesIn(page).locator('.pm-active-slide-item').textContent()
 /** Reloads the page for a shopper who prefers reduced motion: slides then don't move by themselves. */
 const reloadWithoutMotion = async (page: Page) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
@@ -26,7 +27,7 @@ test('slides advance until the shopper uses them, and are as high as the current
   await slides.scrollIntoViewIfNeeded()
   // A link can take the focus only while its slide shows. The slides then stop.
   const link = slides.getByRole('link', { name: 'See the wines', includeHidden: true })
-  const takeFocus = () => link.focus().then(() => focused(gallery))
+  const takeFocus = () => link.focus().then(() => getFocusedText(gallery))
   await expect.poll(takeFocus).toBe('See the wines')
   await expect.poll(height).toBe(120)
 
@@ -35,17 +36,17 @@ test('slides advance until the shopper uses them, and are as high as the current
   await expect.poll(height).toBe(320)
   await gallery.getByText('Last touched: 2', { exact: true }).waitFor()
   await gallery.keyboard.press('Tab')
-  expect(await focused(gallery)).toBe('Come along')
+  expect(await getFocusedText(gallery)).toBe('Come along')
   await gallery.waitForTimeout(2300)
-  expect(await currentSlideIn(gallery)).toContain('Six growers pour')
+  expect(await getCurrentSlideText(gallery)).toContain('Six growers pour')
 })
 
 test('slides stand still with reduced motion', async ({ gallery }) => {
   await reloadWithoutMotion(gallery)
   await gallery.waitForTimeout(2300)
-  expect(await currentSlideIn(gallery)).toBe('')
+  expect(await getCurrentSlideText(gallery)).toBe('')
   await slidesIn(gallery).getByRole('button', { name: 'Previous' }).click()
-  await expect.poll(() => currentSlideIn(gallery)).toContain('Six growers pour')
+  await expect.poll(() => getCurrentSlideText(gallery)).toContain('Six growers pour')
 
   // The phone app hides the screen that was left, while its slides may still advance.
   await slidesIn(gallery).evaluate(async slides => {
@@ -75,14 +76,14 @@ test('a swipe moves the slides sideways, and the page up and down', async ({ gal
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
   await swipe(-250, 0)
-  await expect.poll(() => currentSlideIn(gallery)).toContain('Harvest week')
+  await expect.poll(() => getCurrentSlideText(gallery)).toContain('Harvest week')
   await gallery.getByText('Last touched: 1', { exact: true }).waitFor()
 
   const scrolled = () => gallery.evaluate(() => scrollY)
   const before = await scrolled()
   await swipe(0, 200)
   await expect.poll(scrolled).toBeLessThan(before - 100)
-  expect(await currentSlideIn(gallery)).toContain('Harvest week')
+  expect(await getCurrentSlideText(gallery)).toContain('Harvest week')
 })
 
 test('an endless list stops after an error until the shopper taps “Try again”', async ({
@@ -120,7 +121,7 @@ test('tabs can be used by keyboard', async ({ gallery }) => {
   await gallery.getByRole('tab', { name: 'Upcoming' }).focus()
   await gallery.keyboard.press('ArrowRight')
   await gallery.keyboard.press('ArrowRight')
-  expect(await focused(gallery)).toBe('Past')
+  expect(await getFocusedText(gallery)).toBe('Past')
   await gallery.getByText('No events are upcoming.').waitFor()
   await gallery.keyboard.press('Enter')
   await gallery.getByRole('tabpanel', { name: 'Past' }).getByText('No events are past.').waitFor()

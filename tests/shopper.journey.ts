@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
 import { JUNE } from '../stand-ins/shoppers'
-import { focused, tabTo } from './by-keyboard'
+import { getFocusedName, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 const test = journey.extend<{ account: FrameLocator }>({
@@ -25,7 +25,7 @@ async function press(page: Page, name: string) {
 
 /** Types into a field that must have the focus already, and presses Enter. */
 async function answer(page: Page, field: string, text: string) {
-  await expect.poll(() => focused(page)).toBe(field)
+  await expect.poll(() => getFocusedName(page)).toBe(field)
   await page.keyboard.type(text)
   await page.keyboard.press('Enter')
 }
@@ -115,7 +115,7 @@ test('a card form shows errors and keeps its text until the card is saved', asyn
     await page.keyboard.press('Enter')
   }
   await account.getByText('Postal code is invalid').waitFor()
-  await expect.poll(() => focused(page)).toBe('Zip Code')
+  await expect.poll(() => getFocusedName(page)).toBe('Zip Code')
 
   await context.addCookies([faultCookie({ cards: 'refused' })])
   await page.keyboard.press('End')

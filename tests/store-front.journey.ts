@@ -1,11 +1,11 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { focused, tabTo } from './by-keyboard'
+import { getFocusedName, tabTo } from './by-keyboard'
 import { alsoInFirefox, journey as anyJourney } from './journey'
 
 /** A journey of a returning shopper, who has confirmed the age and seen the store's notification. */
-const journey = anyJourney.extend<{ page: Page }>({
+const returningJourney = anyJourney.extend<{ page: Page }>({
   page: async ({ page, world }, use) => {
     delete world.backend.shop.store(PROVIDENCE).app_notification
     await page.addInitScript(() => {
@@ -14,17 +14,18 @@ const journey = anyJourney.extend<{ page: Page }>({
     await use(page)
   },
 })
-const journeyAlsoInFirefox = alsoInFirefox(journey)
+const returningJourneyAlsoInFirefox = alsoInFirefox(returningJourney)
 
 /** The shop, in a frame or as a part of the page. */
 type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
 const shopFrame = (page: Page) => page.frameLocator('#pellmora-store-front-iframe')
 const tiles = (shop: Shop) => shop.locator('.pm-product-wrapper')
-const names = (shop: Shop) => tiles(shop).locator('.name > *')
-const breadcrumbs = (shop: Shop) =>
+const productNames = (shop: Shop) => tiles(shop).locator('.name > *')
+const breadcrumbButtons = (shop: Shop) =>
   shop.locator('.breadcrumbs button[aria-current], .breadcrumbs nav button')
-const breadcrumbsOf = (shop: Shop) => async () =>
-  (await breadcrumbs(shop).allTextContents()).join(' > ')
+/** The path above the current list or product, like "Home > Wine > Red". */
+const getBreadcrumbs = async (shop: Shop) =>
+  (await breadcrumbButtons(shop).allTextContents()).join(' > ')
 const title = (shop: Shop) => shop.getByRole('heading', { level: 1 })
 /** Calls a method of the shop's widget, as the merchant's own script does. */
 const callShop = (page: Page, call: string) =>
@@ -32,11 +33,11 @@ const callShop = (page: Page, call: string) =>
     const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
     widgets.find(({ showProducts }) => showProducts).${call}
   }`)
-const addressOf = (page: Page) => () => new URL(page.url()).search
+const getQuery = (page: Page) => new URL(page.url()).search
 
 const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
 
-journeyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ world, page }) => {
+returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/`)
   const shop = shopFrame(page)
   // The menu begins with "Wine". The backend's first entry, for all products, is a button elsewhere.
@@ -44,7 +45,7 @@ journeyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ world, pag
   await shop.getByRole('button', { name: 'Wine', exact: true }).click()
   await shop.getByRole('link', { name: 'Red', exact: true }).click()
   await shop.getByRole('checkbox', { name: 'Italy' }).check()
-  await expect.poll(breadcrumbsOf(shop)).toBe('Home > Wine > Red > Italy')
+  await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Wine > Red > Italy')
   // The merchant's page requests the menu before the shop's frame has loaded, and the frame uses that
   // answer.
   const menus = world.backend.requests.filter(({ path }) => path.includes('web_header_categories'))
@@ -70,7 +71,7 @@ journeyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ world, pag
   await cart.getByText('$129.00').first().waitFor()
 })
 
-journey(
+returningJourney(
   'a shopper who adds more bottles than are in stock sees the limit in the shop',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/?product-id=hoshinatsu-blended`)
@@ -81,7 +82,7 @@ journey(
   },
 )
 
-journeyAlsoInFirefox(
+returningJourneyAlsoInFirefox(
   'back, forward and reload restore each page of the shop',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/`)
@@ -90,23 +91,23 @@ journeyAlsoInFirefox(
     const params = { title: 'Wine', query_params: { views: ['wine'] }, section_text: 'Our own.' }
     await callShop(page, `performAction(${JSON.stringify({ action: 'openProducts', params })})`)
     await shop.getByText('Our own.').waitFor()
-    await names(shop).nth(16).scrollIntoViewIfNeeded()
+    await productNames(shop).nth(16).scrollIntoViewIfNeeded()
     const currentPosition = () => page.evaluate(() => scrollY)
     const position = await currentPosition()
     expect(position).toBeGreaterThan(1000)
-    const name = await names(shop).nth(16).textContent()
-    await names(shop).nth(16).click()
+    const name = await productNames(shop).nth(16).textContent()
+    await productNames(shop).nth(16).click()
     // The shop begins right below the merchant's own header, which is 72 pixels high.
     await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
     const option = shop.locator('.option-tabs button').last()
     const chosen = await option.textContent()
     await option.click()
     await expect.poll(() => shop.locator('.option-tabs .chosen').textContent()).toBe(chosen)
-    await expect.poll(addressOf(page)).toMatch(/^\?product-id=.*&option-id=/)
+    await expect.poll(() => getQuery(page)).toMatch(/^\?product-id=.*&option-id=/)
 
     await page.goBack()
     await expect.poll(currentPosition).toBe(position)
-    await names(shop).nth(16).waitFor()
+    await productNames(shop).nth(16).waitFor()
     expect(await shop.getByText('Our own.').count()).toBe(1)
     await page.goForward()
     await expect.poll(() => title(shop).textContent()).toBe(name)
@@ -115,13 +116,13 @@ journeyAlsoInFirefox(
   },
 )
 
-journey(
+returningJourney(
   'a link opens a search in the shop, and the shop keeps the other parts of the address',
   async ({ world, page }) => {
     const address = `${world.site.origin}/shop/?utm=may&pm-query=Ben+%26+100%25#top`
     await page.goto(address)
     const shop = shopFrame(page)
-    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Ben & 100%')
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Ben & 100%')
     await shop.getByText('No products to show').waitFor()
     expect(await shop.locator('#search-box-input').inputValue()).toBe('Ben & 100%')
     const historyLength = () => page.evaluate(() => history.length)
@@ -129,8 +130,8 @@ journey(
     expect(page.url()).toBe(address)
 
     await callShop(page, `showProducts({ text: 'maison & 12%', views: ['wine'] })`)
-    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Maison & 12%')
-    await expect.poll(addressOf(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Maison & 12%')
+    await expect.poll(() => getQuery(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')
     expect(await historyLength()).toBe(before + 1)
 
     // An anchor on the merchant's page adds a history entry, but doesn't change the shop.
@@ -139,14 +140,14 @@ journey(
     })
     await page.goBack()
     await page.goBack()
-    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Ben & 100%')
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Ben & 100%')
     await page.goForward()
-    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Maison & 12%')
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Maison & 12%')
     expect(await historyLength()).toBe(before + 2)
   },
 )
 
-journey(
+returningJourney(
   'the address of a store’s list, or of a product in it, can be shared',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/`)
@@ -157,87 +158,93 @@ journey(
       await page.goto(link)
     }
     await shop.getByRole('button', { name: 'Show all' }).first().click()
-    await expect.poll(addressOf(page)).toContain('title=Staff+picks')
-    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Staff Picks')
-    const name = await names(shop).first().textContent()
+    await expect.poll(() => getQuery(page)).toContain('title=Staff+picks')
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Staff Picks')
+    const name = await productNames(shop).first().textContent()
     await reopenLink()
-    await expect.poll(breadcrumbsOf(shop)).toBe('Home > Staff Picks')
-    expect(await names(shop).first().textContent()).toBe(name)
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Staff Picks')
+    expect(await productNames(shop).first().textContent()).toBe(name)
 
-    await names(shop).first().click()
-    await expect.poll(addressOf(page)).toMatch(/^\?product-id=/)
+    await productNames(shop).first().click()
+    await expect.poll(() => getQuery(page)).toMatch(/^\?product-id=/)
     await reopenLink()
     await expect.poll(() => title(shop).textContent()).toBe(name)
   },
 )
 
-journey('the next page of a list keeps its order and its breadcrumbs', async ({ world, page }) => {
-  await page.goto(
-    `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
-  )
-  const shop = shopFrame(page)
-  await expect
-    .poll(breadcrumbsOf(shop))
-    .toBe('Home > Wine > France > Italy > Spain > United States')
-  const next = shop.getByRole('button', { name: 'Next', exact: true })
-  await next.scrollIntoViewIfNeeded()
-  const currentPosition = () => page.evaluate(() => scrollY)
-  const position = await currentPosition()
-  await next.click()
-  await shop.getByText('No more products').waitFor()
-  await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
-  expect(await breadcrumbsOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
-  const newTab = await page.context().newPage()
-  await newTab.goto(page.url())
-  await shopFrame(newTab).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
-  const shown = (where: Shop) => names(where).allTextContents()
-  await expect.poll(() => shown(shopFrame(newTab))).toEqual(await shown(shop))
-  await newTab.close()
-  await page.goBack()
-  await expect.poll(currentPosition).toBe(position)
-  // On a phone long breadcrumbs don't make the page wider.
-  await page.setViewportSize({ width: 360, height: 740 })
-  const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
-  await expect.poll(widest).toBe(360)
-  await page.setViewportSize({ width: 1200, height: 800 })
-  await breadcrumbs(shop).nth(1).click()
-  await expect.poll(breadcrumbsOf(shop)).toBe('Home > Wine')
-  expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
-})
+returningJourney(
+  'the next page of a list keeps its order and its breadcrumbs',
+  async ({ world, page }) => {
+    await page.goto(
+      `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
+    )
+    const shop = shopFrame(page)
+    await expect
+      .poll(() => getBreadcrumbs(shop))
+      .toBe('Home > Wine > France > Italy > Spain > United States')
+    const next = shop.getByRole('button', { name: 'Next', exact: true })
+    await next.scrollIntoViewIfNeeded()
+    const currentPosition = () => page.evaluate(() => scrollY)
+    const position = await currentPosition()
+    await next.click()
+    await shop.getByText('No more products').waitFor()
+    await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
+    expect(await getBreadcrumbs(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
+    const newTab = await page.context().newPage()
+    await newTab.goto(page.url())
+    await shopFrame(newTab).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
+    const shown = (where: Shop) => productNames(where).allTextContents()
+    await expect.poll(() => shown(shopFrame(newTab))).toEqual(await shown(shop))
+    await newTab.close()
+    await page.goBack()
+    await expect.poll(currentPosition).toBe(position)
+    // On a phone long breadcrumbs don't make the page wider.
+    await page.setViewportSize({ width: 360, height: 740 })
+    const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
+    await expect.poll(widest).toBe(360)
+    await page.setViewportSize({ width: 1200, height: 800 })
+    await breadcrumbButtons(shop).nth(1).click()
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Wine')
+    expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
+  },
+)
 
-journey('by keyboard the focus stays near the last action', async ({ world, page }) => {
+returningJourney('by keyboard the focus stays near the last action', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/?category=wine`)
   const shop = shopFrame(page)
   await shop.getByRole('button', { name: 'Spirits', exact: true }).first().press('Enter')
   await tabTo(page, 'Bourbon')
   await page.keyboard.press('Escape')
-  expect(await focused(page)).toBe('Spirits')
+  expect(await getFocusedName(page)).toBe('Spirits')
 
-  await names(shop).first().press('Enter')
+  await productNames(shop).first().press('Enter')
   await title(shop).waitFor()
-  await expect.poll(() => focused(page)).toBe('The way here')
+  await expect.poll(() => getFocusedName(page)).toBe('The way here')
   await shop.locator('[data-hook="add-to-cart-button"]').press('Enter')
   await shop.getByRole('status').getByText('is in the cart').waitFor()
 })
 
-journey('a long menu and its lists do not make the page wider', async ({ world, page }) => {
-  const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
-  const data = kinds.map(title => ({ title: `All of ${title}`, basic_categories: kinds }))
-  await page.route('**/web_header_categories.json*', route =>
-    route.fulfill({ json: { result: 0, data } }),
-  )
-  await page.goto(`${world.site.origin}/shop/newport.html`)
-  // The list below the last column must open within the page.
-  await page.getByRole('button', { name: 'All of Kind 6' }).click()
-  await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
-  const widths = () => {
-    const { scrollWidth, clientWidth } = document.documentElement
-    return [scrollWidth, clientWidth]
-  }
-  expect(await page.evaluate(widths)).toEqual([1200, 1200])
-})
+returningJourney(
+  'a long menu and its lists do not make the page wider',
+  async ({ world, page }) => {
+    const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
+    const data = kinds.map(title => ({ title: `All of ${title}`, basic_categories: kinds }))
+    await page.route('**/web_header_categories.json*', route =>
+      route.fulfill({ json: { result: 0, data } }),
+    )
+    await page.goto(`${world.site.origin}/shop/newport.html`)
+    // The list below the last column must open within the page.
+    await page.getByRole('button', { name: 'All of Kind 6' }).click()
+    await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
+    const widths = () => {
+      const { scrollWidth, clientWidth } = document.documentElement
+      return [scrollWidth, clientWidth]
+    }
+    expect(await page.evaluate(widths)).toEqual([1200, 1200])
+  },
+)
 
-journey('two shops on one page have separate histories', async ({ world, page }) => {
+returningJourney('two shops on one page have separate histories', async ({ world, page }) => {
   await page.goto(
     `${world.site.origin}/shop/both.html?category=wine&product-id-2=vellorotta-barolo`,
   )
@@ -245,12 +252,12 @@ journey('two shops on one page have separate histories', async ({ world, page })
   const newport = page.frameLocator('#newport iframe')
   const show = (...breadcrumbs: string[]) =>
     expect
-      .poll(async () => [await breadcrumbsOf(providence)(), await breadcrumbsOf(newport)()])
+      .poll(async () => [await getBreadcrumbs(providence), await getBreadcrumbs(newport)])
       .toEqual(breadcrumbs)
   await show('Home > Wine', 'Home > Cascina Vellorotta Barolo')
   expect(await providence.getByRole('combobox').count()).toBe(0)
 
-  await names(providence).first().click()
+  await productNames(providence).first().click()
   const product = 'Home > Wine > Mas Peyrouvel Provence Rosé'
   await show(product, 'Home > Cascina Vellorotta Barolo')
   await newport.getByRole('button', { name: 'Piedmont' }).first().click()
@@ -278,7 +285,7 @@ anyJourney(
     // The page checks again while the notification is still open.
     await callShop(page, 'checkNotifications()')
     await shop.getByRole('button', { name: 'Explore All' }).click()
-    await expect.poll(breadcrumbsOf(shop)).toBe('Home > All Products')
+    await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > All Products')
     await notification.getByRole('button', { name: 'Use it now' }).click()
     await shop.getByText('The coupon HARVEST10 was added').first().waitFor()
     await firstCheck
@@ -287,99 +294,107 @@ anyJourney(
   },
 )
 
-journey('each part of the shop that failed to load can be retried', async ({ world, page }) => {
-  const { faults } = world.backend
-  faults.refuse('merchants.__getContainer', { result: 1 })
-  faults.break('merchants.getHeaderContainer', 500)
-  await page.goto(`${world.site.origin}/shop/`)
-  const shop = shopFrame(page)
-  const tryAgain = shop.getByRole('button', { name: 'Try again', exact: true })
-  await tryAgain.waitFor()
-  const tryMenuAgain = shop.getByRole('button', { name: 'The menu didn’t load. Try again' })
-  await tryMenuAgain.waitFor()
-  faults.heal()
-  await tryAgain.click()
-  await shop.getByText('Browse the shelves').waitFor()
-  await tryMenuAgain.click()
-  await shop.getByRole('button', { name: 'Wine', exact: true }).waitFor()
+returningJourney(
+  'each part of the shop that failed to load can be retried',
+  async ({ world, page }) => {
+    const { faults } = world.backend
+    faults.refuse('merchants.__getContainer', { result: 1 })
+    faults.break('merchants.getHeaderContainer', 500)
+    await page.goto(`${world.site.origin}/shop/`)
+    const shop = shopFrame(page)
+    const tryAgain = shop.getByRole('button', { name: 'Try again', exact: true })
+    await tryAgain.waitFor()
+    const tryMenuAgain = shop.getByRole('button', { name: 'The menu didn’t load. Try again' })
+    await tryMenuAgain.waitFor()
+    faults.heal()
+    await tryAgain.click()
+    await shop.getByText('Browse the shelves').waitFor()
+    await tryMenuAgain.click()
+    await shop.getByRole('button', { name: 'Wine', exact: true }).waitFor()
 
-  faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
-  await page.goto(`${world.site.origin}/shop/?product-id=vellorotta-barolo`)
-  await shop.getByText('The cellar is flooded.').waitFor()
-  faults.heal()
-  await tryAgain.click()
-  await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
+    faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
+    await page.goto(`${world.site.origin}/shop/?product-id=vellorotta-barolo`)
+    await shop.getByText('The cellar is flooded.').waitFor()
+    faults.heal()
+    await tryAgain.click()
+    await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
 
-  // After an error the product still shows the data from the list.
-  await names(shop).first().waitFor()
-  faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
-  const related = await names(shop).first().textContent()
-  await names(shop).first().click()
-  await shop.getByText('The cellar is flooded. You see the bottle as it was').waitFor()
-  expect(await title(shop).textContent()).toBe(related)
-  faults.heal()
-  await tryAgain.click()
-  await tryAgain.waitFor({ state: 'detached' })
-})
+    // After an error the product still shows the data from the list.
+    await productNames(shop).first().waitFor()
+    faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
+    const related = await productNames(shop).first().textContent()
+    await productNames(shop).first().click()
+    await shop.getByText('The cellar is flooded. You see the bottle as it was').waitFor()
+    expect(await title(shop).textContent()).toBe(related)
+    faults.heal()
+    await tryAgain.click()
+    await tryAgain.waitFor({ state: 'detached' })
+  },
+)
 
-journey('a shop without a frame does not change the merchant’s page', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/shop/newport.html?page=visit`)
-  const headerLook = () =>
-    page.evaluate(() =>
-      [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
-        const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
-        return [element.outerHTML, font, color, margin, border, letterSpacing]
-      }),
-    )
-  const before = await headerLook()
-  await page.getByRole('link', { name: 'Shop', exact: true }).click()
-  await names(page).first().click()
-  await title(page).waitFor()
-  expect(await headerLook()).toEqual(before)
-  // The description for search engines is plain text.
-  const description = page.locator('meta[name="description"]')
-  await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
-  // The page's rules for "#page article" and "button" don't apply to the shop.
-  const look = (selector: string) =>
-    page
-      .locator(selector)
-      .first()
-      .evaluate(element => {
-        const { padding, textTransform, maxWidth } = getComputedStyle(element)
-        return [padding, textTransform, maxWidth]
-      })
-  expect(await look('.product-view')).toEqual(['0px', 'none', 'none'])
-  expect(await look('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
-  const menu = page.locator('.categories-browser li').first()
-  expect(await menu.evaluate(item => getComputedStyle(item).listStyleType)).toBe('none')
+returningJourney(
+  'a shop without a frame does not change the merchant’s page',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/shop/newport.html?page=visit`)
+    const headerLook = () =>
+      page.evaluate(() =>
+        [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
+          const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
+          return [element.outerHTML, font, color, margin, border, letterSpacing]
+        }),
+      )
+    const before = await headerLook()
+    await page.getByRole('link', { name: 'Shop', exact: true }).click()
+    await productNames(page).first().click()
+    await title(page).waitFor()
+    expect(await headerLook()).toEqual(before)
+    // The description for search engines is plain text.
+    const description = page.locator('meta[name="description"]')
+    await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
+    // The page's rules for "#page article" and "button" don't apply to the shop.
+    const look = (selector: string) =>
+      page
+        .locator(selector)
+        .first()
+        .evaluate(element => {
+          const { padding, textTransform, maxWidth } = getComputedStyle(element)
+          return [padding, textTransform, maxWidth]
+        })
+    expect(await look('.product-view')).toEqual(['0px', 'none', 'none'])
+    expect(await look('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
+    const menu = page.locator('.categories-browser li').first()
+    expect(await menu.evaluate(item => getComputedStyle(item).listStyleType)).toBe('none')
 
-  const name = await title(page).textContent()
-  const product = page.url()
-  await page.getByRole('link', { name: 'Visit us' }).click()
-  await page.getByText('Open every day').waitFor()
-  await page.goBack()
-  await expect.poll(() => title(page).textContent()).toBe(name)
-  expect(page.url()).toBe(product)
-  await page.goBack()
-  await page.getByText('Browse the shelves').waitFor()
-  // A link that was made for another store's page works here, too.
-  const elsewhere = product.replace(NEWPORT, PROVIDENCE)
-  for (const address of ['about:blank', page.url()]) {
-    await page.goto(address)
-    await page.goto(elsewhere)
+    const name = await title(page).textContent()
+    const product = page.url()
+    await page.getByRole('link', { name: 'Visit us' }).click()
+    await page.getByText('Open every day').waitFor()
+    await page.goBack()
     await expect.poll(() => title(page).textContent()).toBe(name)
     expect(page.url()).toBe(product)
-  }
+    await page.goBack()
+    await page.getByText('Browse the shelves').waitFor()
+    // A link that was made for another store's page works here, too.
+    const elsewhere = product.replace(NEWPORT, PROVIDENCE)
+    for (const address of ['about:blank', page.url()]) {
+      await page.goto(address)
+      await page.goto(elsewhere)
+      await expect.poll(() => title(page).textContent()).toBe(name)
+      expect(page.url()).toBe(product)
+    }
 
-  const requests = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
-  expect(new Set(requests.map(({ parameters }) => parameters.api_key))).toEqual(
-    new Set(['tarrow-finch']),
-  )
-})
+    const requests = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+    expect(new Set(requests.map(({ parameters }) => parameters.api_key))).toEqual(
+      new Set(['tarrow-finch']),
+    )
+  },
+)
 
-journey('widgets on other pages report taps to the merchant’s script', async ({ world, page }) => {
-  await page.goto(world.site.origin)
-  await page.setContent(`<!doctype html><title>A journal</title><body>
+returningJourney(
+  'widgets on other pages report taps to the merchant’s script',
+  async ({ world, page }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(`<!doctype html><title>A journal</title><body>
     <div id="shelf" style="height: 900px"></div>
     <div id="second" style="height: 900px"></div><div id="card" style="height: 900px"></div>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
@@ -397,21 +412,22 @@ journey('widgets on other pages report taps to the merchant’s script', async (
         card.onCloseUs(() => heard.push('closed'))
       })
     </script>`)
-  await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
-  const shelf = page.frameLocator('#shelf iframe')
-  const card = page.frameLocator('#pellmora-product-card-iframe')
-  await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
-  await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
-  await card.getByRole('button', { name: 'Piedmont' }).click()
-  const related = await names(card).first().textContent()
-  await names(card).first().click()
-  await expect.poll(() => title(card).last().textContent()).toBe(related)
-  expect(await card.locator('html').evaluate(html => html.scrollTop)).toBe(0)
-  await card.getByRole('button', { name: 'Close' }).click()
-  await expect.poll(() => page.evaluate('heard')).toEqual([['Piedmont'], 'closed'])
-})
+    await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
+    const shelf = page.frameLocator('#shelf iframe')
+    const card = page.frameLocator('#pellmora-product-card-iframe')
+    await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
+    await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
+    await card.getByRole('button', { name: 'Piedmont' }).click()
+    const related = await productNames(card).first().textContent()
+    await productNames(card).first().click()
+    await expect.poll(() => title(card).last().textContent()).toBe(related)
+    expect(await card.locator('html').evaluate(html => html.scrollTop)).toBe(0)
+    await card.getByRole('button', { name: 'Close' }).click()
+    await expect.poll(() => page.evaluate('heard')).toEqual([['Piedmont'], 'closed'])
+  },
+)
 
-journey(
+returningJourney(
   'a shop that is opened without a merchant’s page shows offers, too',
   async ({ world, page }) => {
     const bottle = `#/widget/${PROVIDENCE}/product/vellorotta-barbera`

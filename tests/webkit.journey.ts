@@ -6,9 +6,9 @@ import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 import { WebKit } from './webkit'
 
-const PAGE = ''
-const GATE = 'pellmora-age-verification-iframe'
-const NOTICE = 'pellmora-cookie-warning-iframe'
+const NO_FRAME = ''
+const AGE_CHECK = 'pellmora-age-verification-iframe'
+const COOKIE_NOTICE = 'pellmora-cookie-warning-iframe'
 const SHOP = 'pellmora-store-front-iframe'
 const CART = 'pellmora-cart-iframe'
 const ACCOUNT = 'pellmora-customer-profile-iframe'
@@ -28,19 +28,19 @@ journey.skipIf(!driver)(
     await world.listSite(site)
 
     await webkit.goto(`${site}/shop/`)
-    await webkit.tap(GATE, 'Yes')
-    await webkit.tap(NOTICE, 'close-cookie-warning')
+    await webkit.tap(AGE_CHECK, 'Yes')
+    await webkit.tap(COOKIE_NOTICE, 'close-cookie-warning')
     await webkit.tap(SHOP, 'Cutbank Hollow')
-    await webkit.sees(SHOP, 'Add To Cart')
+    await webkit.waitForText(SHOP, 'Add To Cart')
     await webkit.go('back')
-    await webkit.sees(SHOP, 'Browse the shelves')
+    await webkit.waitForText(SHOP, 'Browse the shelves')
     await webkit.go('forward')
     await webkit.tap(SHOP, 'Add To Cart')
-    await webkit.sees(SHOP, 'Added To Cart')
+    await webkit.waitForText(SHOP, 'Added To Cart')
     // Without cookies only the browser itself can restore the cart on the next page.
     await webkit.goto(`${site}/shop/`)
-    await webkit.tap(PAGE, 'Cart')
-    await webkit.sees(CART, 'Cutbank Hollow')
+    await webkit.tap(NO_FRAME, 'Cart')
+    await webkit.waitForText(CART, 'Cutbank Hollow')
     await webkit.tap(CART, 'Proceed to Checkout')
 
     await webkit.tap(ACCOUNT, 'Continue with Email')
@@ -49,13 +49,13 @@ journey.skipIf(!driver)(
     await webkit.type(ACCOUNT, 'Password *', JUNE.password)
     await webkit.tap(ACCOUNT, 'Login')
     await webkit.tap(ACCOUNT, 'Allow cookies')
-    await webkit.inNewWindow(() => webkit.tap(PAGE, 'Allow cookies'))
+    await webkit.runInOpenedWindow(() => webkit.tap(NO_FRAME, 'Allow cookies'))
 
     // This comes first, because a warning about the delivery fee soon covers the other buttons.
     await webkit.tap(CART, 'Change to pick up')
-    await webkit.sees(CART, 'Delivery Fee', false)
+    await webkit.waitForText(CART, 'Delivery Fee', false)
     await webkit.tap(CART, 'Place Order')
-    await webkit.sees(CART, 'Thank you!')
+    await webkit.waitForText(CART, 'Thank you!')
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
   },
 )
@@ -70,20 +70,20 @@ journey.skipIf(!driver)(
     await webkit.open(driver!)
 
     await webkit.goto(`${world.widgets.origin}/store_mobile/`)
-    await webkit.tap(PAGE, 'Yes')
-    await webkit.tap(PAGE, 'Cutbank Hollow')
-    await webkit.tap(PAGE, 'Add To Cart')
-    await webkit.tap(PAGE, 'cart-button')
-    await webkit.tap(PAGE, 'Proceed to Checkout')
-    await webkit.tap(PAGE, 'Continue with Email')
-    await webkit.type(PAGE, 'Email *', JUNES_EMAIL)
-    await webkit.tap(PAGE, 'Next')
-    await webkit.type(PAGE, 'Password *', JUNE.password)
-    await webkit.tap(PAGE, 'Login')
-    await webkit.tap(PAGE, 'Change to pick up')
-    await webkit.sees(PAGE, 'Delivery Fee', false)
-    await webkit.tap(PAGE, 'Place Order')
-    await webkit.sees(PAGE, 'Thank you!')
+    await webkit.tap(NO_FRAME, 'Yes')
+    await webkit.tap(NO_FRAME, 'Cutbank Hollow')
+    await webkit.tap(NO_FRAME, 'Add To Cart')
+    await webkit.tap(NO_FRAME, 'cart-button')
+    await webkit.tap(NO_FRAME, 'Proceed to Checkout')
+    await webkit.tap(NO_FRAME, 'Continue with Email')
+    await webkit.type(NO_FRAME, 'Email *', JUNES_EMAIL)
+    await webkit.tap(NO_FRAME, 'Next')
+    await webkit.type(NO_FRAME, 'Password *', JUNE.password)
+    await webkit.tap(NO_FRAME, 'Login')
+    await webkit.tap(NO_FRAME, 'Change to pick up')
+    await webkit.waitForText(NO_FRAME, 'Delivery Fee', false)
+    await webkit.tap(NO_FRAME, 'Place Order')
+    await webkit.waitForText(NO_FRAME, 'Thank you!')
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
   },
 )

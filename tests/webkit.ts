@@ -5,7 +5,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { closeServer, openServer } from '../stand-ins/local-server'
 
 /** How long to retry a command before it fails, in ms. */
-const RETRY_TIME = 30_000
+const RETRY_TIMEOUT_MS = 30_000
 /** Script: whether the element, or one around it, is being animated. */
 const IS_MOVING = `return document.getAnimations().some(({ playState, effect }) =>
   playState === 'running' && effect.target.contains(arguments[0]))`
@@ -16,7 +16,7 @@ const IS_UNCOVERED = `const { x, y, width, height } = arguments[0].getBoundingCl
  * The size of the window. It is so high that journeys never scroll: the driver can't scroll to an
  * element inside another site's frame.
  */
-const SIZE = { width: 1200, height: 3000 }
+const WINDOW_SIZE = { width: 1200, height: 3000 }
 /** The field in which WebDriver writes an element's id; the name is the same everywhere. */
 const REFERENCE_FIELD = 'element-6066-11e4-a52e-4f735466cecf'
 
@@ -33,7 +33,7 @@ export class WebKit {
   private sessionUrl = ''
 
   async open(driver: string) {
-    const depth = `${SIZE.width}x${SIZE.height}x24`
+    const depth = `${WINDOW_SIZE.width}x${WINDOW_SIZE.height}x24`
     const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', depth], {
       stdio: ['ignore', 'pipe', 'ignore'],
     })
@@ -52,7 +52,7 @@ export class WebKit {
       send<{ sessionId: string }>('POST', `${origin}/session`, { capabilities }),
     )
     this.sessionUrl = `${origin}/session/${sessionId}`
-    await this.post('window/rect', SIZE)
+    await this.post('window/rect', WINDOW_SIZE)
   }
 
   async close() {
@@ -83,7 +83,7 @@ export class WebKit {
   }
 
   /** Waits until the text is on the page, or with `isThere` false until it is gone. */
-  async sees(frame: string, text: string, isThere = true) {
+  async waitForText(frame: string, text: string, isThere = true) {
     await retry(async () => {
       await this.enter(frame)
       const script = 'return document.body.innerText.includes(arguments[0])'
@@ -93,7 +93,7 @@ export class WebKit {
   }
 
   /** Runs the work in the window that has just opened. The work has to close this window itself. */
-  async inNewWindow(work: () => Promise<void>) {
+  async runInOpenedWindow(work: () => Promise<void>) {
     const firstWindow = await send('GET', `${this.sessionUrl}/window`)
     const handle = await retry(async () => {
       const handles = await send<string[]>('GET', `${this.sessionUrl}/window/handles`)
@@ -141,7 +141,7 @@ export class WebKit {
       script: IS_MOVING,
       args: [{ [REFERENCE_FIELD]: id }],
     })
-    const isStill = !moves && x === before.x && y === before.y && x + width <= SIZE.width
+    const isStill = !moves && x === before.x && y === before.y && x + width <= WINDOW_SIZE.width
     if (!isStill) throw new Error(`${value} is not in its place`)
     return id
   }
@@ -160,7 +160,7 @@ async function send<Answer>(method: string, url: string, body?: object): Promise
 
 /** Repeats the work until it succeeds or 30 seconds have passed. */
 async function retry<Answer>(work: () => Promise<Answer>): Promise<Answer> {
-  const end = Date.now() + RETRY_TIME
+  const end = Date.now() + RETRY_TIMEOUT_MS
   for (;;)
     try {
       return await work()

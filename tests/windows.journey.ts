@@ -5,7 +5,7 @@ import { journey } from './journey'
 const NOTE_PAGE = /shelf_note/
 
 /** Waits until this number of frames shows the notes page, and returns the frames. */
-async function startedFrames(page: Page, count: number): Promise<Frame[]> {
+async function waitForNoteFrames(page: Page, count: number): Promise<Frame[]> {
   await expect
     .poll(() => page.frames().filter(frame => NOTE_PAGE.test(frame.url())))
     .toHaveLength(count)
@@ -24,7 +24,7 @@ journey(
   'the frames of a merchant’s page share storage, trackers, identity and answers',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/windows.html`)
-    const [first, second] = await startedFrames(page, 2)
+    const [first, second] = await waitForNoteFrames(page, 2)
     await page.waitForSelector('#state.button-pellmora')
     await expect
       .poll(() => page.locator('#state').evaluate(state => getComputedStyle(state).backgroundColor))
@@ -113,10 +113,10 @@ journey('a page may load our scripts twice, and use any global names', async ({ 
     </script>
     <div id="frames"></div><p id="state"></p>`,
   )
-  await startedFrames(page, 2)
+  await waitForNoteFrames(page, 2)
   await page.addScriptTag({ url: `${origin}/scripts/pellmora-widget-header.min.js` })
   await page.evaluate(frame('late'))
-  const frames = await startedFrames(page, 3)
+  const frames = await waitForNoteFrames(page, 3)
 
   await frames[2]!.fill('#note', 'Once')
   await frames[2]!.click('#keep')
@@ -150,7 +150,7 @@ journey(
     Iframe('early').inject(document.body, hostName + '/shelf_note/', true)
   })`)
     letSdkFrameStart()
-    await startedFrames(page, 3)
+    await waitForNoteFrames(page, 3)
     const sdkParams = () =>
       shop.evaluate(`pellmoraWidget.utils.remote_function.call('SDK_getParams')`)
     await shop.evaluate(`pellmoraWidget.utils.setSDKClientOrigin('app://preview')`)
@@ -163,7 +163,7 @@ journey(
     document.body.append(wrapper)
   }`)
     expect(await sdkParams()).toEqual(params)
-    const [first, second] = await startedFrames(page, 3)
+    const [first, second] = await waitForNoteFrames(page, 3)
     await first!.fill('#note', 'Moved')
     await first!.click('#keep')
     await second!.click('#read')

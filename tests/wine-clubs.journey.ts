@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
-import { focused } from './by-keyboard'
+import { getFocusedName } from './by-keyboard'
 import { journey } from './journey'
 
 async function signIn(account: FrameLocator) {
@@ -22,7 +22,7 @@ journey('a shopper joins a club, and then sees her subscription', async ({ page,
   const account = page.frameLocator('#pellmora-customer-profile-iframe')
   await clubs.getByRole('button', { name: 'The Cellar Two' }).click()
   await page.waitForURL('**/join.html?club-id=cellar-two')
-  await expect.poll(() => focused(page)).toBe('Club / The Cellar Two')
+  await expect.poll(() => getFocusedName(page)).toBe('Club / The Cellar Two')
   await clubs.getByRole('button', { name: 'Subscribe Now' }).click()
   await signIn(account)
 

@@ -17,7 +17,7 @@ const { waitFor } = vi
 vi.waitFor = (check, options = 20_000) => waitFor(check, options)
 
 /** How long to wait for unanswered requests after the tests of a file, in ms. */
-const LONGEST_WAIT = 3000
+const OPEN_REQUESTS_TIMEOUT_MS = 3000
 
 /** The real timer, which still runs when a test has installed fake ones. */
 const realSetTimeout = setTimeout
@@ -32,14 +32,14 @@ if (typeof document !== 'undefined') {
   Element.prototype.scrollTo = () => {}
   // Without a canvas, code that reads a colour by drawing with it finds no colour.
   HTMLCanvasElement.prototype.getContext = () => null
-  finishPendingWork()
+  finishPendingWorkAtEnd()
 }
 
 /**
  * Waits for open requests and cancels open timers at the end of a test file. Their callbacks would
  * fail later, when the file's window has been removed.
  */
-function finishPendingWork() {
+function finishPendingWorkAtEnd() {
   const { fetch } = globalThis
   const timers = new Set<NodeJS.Timeout>()
   let unanswered = 0
@@ -53,7 +53,7 @@ function finishPendingWork() {
     return fetch(...args).finally(() => unanswered--)
   }
   afterAll(async () => {
-    const end = Date.now() + LONGEST_WAIT
+    const end = Date.now() + OPEN_REQUESTS_TIMEOUT_MS
     // An answer is drawn a moment later, and may cause another request.
     do await new Promise<void>(resolve => realSetTimeout(resolve, 30))
     while (unanswered && Date.now() < end)

@@ -7,27 +7,27 @@ const ORDER_FAULTS = 'double orders, orders that differ from what was shown'
  * Counts faults in random orders and carts on "bad days", with connections that often fail. The runs are
  * tests, which report their numbers as `faultCounts`.
  */
-export async function* badDays(): Rows {
-  yield await row('src/app/checkout/bad-days.test.ts', {
+export async function* countFaults(): Rows {
+  yield await runFaultTest('src/app/checkout/bad-days.test.ts', {
     title: `500 checkouts on bad days: ${ORDER_FAULTS}, buttons without reaction, dead ends`,
     limit: '0, 0, 0, 0',
   })
-  yield await row('src/app/cart/bad-days.test.ts', {
+  yield await runFaultTest('src/app/cart/bad-days.test.ts', {
     title:
       '1000 shoppers’ carts on bad days: lost bottles, extra bottles, removed or bought ones that come back',
     limit: '0, 0, 0',
   })
-  yield await row('src/models/purchase/bad-days.test.ts', {
+  yield await runFaultTest('src/models/purchase/bad-days.test.ts', {
     title: `200 purchases without a cart on bad days: ${ORDER_FAULTS}, dead ends`,
     limit: '0, 0, 0',
   })
-  yield await row('src/elements/checkout/bad-days.test.ts', {
+  yield await runFaultTest('src/elements/checkout/bad-days.test.ts', {
     title: `200 purchases in custom elements on bad days: ${ORDER_FAULTS}, dead ends`,
     limit: '0, 0, 0',
   })
 }
 
-async function row(file: string, { title, limit }: Omit<Row, 'measured'>): Promise<Row> {
+async function runFaultTest(file: string, { title, limit }: Omit<Row, 'measured'>): Promise<Row> {
   // The build has set "production", with which tests in jsdom can't load Node's modules.
   process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {

@@ -1,6 +1,6 @@
 import { compareWithAndWithoutUs } from '../../src/deployers/storefront.bench'
 import { openWorld } from '../../stand-ins/world'
-import { type Rows, ratio } from './row'
+import { formatRatio, type Rows } from './row'
 
 /** A store's usual front page (`stand-ins/site/front/`) with one of our widgets in its middle. */
 const PAGES = {
@@ -9,21 +9,21 @@ const PAGES = {
   'a club as a part of it': '/front/?club-id=everyday-four',
 }
 
-const ROWS = {
+const TITLES_OF_TIMES = {
   paint: 'the processor’s time before its first paint',
   longest: 'its longest task',
 } as const
 
 /** Measures how much slower our widgets make a merchant's page. */
-export async function* besideMerchants(): Rows {
+export async function* measureMerchantsPages(): Rows {
   const world = await openWorld()
   for (const [what, page] of Object.entries(PAGES)) {
     const measured = await compareWithAndWithoutUs(world, page)
-    for (const [name, title] of Object.entries(ROWS)) {
-      const { withUs, alone } = measured[name as keyof typeof ROWS]
+    for (const [name, title] of Object.entries(TITLES_OF_TIMES)) {
+      const { withUs, alone } = measured[name as keyof typeof TITLES_OF_TIMES]
       yield {
         title: `a merchant’s page with ${what}: ${title}, ${withUs.toFixed(0)} ms, as a ratio to the page alone`,
-        measured: ratio(withUs / alone),
+        measured: formatRatio(withUs / alone),
         limit: 'at most 1.1',
       }
     }

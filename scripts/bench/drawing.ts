@@ -2,39 +2,39 @@ import path from 'node:path'
 import { chromium } from 'playwright-core'
 import { ensureBrowser } from '../browser'
 import { bundleScript } from '../bundle-script'
-import type { Timers } from './redraw-page'
-import { type Rows, ratio } from './row'
+import type { RedrawPageGlobal } from './redraw-page'
+import { formatRatio, type Rows } from './row'
 
 /** A global of the page in the browser, which `redraw-page.ts` sets. */
-declare const timers: Timers
+declare const redrawTests: RedrawPageGlobal
 
-export async function* drawing(): Rows {
+export async function* measureRedrawing(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const page = await browser.newPage()
   await page.addScriptTag({
     content: await bundleScript(path.resolve('scripts/bench/redraw-page.ts')),
   })
-  const tiles = await page.evaluate(() => timers.timeTiles())
+  const tiles = await page.evaluate(() => redrawTests.timeTiles())
   yield {
     title: `500 tiles redrawn (${tiles.withRefreshMs.toFixed(1)} ms), as a ratio to Preact alone`,
-    measured: ratio(tiles.withRefreshMs / tiles.withPreactMs),
+    measured: formatRatio(tiles.withRefreshMs / tiles.withPreactMs),
     limit: 'close to 1',
   }
-  const list = await page.evaluate(() => timers.measureListDrawing())
+  const list = await page.evaluate(() => redrawTests.measureListDrawing())
   yield {
     title: `a search with 36 products redrawn (${list.withRefreshMs.toFixed(1)} ms), likewise`,
-    measured: ratio(list.withRefreshMs / list.withPreactMs),
+    measured: formatRatio(list.withRefreshMs / list.withPreactMs),
     limit: 'at most 1.2',
   }
-  const elements = await page.evaluate(() => timers.measureTileSpeed())
+  const elements = await page.evaluate(() => redrawTests.measureTileSpeed())
   yield {
     title: `100 tiles drawn as elements (${elements.ms.toFixed(1)} ms), likewise`,
-    measured: ratio(elements.first),
+    measured: formatRatio(elements.first),
     limit: 'at most 1.5',
   }
   yield {
     title: 'the same with another bottle in the cart',
-    measured: ratio(elements.changed),
+    measured: formatRatio(elements.changed),
     limit: 'at most 1.5',
   }
   await browser.close()

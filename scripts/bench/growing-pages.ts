@@ -10,7 +10,7 @@ const DESKTOP = { width: 1200, height: 800 }
 const LIMIT = 'at most 0.05'
 
 /** Measures how far the content below our frames on merchants' pages moves while a frame grows. */
-export async function* growingPages(): Rows {
+export async function* measureLayoutShifts(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const world = await openWorld()
   const withoutRoom: number[] = []

@@ -2,7 +2,10 @@ import { measureTileSpeed } from '../../src/elements/catalogue/tiles.bench'
 import { measureListDrawing } from '../../src/store-front/browser/products-browser.bench'
 import { timeTiles } from '../../src/view/redraw.bench'
 
-/** Runs in the browser, where `drawing.ts` calls these functions. */
-const timers = { measureTileSpeed, measureListDrawing, timeTiles }
-Object.assign(globalThis, { timers })
-export type Timers = typeof timers
+/**
+ * `drawing.ts` runs this script in a browser's page, and then calls these functions there. They measure how
+ * long it takes to draw products.
+ */
+const redrawTests = { measureTileSpeed, measureListDrawing, timeTiles }
+Object.assign(globalThis, { redrawTests })
+export type RedrawPageGlobal = typeof redrawTests

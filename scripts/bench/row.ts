@@ -8,6 +8,6 @@ export interface Row {
 /** The lines of one group of measurements. Each is printed as soon as it is measured. */
 export type Rows = AsyncIterable<Row>
 
-export function ratio(value: number) {
+export function formatRatio(value: number) {
   return value.toFixed(2)
 }

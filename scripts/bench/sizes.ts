@@ -3,11 +3,11 @@ import path from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { PAGES, SCRIPTS, type ServedScript, SHEETS } from '../../src/pages/served'
 import { bundleChunks } from '../bundle-script'
-import { CarriedModules } from '../carried-modules'
+import { SharedModules } from '../shared-modules'
 import type { Row, Rows } from './row'
 
 /** The size limits of served files, in compressed kB. */
-const LIMITS_IN_KB: Record<string, number> = {
+const FILE_SIZE_LIMITS: Record<string, number> = {
   'scripts/libraries.js': 30,
   'scripts/widget_elements.js': 48,
   'scripts/widget_elements-checkout.js': 35,
@@ -19,7 +19,7 @@ const LIMITS_IN_KB: Record<string, number> = {
   'pellmora-widget.js': 15,
 }
 /** The size limits of all that a page loads before it can show something, in compressed kB. */
-const FIRST_LOADS = [
+const PAGE_SIZE_LIMITS = [
   { name: 'age_verification', title: 'the age check’s', limit: 60 },
   { name: 'customer_profile', title: 'the account’s', limit: 95 },
   { name: 'chat', title: 'the chat’s', limit: 100 },
@@ -48,7 +48,7 @@ const ON_MERCHANTS_PAGE = [
 ]
 const SOURCE = path.resolve('src')
 
-export async function* sizes(): Rows {
+export async function* measureSizes(): Rows {
   const names = await readdir('dist', { recursive: true })
   // A file with several names is listed once.
   const otherNamesOfFiles = [...SCRIPTS, ...SHEETS].flatMap(({ otherNames = [] }) => otherNames)
@@ -56,10 +56,12 @@ export async function* sizes(): Rows {
     .filter(name => /^(?!builds).*\.(js|css)$/.test(name))
     .filter(name => !otherNamesOfFiles.includes(name.replace(/\.\w+$/, '')))
     .sort()
-  for (const name of files) yield row(name, await compressedSize(name), LIMITS_IN_KB[name])
-  for (const script of SCRIPTS) if (script.stamped) yield await sharesOfRooms(script)
-  for (const page of FIRST_LOADS) yield firstLoad(page)
-  yield row(
+  for (const name of files)
+    yield createRow(name, await compressedSize(name), FILE_SIZE_LIMITS[name])
+  for (const script of SCRIPTS)
+    if (script.hasBuildComment) yield await measureFoldersInScript(script)
+  for (const page of PAGE_SIZE_LIMITS) yield measurePage(page)
+  yield createRow(
     'what a merchant’s own page loads for the whole shop',
     await compressedSizeOfAll(ON_MERCHANTS_PAGE),
     55,
@@ -67,10 +69,10 @@ export async function* sizes(): Rows {
 }
 
 /** How much each room adds to the size of a script. The largest part comes first. */
-async function sharesOfRooms(script: ServedScript): Promise<Row> {
+async function measureFoldersInScript(script: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
-  const reader = (await CarriedModules.find(SOURCE)).readerPlugin(SOURCE, script)
+  const reader = (await SharedModules.find(SOURCE)).createImportReplacer(SOURCE, script)
   const [{ modules }] = await bundleChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
   for (const [id, { renderedLength }] of Object.entries(modules)) {
     const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []
@@ -80,17 +82,21 @@ async function sharesOfRooms(script: ServedScript): Promise<Row> {
   const size = await compressedSize(`${name}.js`)
   const rooms = Object.entries(lengths)
     .sort(([, a], [, b]) => b - a)
-    .map(([room, length]) => `${room} ${inKb((size * length) / whole)}`)
-  return row(`${name}.js: ${rooms.join(', ')}`, size)
+    .map(([room, length]) => `${room} ${formatKb((size * length) / whole)}`)
+  return createRow(`${name}.js: ${rooms.join(', ')}`, size)
 }
 
-async function firstLoad({ name, title, limit }: (typeof FIRST_LOADS)[number]): Promise<Row> {
+async function measurePage({
+  name,
+  title,
+  limit,
+}: (typeof PAGE_SIZE_LIMITS)[number]): Promise<Row> {
   const page = PAGES.find(page => page.name === name)!
   const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${name}.js`)
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
   const size = await compressedSizeOfAll([`${page.name}/index.html`, ...scripts, ...sheets])
   const files = scripts.length + sheets.length
-  return row(`what ${title} page loads first, in ${files} scripts and styles`, size, limit)
+  return createRow(`what ${title} page loads first, in ${files} scripts and styles`, size, limit)
 }
 
 async function compressedSizeOfAll(names: string[]) {
@@ -102,11 +108,11 @@ async function compressedSize(name: string) {
   return gzipSync(await readFile(path.join('dist', name)), { level: 9 }).length
 }
 
-function row(what: string, size: number, limit?: number): Row {
-  const measured = `${inKb(size)} kB`
+function createRow(what: string, size: number, limit?: number): Row {
+  const measured = `${formatKb(size)} kB`
   return { title: what, measured, limit: limit ? `at most ${limit} kB` : undefined }
 }
 
-function inKb(size: number) {
+function formatKb(size: number) {
   return (size / 1000).toFixed(1)
 }

@@ -13,7 +13,7 @@ import { measureMapMoves } from '../../src/stores/locator/locator.bench'
 import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
 import { openWorld } from '../../stand-ins/world'
 import { ensureBrowser } from '../browser'
-import { type Row, type Rows, ratio } from './row'
+import { formatRatio, type Row, type Rows } from './row'
 
 const ONE_SIZE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
 const MANY_SIZES = { what: 'a bottle with sizes and engravings', bottle: 'cutbank-bourbon' }
@@ -21,7 +21,7 @@ const MANY_SIZES = { what: 'a bottle with sizes and engravings', bottle: 'cutban
  * The largest distance of the button "Add To Cart" from the top of a product's page, in px. If the product
  * has a single size, the button is visible without scrolling.
  */
-const WAYS_TO_CART = [
+const ADD_TO_CART_LIMITS = [
   { ...ONE_SIZE, width: 360, height: 740, limit: 740 },
   { ...ONE_SIZE, width: 390, height: 844, limit: 772 },
   { ...MANY_SIZES, width: 390, height: 844, limit: 960 },
@@ -30,27 +30,27 @@ const WAYS_TO_CART = [
 ]
 
 /** Measures how long shoppers wait in a real browser, and how many requests are sent in that time. */
-export async function* windows(): Rows {
+export async function* measureWaitingTimes(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const world = await openWorld()
 
-  yield waited(
+  yield createTimeRow(
     'from the loader’s start to the merchant’s own',
     await measureStartUp(browser, world),
   )
   const question = await measurePlacing(browser, world, MEASURED_WIDGETS.ageCheck)
-  yield waited('from placing the age check to its question', question)
+  yield createTimeRow('from placing the age check to its question', question)
   yield {
     title: 'scripts that a second frame on the same page loads again',
     measured: String(question.again.filter(name => name.endsWith('.js')).length),
     limit: 'none',
   }
   const account = await measurePlacing(browser, world, MEASURED_WIDGETS.account)
-  yield waited('from placing the account to a sign-in form', account)
+  yield createTimeRow('from placing the account to a sign-in form', account)
   const proceeded = await measureProceedToCheckout(browser, world)
-  yield waited('from “Proceed to Checkout” to the form with its totals', proceeded)
+  yield createTimeRow('from “Proceed to Checkout” to the form with its totals', proceeded)
   const tickets = await measureTicketPrices(browser, world)
-  yield waited('from “Get Tickets” to what they cost', tickets)
+  yield createTimeRow('from “Get Tickets” to what they cost', tickets)
   yield {
     title: 'requests that these prices have to wait for',
     measured: String(tickets.before),
@@ -72,7 +72,7 @@ export async function* windows(): Rows {
   }
   yield {
     title: 'a call from frame to frame, as a ratio to four bare messages',
-    measured: ratio(await measureRelaySlowdown(browser, world)),
+    measured: formatRatio(await measureRelaySlowdown(browser, world)),
     limit: 'at most 1.4',
   }
   yield {
@@ -96,7 +96,7 @@ export async function* windows(): Rows {
     measured: shop.productShift.toFixed(3),
     limit: 'at most 0.02',
   }
-  for (const { what, width, height, bottle, limit } of WAYS_TO_CART) {
+  for (const { what, width, height, bottle, limit } of ADD_TO_CART_LIMITS) {
     const end = await measureAddToCartPosition(browser, world, bottle, { width, height })
     yield {
       title: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
@@ -105,12 +105,12 @@ export async function* windows(): Rows {
     }
   }
   const arrival = await measureFirstProduct(browser, world)
-  yield waited('from opening a merchant’s page to the first product', arrival)
+  yield createTimeRow('from opening a merchant’s page to the first product', arrival)
   // The last measurement, because it adds 500 stores to the backend.
   const map = await measureMapMoves(browser, world)
   yield {
     title: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
-    measured: ratio(map.ratio),
+    measured: formatRatio(map.ratio),
     limit: 'at most 1.5',
   }
   yield {
@@ -123,6 +123,6 @@ export async function* windows(): Rows {
   await browser.close()
 }
 
-function waited(what: string, { ms, requests }: { ms: number; requests: number }): Row {
+function createTimeRow(what: string, { ms, requests }: { ms: number; requests: number }): Row {
   return { title: `${what}, after ${requests} requests`, measured: `${ms.toFixed(0)} ms` }
 }

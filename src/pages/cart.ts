@@ -12,8 +12,8 @@ const pages: Pages<BodyIdsOf<'scripts/cart'>> = {
   starter: { Cart: CartController },
 }
 Object.assign(globalThis.OrvixObjects!, { Cart })
-const loadLists = () =>
+const loadClubViews = () =>
   withStyleSheet(import('../elements/checkout/lists'), 'styles/checkout_elements')
-defineElement(wineClubsElementSpec(lateView(async () => (await loadLists()).WineClubs)))
-defineElement(clubPageElementSpec(lateView(async () => (await loadLists()).ClubPage)))
+defineElement(wineClubsElementSpec(lateView(async () => (await loadClubViews()).WineClubs)))
+defineElement(clubPageElementSpec(lateView(async () => (await loadClubViews()).ClubPage)))
 whenPageLoaded(element => showPage(pages, element))

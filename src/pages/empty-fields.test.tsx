@@ -37,12 +37,16 @@ const nothing = () => {}
 const { merchants } = orvix()
 
 /** A test case: how to load a record from the backend, and the view that shows it. */
-function row<Data>(what: string, load: () => Promise<Data>, view: (data: Data) => ComponentChild) {
+function testCase<Data>(
+  what: string,
+  load: () => Promise<Data>,
+  view: (data: Data) => ComponentChild,
+) {
   return [what, load, view as (data: unknown) => ComponentChild] as const
 }
 
 test.each([
-  row(
+  testCase(
     'a store',
     async () => (await merchants.getDetails(PROVIDENCE)).data!.merchant,
     merchant => (
@@ -58,7 +62,7 @@ test.each([
       </>
     ),
   ),
-  row(
+  testCase(
     'a bottle',
     async () => {
       const { data } = await merchants.search(PROVIDENCE, { text: 'barolo' }).on()
@@ -72,7 +76,7 @@ test.each([
       </>
     ),
   ),
-  row(
+  testCase(
     'an event',
     async () => (await merchants.getEvent(PROVIDENCE, 'wharf-weekend')).data!.event,
     event => (
@@ -86,12 +90,12 @@ test.each([
       </>
     ),
   ),
-  row(
+  testCase(
     'a club',
     async () => (await orvix().wineClubs.getWineClubs(PROVIDENCE)).data![0]!,
     club => <ClubPage club={club} />,
   ),
-  row(
+  testCase(
     'a shelf',
     async (): Promise<ContainerRecord> => {
       const params = { title: 'Reds', show_title: true, image_url: '/red.jpg', width: 50 }
@@ -109,12 +113,12 @@ test.each([
       </>
     ),
   ),
-  row(
+  testCase(
     'a notification',
     async () => (await merchants.getMessages(PROVIDENCE).on()).data!.messages![0]!,
     message => <Notification notification={message} onActionsClick={nothing} />,
   ),
-  row(
+  testCase(
     'a recipe',
     async () => (await orvix().getRecipes(PROVIDENCE)).data![0]!,
     recipe => <RecipePage recipe={recipe} onOpenProduct={nothing} />,

@@ -4,7 +4,7 @@ import type { Browser, Page, Request } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 /** The time that each answer takes, in ms. Requests that begin together then count as a single wait. */
-const LATENCY = 300
+const LATENCY_MS = 300
 
 /** The requests that are needed to show the first product. Others, like the cart's page, delay nothing. */
 const SHOP_REQUESTS =
@@ -31,7 +31,7 @@ async function firstVisit(browser: Browser, world: World, address: string, neede
   await devTools.send('Network.enable')
   await devTools.send('Network.emulateNetworkConditions', {
     offline: false,
-    latency: LATENCY,
+    latency: LATENCY_MS,
     downloadThroughput: -1,
     uploadThroughput: -1,
   })

@@ -1,5 +1,5 @@
 import { color_scheme } from '../bridge/colors/color-scheme'
-import { startClient } from './start-client'
+import { provideGlobals } from './provide-globals'
 
 /** The first script of all our pages in frames, and of the phone app. */
-startClient(color_scheme)
+provideGlobals(color_scheme)

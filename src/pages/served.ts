@@ -15,7 +15,7 @@ import { STYLE_SHEETS, type StyleSheetName, styleSheetPath } from '../deployers/
 /**
  * A script with shared modules. Later scripts on the page read the modules from it, and don't contain them.
  */
-export type Carrier = 'header' | 'library'
+export type ModuleProvider = 'header' | 'library'
 
 export interface ServedScript {
   /** The address on the widget host, without the ending. */
@@ -23,17 +23,17 @@ export interface ServedScript {
   /** Its entry file in src/pages. */
   entry: string
   /** The scripts with shared modules that run on the page before this one. */
-  reads?: readonly Carrier[]
+  usesModulesOf?: readonly ModuleProvider[]
   /** Set if this script itself has shared modules for later ones. */
-  carries?: Carrier
+  sharesModulesAs?: ModuleProvider
   /** Whether the script begins with a comment that names the build's version and time. */
-  stamped?: boolean
+  hasBuildComment?: boolean
   /** Older names, under which merchants' pages and installed apps load the same script. */
   otherNames?: readonly string[]
 }
 
 /** For the scripts of pages with screens. `scripts/libraries`, which draws screens, runs before them. */
-const SCREENS = { reads: ['header', 'library'], stamped: true } as const
+const SCREEN_SCRIPT = { usesModulesOf: ['header', 'library'], hasBuildComment: true } as const
 
 export const SCRIPTS: readonly ServedScript[] = [
   { name: 'pellmora-widget', entry: 'pellmora-widget.ts', otherNames: ['pellmora-widget.min'] },
@@ -47,8 +47,8 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'scripts/widgets/check-store-availability', entry: 'check-store-availability.ts' },
   { name: 'scripts/pellmora-widget-inner', entry: 'widget-inner.ts' },
   { name: 'scripts/pellmora-widget-utils', entry: 'widget-utils.ts' },
-  { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
-  { name: 'scripts/page-start', entry: 'page-start.ts', carries: 'header' },
+  { name: 'scripts/page-loader', entry: 'page-loader.ts', usesModulesOf: ['header'] },
+  { name: 'scripts/page-start', entry: 'page-start.ts', sharesModulesAs: 'header' },
   {
     // Like `page-start`, with more in it, for merchants' pages that draw their shop themselves.
     name: 'scripts/pellmora-widget-header',
@@ -58,31 +58,31 @@ export const SCRIPTS: readonly ServedScript[] = [
   {
     name: 'scripts/libraries',
     entry: 'libraries.ts',
-    reads: ['header'],
-    carries: 'library',
+    usesModulesOf: ['header'],
+    sharesModulesAs: 'library',
     otherNames: ['scripts/libraries_basic'],
   },
   {
     name: 'scripts/widget_mobile_bundle',
     entry: 'widget-mobile-bundle.ts',
     // For pages with a single question, which don't need `scripts/libraries`.
-    reads: ['header'],
-    stamped: true,
+    usesModulesOf: ['header'],
+    hasBuildComment: true,
     otherNames: ['scripts/cookie_warning'],
   },
-  { ...SCREENS, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
-  { ...SCREENS, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
-  { ...SCREENS, name: 'scripts/cart', entry: 'cart.ts' },
-  { ...SCREENS, name: 'scripts/events', entry: 'events.ts' },
-  { ...SCREENS, name: 'scripts/gift_cards', entry: 'gift-cards.ts' },
-  { ...SCREENS, name: 'scripts/wine_club', entry: 'wine-club.ts' },
-  { ...SCREENS, name: 'scripts/chat', entry: 'chat.ts' },
-  { ...SCREENS, name: 'scripts/order_history', entry: 'order-history.ts' },
-  { ...SCREENS, name: 'scripts/notifications', entry: 'notifications.ts' },
-  { ...SCREENS, name: 'scripts/store_locator_bundle', entry: 'store-locator.ts' },
-  { ...SCREENS, name: 'scripts/store_info', entry: 'store-info.ts' },
-  { ...SCREENS, name: 'scripts/multi_store_picker', entry: 'multi-store-picker.ts' },
-  { ...SCREENS, name: 'scripts/store_mobile_bundle', entry: 'store-mobile-bundle.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/cart', entry: 'cart.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/events', entry: 'events.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/gift_cards', entry: 'gift-cards.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/wine_club', entry: 'wine-club.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/chat', entry: 'chat.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/order_history', entry: 'order-history.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/notifications', entry: 'notifications.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/store_locator_bundle', entry: 'store-locator.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/store_info', entry: 'store-info.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/multi_store_picker', entry: 'multi-store-picker.ts' },
+  { ...SCREEN_SCRIPT, name: 'scripts/store_mobile_bundle', entry: 'store-mobile-bundle.ts' },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -92,9 +92,9 @@ export interface ServedSheet {
   /** Its file in src/styles. */
   entry: string
   /** Whether its rules apply only to our own views, and to nothing else on a merchant's page. */
-  ownViews?: boolean
+  onlyOwnViews?: boolean
   /** Whether it includes our usual colours, for pages that don't set the store's. */
-  hasColors?: boolean
+  hasDefaultColors?: boolean
   /** Older names, under which merchants' pages load the same style sheet. */
   otherNames?: readonly string[]
 }
@@ -103,33 +103,38 @@ export const SHEETS: readonly ServedSheet[] = [
   {
     name: 'styles/libraries',
     entry: 'shared.css',
-    ownViews: true,
+    onlyOwnViews: true,
     otherNames: ['styles/libraries_basic'],
   },
-  { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
-  { name: 'styles/gates', entry: 'gates.css', ownViews: true },
-  { name: 'styles/cart', entry: 'cart.css', ownViews: true },
-  { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
-  { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
-  { name: 'styles/events', entry: 'events.css', ownViews: true },
-  { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
-  { name: 'styles/wine_club', entry: 'wine-club.css', ownViews: true },
-  { name: 'styles/club_screens', entry: 'club-screens.css', ownViews: true },
-  { name: 'styles/chat', entry: 'chat.css', ownViews: true },
-  { name: 'styles/order_history', entry: 'order-history.css', ownViews: true },
-  { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },
-  { name: 'styles/store_locator', entry: 'store-locator.css', ownViews: true },
-  { name: 'styles/store_info', entry: 'store-info.css', ownViews: true },
-  { name: 'styles/multi_store_picker', entry: 'multi-store-picker.css', ownViews: true },
-  { name: 'styles/store_mobile', entry: 'store-mobile.css', ownViews: true },
-  { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', ownViews: true },
-  { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', ownViews: true },
-  { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', ownViews: true },
+  { name: 'styles/widget_mobile', entry: 'widget-mobile.css', onlyOwnViews: true },
+  { name: 'styles/gates', entry: 'gates.css', onlyOwnViews: true },
+  { name: 'styles/cart', entry: 'cart.css', onlyOwnViews: true },
+  { name: 'styles/customer_profile', entry: 'customer-profile.css', onlyOwnViews: true },
+  { name: 'styles/store_front', entry: 'store-front.css', onlyOwnViews: true },
+  { name: 'styles/events', entry: 'events.css', onlyOwnViews: true },
+  { name: 'styles/gift_cards', entry: 'gift-cards.css', onlyOwnViews: true },
+  { name: 'styles/wine_club', entry: 'wine-club.css', onlyOwnViews: true },
+  { name: 'styles/club_screens', entry: 'club-screens.css', onlyOwnViews: true },
+  { name: 'styles/chat', entry: 'chat.css', onlyOwnViews: true },
+  { name: 'styles/order_history', entry: 'order-history.css', onlyOwnViews: true },
+  { name: 'styles/notifications', entry: 'notifications.css', onlyOwnViews: true },
+  { name: 'styles/store_locator', entry: 'store-locator.css', onlyOwnViews: true },
+  { name: 'styles/store_info', entry: 'store-info.css', onlyOwnViews: true },
+  { name: 'styles/multi_store_picker', entry: 'multi-store-picker.css', onlyOwnViews: true },
+  { name: 'styles/store_mobile', entry: 'store-mobile.css', onlyOwnViews: true },
+  { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', onlyOwnViews: true },
+  { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', onlyOwnViews: true },
+  { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', onlyOwnViews: true },
   // For merchants' pages:
-  { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, hasColors: true },
-  { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
-  { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
-  { name: 'styles/store_picker', entry: 'store-picker.css', ownViews: true },
+  {
+    name: 'styles/widget_elements',
+    entry: 'widget-elements.css',
+    onlyOwnViews: true,
+    hasDefaultColors: true,
+  },
+  { name: 'styles/checkout_elements', entry: 'checkout-elements.css', onlyOwnViews: true },
+  { name: 'styles/store_availability', entry: 'store-availability.css', onlyOwnViews: true },
+  { name: 'styles/store_picker', entry: 'store-picker.css', onlyOwnViews: true },
   { name: 'styles/title_face', entry: 'title-face.css' },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },
@@ -165,7 +170,7 @@ export interface ServedPage {
    */
   preloadedFiles?: readonly string[]
   /** Whether the page connects to the backend at once. Most frames send requests through the SDK frame. */
-  asksBackend?: boolean
+  connectsEarly?: boolean
   /** The phone app's page. It fills the whole screen, and only loads scripts from known hosts. */
   isApp?: boolean
   /**
@@ -175,15 +180,15 @@ export interface ServedPage {
 }
 
 /** For pages that merchants' pages show in frames. */
-const WIDGET_MOBILE = {
+const FRAME_PAGE = {
   head: ['scripts/page-start'],
   sheets: ['styles/widget_mobile'],
   loads: ['scripts/widget_mobile_bundle'],
 } as const
 
 /** For the pages of a store's catalogue. */
-const STORE_FRONT = {
-  ...WIDGET_MOBILE,
+const CATALOGUE_PAGE = {
+  ...FRAME_PAGE,
   sheets: ['styles/store_front'],
   loads: ['scripts/libraries', 'scripts/store_front_bundle'],
 } as const
@@ -191,7 +196,7 @@ const STORE_FRONT = {
 const pages = [
   {
     name: 'widget_iframe',
-    asksBackend: true,
+    connectsEarly: true,
     head: ['scripts/pellmora-widget-inner'],
     hasInlineHead: true,
     preloadedFiles: [
@@ -203,21 +208,21 @@ const pages = [
     ],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'age_verification',
     bodyId: 'pellmora-age-verification',
     title: 'Age verification',
     sheets: ['styles/gates'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'cookie_warning',
     bodyId: 'pellmora-cookie-warning',
     title: 'Cookies',
     sheets: ['styles/gates'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'widget_mobile',
     bodyId: 'starter',
     title: 'Your cart',
@@ -225,7 +230,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/cart'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'customer_profile',
     bodyId: 'pellmora-customer-profile',
     title: 'Your account',
@@ -233,21 +238,21 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/customer_profile'],
   },
   {
-    ...STORE_FRONT,
+    ...CATALOGUE_PAGE,
     name: 'store_front',
     bodyId: 'pellmora-store-front',
     title: 'Shop',
     hasSpinner: true,
   },
   {
-    ...STORE_FRONT,
+    ...CATALOGUE_PAGE,
     name: 'store_front_inline',
     bodyId: 'pellmora-store-front',
     hasSpinner: true,
     isInline: true,
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'events',
     bodyId: 'pellmora-events',
     title: 'Events',
@@ -255,7 +260,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/events'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'gift_cards',
     bodyId: 'pellmora-gift-cards',
     title: 'Gift cards',
@@ -263,7 +268,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/gift_cards'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'wine_club',
     bodyId: 'pellmora-wine-club',
     title: 'Wine clubs',
@@ -271,7 +276,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/wine_club'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'chat',
     bodyId: 'pellmora-chat',
     title: 'Chat',
@@ -279,7 +284,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/chat'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'order_history',
     bodyId: 'pellmora-order-history',
     title: 'Past orders',
@@ -287,7 +292,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/order_history'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'notifications',
     bodyId: 'pellmora-notifications',
     title: 'Notifications',
@@ -295,7 +300,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/notifications'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'store_locator',
     bodyId: 'pellmora-store-locator',
     title: 'Find a store',
@@ -303,7 +308,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/store_locator_bundle'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'store_info',
     bodyId: 'pellmora-store-info',
     title: 'Store Info',
@@ -311,7 +316,7 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/store_info'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'multi_store_picker',
     bodyId: 'pellmora-multi-store-picker',
     title: 'Select Store',
@@ -319,17 +324,17 @@ const pages = [
     loads: ['scripts/libraries', 'scripts/multi_store_picker'],
   },
   {
-    ...WIDGET_MOBILE,
+    ...FRAME_PAGE,
     name: 'store_mobile',
     bodyId: 'mobile_client',
-    asksBackend: true,
+    connectsEarly: true,
     isApp: true,
     title: 'Shop',
     sheets: ['styles/store_mobile'],
     loads: ['scripts/libraries', 'scripts/store_mobile_bundle'],
   },
-  { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
-  { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },
+  { ...CATALOGUE_PAGE, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
+  { ...CATALOGUE_PAGE, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },
 ] as const satisfies readonly ServedPage[]
 
 export const PAGES: readonly ServedPage[] = pages

@@ -1,7 +1,7 @@
 import { lazyColorScheme } from '../bridge/colors/lazy-color-scheme'
 import { orvixObjects } from '../models/orvix-objects'
-import { startClient } from './start-client'
+import { provideGlobals } from './provide-globals'
 
 /** For merchants' pages that draw their shop themselves, with our models from the global `OrvixObjects`. */
-startClient(lazyColorScheme)
+provideGlobals(lazyColorScheme)
 globalThis.OrvixObjects = orvixObjects

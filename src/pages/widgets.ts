@@ -89,7 +89,7 @@ export const WIDGETS = {
   WineClubWidget,
 }
 
-const PROVIDERS = { ...providers, WebProvider }
+const DEPLOYER_PROVIDERS = { ...providers, WebProvider }
 
 /** Each deployer places a page of the shop on a merchant's page, with its panels and buttons. */
 export const DEPLOYERS = {
@@ -115,7 +115,8 @@ export const DEPLOYERS = {
 }
 
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget extends Partial<typeof WIDGETS & typeof PROVIDERS & typeof DEPLOYERS> {}
+  interface PellmoraWidget
+    extends Partial<typeof WIDGETS & typeof DEPLOYER_PROVIDERS & typeof DEPLOYERS> {}
 }
 
 /**
@@ -123,6 +124,7 @@ declare module '../bridge/pellmora-widget' {
  * this script twice, the classes of the first one stay: only widgets of the same copy share colours and
  * panels.
  */
-if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS, PROVIDERS, DEPLOYERS)
+if (!pellmoraWidget.BaseWidget)
+  Object.assign(pellmoraWidget, WIDGETS, DEPLOYER_PROVIDERS, DEPLOYERS)
 provideWebStorage()
 addAnalyticsToGlobal()

@@ -6,7 +6,7 @@ import { Iframe } from '../bridge/frame-handle'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
-export function startUtils(color_scheme: ColorSchemeService) {
+export function providePageUtils(color_scheme: ColorSchemeService) {
   const utils = pageUtils(color_scheme)
   Object.assign(pellmoraWidget, { utils, Iframe, trustsParent: mayEmbed })
   forwardLocationCalls()

@@ -2,7 +2,7 @@ import { mkdir, mkdtemp, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import { expect, test } from 'vitest'
-import { sharedModules } from './shared-modules'
+import { findCommonModules } from './common-modules'
 
 test('finds the modules that all scripts import at their start, also through others', async () => {
   const source = await mkdtemp(path.join(tmpdir(), 'shared-'))
@@ -19,7 +19,7 @@ test('finds the modules that all scripts import at their start, also through oth
   for (const [name, code] of Object.entries(files)) await writeFile(path.join(source, name), code)
   const shared = async (...pages: string[]) =>
     [
-      ...(await sharedModules(
+      ...(await findCommonModules(
         source,
         pages.map(page => `pages/${page}`),
       )),

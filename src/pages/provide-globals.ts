@@ -4,10 +4,10 @@ import type { ColorSchemeService } from '../bridge/colors/store-colors'
 import { syncSDKParams } from '../bridge/sdk-params'
 import { orvix } from '../client/orvix'
 import { CartStore } from '../models/cart-store'
-import { startUtils } from './start-utils'
+import { providePageUtils } from './provide-page-utils'
 
 /** Sets the globals `pellmoraWidget`, with our page utilities, and `Orvix`, the backend client. */
-export function startClient(color_scheme: ColorSchemeService) {
-  Object.assign(startUtils(color_scheme), { syncSDKParams })
+export function provideGlobals(color_scheme: ColorSchemeService) {
+  Object.assign(providePageUtils(color_scheme), { syncSDKParams })
   Object.assign(orvix(), { CartStore, AnalyticsDispatcher })
 }

@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
-import { importsOf } from '../../scripts/lint-rooms'
+import { findImports } from '../../scripts/lint-rooms'
 import { PAGES, SCRIPTS, SHEETS } from '../pages/served'
 
 const SOURCE = fileURLToPath(new URL('..', import.meta.url))
@@ -12,7 +12,7 @@ const SOURCE = fileURLToPath(new URL('..', import.meta.url))
  * style sheet of the piece. Without the style sheet of a piece that does show, a message is below the
  * page's end, for example.
  */
-const UNSEEN: Record<string, string> = {
+const UNUSED_PIECES: Record<string, string> = {
   'account/login-or-register': 'customer_profile',
   'common/cookie-warning': 'store_mobile',
   'common/merchant-logo': 'events',
@@ -34,45 +34,49 @@ const UNSEEN: Record<string, string> = {
 }
 
 /** Returns a file with all files that it imports, directly or through others. */
-function reached(file: string, next: (code: string) => string[], files = new Set<string>()) {
+function collectFiles(file: string, next: (code: string) => string[], files = new Set<string>()) {
   const found = ['', '.ts', '.tsx']
     .map(ending => file + ending)
     .find(name => /\.\w+$/.test(name) && existsSync(name))
   if (!found || files.has(found)) return files
   files.add(found)
   for (const other of next(readFileSync(found, 'utf8')))
-    reached(path.join(found, '..', other), next, files)
+    collectFiles(path.join(found, '..', other), next, files)
   return files
 }
 
-const modulesOf = (script: string) => {
+const findModules = (script: string) => {
   const { entry } = SCRIPTS.find(({ name }) => name === script)!
   const withoutTypes = (code: string) => code.replace(/^import type [^']*'[^']*'/gm, '')
-  return [...reached(path.join(SOURCE, 'pages', entry), code => importsOf(withoutTypes(code)))]
+  return [
+    ...collectFiles(path.join(SOURCE, 'pages', entry), code => findImports(withoutTypes(code))),
+  ]
 }
-const looksIn = (sheet: string) => {
+const findStyleFiles = (sheet: string) => {
   const { entry } = SHEETS.find(({ name }) => name === sheet)!
   const imported = (code: string) => [...code.matchAll(/@import "(.*)"/g)].map(([, file]) => file!)
-  return [...reached(path.join(SOURCE, 'styles', entry), imported)]
+  return [...collectFiles(path.join(SOURCE, 'styles', entry), imported)]
 }
 
 test.each(PAGES.filter(({ sheets }) => sheets))(
   '$name has the style sheets of all pieces that it shows',
   ({ name, head, loads = [], sheets = [] }) => {
-    const modules = [...head, ...loads].flatMap(modulesOf)
+    const modules = [...head, ...loads].flatMap(findModules)
     // Late scripts can load a style sheet of their own.
     const late = modules.flatMap(
       file => readFileSync(file, 'utf8').match(/(?<=')styles\/\w+(?=')/g) ?? [],
     )
     const known = SHEETS.map(({ name }) => name)
     const looks = new Set(
-      [...sheets, ...late].filter(sheet => known.includes(sheet)).flatMap(looksIn),
+      [...sheets, ...late].filter(sheet => known.includes(sheet)).flatMap(findStyleFiles),
     )
     const missing = modules
       .map(file => file.replace(/\.tsx?$/, ''))
       .filter(file => existsSync(`${file}.css`) && !looks.has(`${file}.css`))
       .map(file => path.relative(SOURCE, file))
-    const unseen = Object.keys(UNSEEN).filter(file => UNSEEN[file]!.split(' ').includes(name))
+    const unseen = Object.keys(UNUSED_PIECES).filter(file =>
+      UNUSED_PIECES[file]!.split(' ').includes(name),
+    )
     expect([...new Set(missing)].sort()).toEqual(unseen)
   },
 )
