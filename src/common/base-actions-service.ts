@@ -11,7 +11,7 @@ type Implementation<Name extends ActionName> = (
   widgetName?: string,
 ) => unknown
 
-type Implementations = { [Name in ActionName]?: Implementation<Name> }
+type ImplementationByName = { [Name in ActionName]?: Implementation<Name> }
 
 /**
  * A coupon's name in a link. The shopper sees it, so it must be a single word and no message or address.
@@ -24,14 +24,14 @@ const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
  */
 export class BaseActionsService {
   /** The actions that every page can perform. */
-  private readonly builtIn: Implementations = {
+  private readonly builtIn: ImplementationByName = {
     performNestedActions: ({ actions }) => this.performActions(actions),
     postToURL: params =>
       postToURL(params, message => this.performAction('showMessage', { type: 'error', message })),
     noAction: () => undefined,
   }
 
-  constructor(protected readonly registered: Implementations = {}) {}
+  constructor(protected readonly registered: ImplementationByName = {}) {}
 
   registerAction<Name extends ActionName>(name: Name, implementation: Implementation<Name>) {
     Object.assign(this.registered, { [name]: implementation })

@@ -25,14 +25,14 @@ export class ShareBar extends Component<ShareBarProps> {
   render({ baseUrl, type, id }: ShareBarProps) {
     const link = storeUrlWithParams(baseUrl, { [`${type}-id`]: id })
     if (!link) return null
-    const shared = encodeURIComponent(link)
+    const encodedLink = encodeURIComponent(link)
     const iconClass = 'pm-icon-button pm-primary-alt-color pm-hoverable-link'
     return (
       <div class="share-bar">
         <span class="pm-primary-alt-color">Share on:</span>
         <a
           class={iconClass}
-          href={settings.facebookShare + shared}
+          href={settings.facebookShare + encodedLink}
           target="_blank"
           rel="noopener"
           aria-label={`Share ${type} on Facebook`}
@@ -41,7 +41,7 @@ export class ShareBar extends Component<ShareBarProps> {
         </a>
         <a
           class={iconClass}
-          href={settings.twitterShare + shared}
+          href={settings.twitterShare + encodedLink}
           target="_blank"
           rel="noopener"
           aria-label={`Share ${type} on Twitter`}

@@ -19,7 +19,7 @@ export const PM_COOKIES: readonly string[] = [
 ]
 
 type Operation = keyof NativePreferences
-type Value = string | null | undefined
+type StoredValue = string | null | undefined
 
 /**
  * Stores a few texts that are still needed after the page is closed. The merchant's page or the phone app
@@ -29,15 +29,15 @@ export class StorageService {
   private ownsValues = false
   private native?: NativePreferences
 
-  store(key: string, value: unknown): Promise<Value> {
+  store(key: string, value: unknown): Promise<StoredValue> {
     return this.perform('store', key, value)
   }
 
-  fetch(key: string): Promise<Value> {
+  fetch(key: string): Promise<StoredValue> {
     return this.perform('fetch', key)
   }
 
-  remove(key: string): Promise<Value> {
+  remove(key: string): Promise<StoredValue> {
     return this.perform('remove', key)
   }
 
@@ -54,7 +54,7 @@ export class StorageService {
   }
 
   /** Reads or changes a value for another window, but never the cookies of the shopper's login. */
-  async dispatchAction({ action_name, action_params }: StorageAction): Promise<Value> {
+  async dispatchAction({ action_name, action_params }: StorageAction): Promise<StoredValue> {
     const { key } = action_params
     if (PM_COOKIES.includes(key)) throw new Error(`No window may ask for ${key}`)
     if (action_name === 'store') return this.store(key, action_params.value)
@@ -63,7 +63,7 @@ export class StorageService {
     console.error(`Received an unknown storage action: ${action_name}`)
   }
 
-  private async perform(operation: Operation, key: string, value?: unknown): Promise<Value> {
+  private async perform(operation: Operation, key: string, value?: unknown): Promise<StoredValue> {
     // Any script on a page can read its local storage, so the login is never stored there.
     const isLogin = PM_COOKIES.includes(key)
     if (!this.ownsValues) return isLogin ? undefined : storageProvider[operation](key, value)
@@ -86,7 +86,7 @@ export class StorageService {
   }
 
   /** Uses the browser's local storage. If the phone stores the values, too, errors here don't matter. */
-  private performLocally(operation: Operation, key: string, value?: unknown): Value {
+  private performLocally(operation: Operation, key: string, value?: unknown): StoredValue {
     try {
       return localOperations[operation](key, value)
     } catch (failure) {
@@ -95,7 +95,7 @@ export class StorageService {
   }
 }
 
-const localOperations: Record<Operation, (key: string, value: unknown) => Value> = {
+const localOperations: Record<Operation, (key: string, value: unknown) => StoredValue> = {
   store: (key, value) => void localStorage.setItem(key, String(value)),
   fetch: key => localStorage.getItem(key),
   remove: key => void localStorage.removeItem(key),

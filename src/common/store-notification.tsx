@@ -12,7 +12,7 @@ export function appNotification(
   notification: AppNotificationRecord,
   actionToFunction?: (action: MessageAction) => () => void,
 ): Promise<unknown> {
-  return styledAppNotification(notification, buttonsOf(notification, actionToFunction))
+  return styledAppNotification(notification, toPopupButtons(notification, actionToFunction))
 }
 
 /** Shows a store's notification on a widget's page. `performAction` performs the actions of its buttons. */
@@ -20,7 +20,7 @@ export function webNotification(
   notification: AppNotificationRecord,
   performAction?: (name: string, params: MessageAction['params'], caller: string) => void,
 ): Promise<unknown> {
-  const buttons = buttonsOf(
+  const buttons = toPopupButtons(
     notification,
     performAction &&
       (button => () => {
@@ -44,7 +44,7 @@ export function styledAppNotification<T>(
   })
 }
 
-function buttonsOf(
+function toPopupButtons(
   notification: AppNotificationRecord,
   toHandler?: (action: MessageAction) => () => void,
 ): PopupButton[] {

@@ -15,16 +15,16 @@ export function watchHeight(
   element: HTMLElement,
   onHeightChange: (height: number) => void,
 ): () => void {
-  let reported: number | undefined
+  let reportedHeight: number | undefined
   let repeats = 0
   const check = () => {
     const height = element.offsetHeight
     const isTooLow = height - innerHeight > TOLERATED_PIXELS
     const isTooHigh = innerHeight - height > TOLERATED_PIXELS
-    if (height !== reported) repeats = 0
+    if (height !== reportedHeight) repeats = 0
     else if (!isTooLow && !(isTooHigh && repeats++ < MAX_REPEATS)) return
     if (height <= 0) return
-    reported = height
+    reportedHeight = height
     onHeightChange(height)
   }
   const observer = new ResizeObserver(check)

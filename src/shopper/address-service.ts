@@ -9,7 +9,7 @@ type Address = Partial<Record<keyof AddressRecord, unknown>>
 /** Fields that may be empty: the message about missing fields doesn't name them. */
 const OPTIONAL_FIELDS = ['street', 'apt', 'title']
 
-const LABELS: Record<string, string> = {
+const FIELD_LABELS: Record<string, string> = {
   street_address: 'Street Address',
   street_number: 'Street Number',
   number: 'Card Number',
@@ -39,7 +39,7 @@ export const addressService = {
   formatKeys(data: object): string {
     const missing = Object.entries(data)
       .filter(([name, value]) => !value && !OPTIONAL_FIELDS.includes(name))
-      .map(([name]) => LABELS[name] ?? capitalize(name))
+      .map(([name]) => FIELD_LABELS[name] ?? capitalize(name))
     return `Please Enter: ${missing.join(', ')}`
   },
 

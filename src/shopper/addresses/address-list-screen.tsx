@@ -71,7 +71,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isCurrent(address)) {
       this.pendingDefault = address
-      const change = this.change(address, { default: true })
+      const change = this.saveChange(address, { default: true })
       inBackground(
         change.finally(() => {
           this.pendingDefault = undefined
@@ -81,13 +81,13 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     if (shouldShowSelect) onDone()
   }
 
-  private change(address: AddressRecord, params: AddressRecord): Promise<unknown> {
+  private saveChange(address: AddressRecord, params: AddressRecord): Promise<unknown> {
     const { onDeliveryAddressSelected, onBillingAddressSelected } = this.props
     const change = (this.isBilling && onBillingAddressSelected) || onDeliveryAddressSelected
     return change(address, params)
   }
 
-  private add(address: AddressRecord): Promise<unknown> {
+  private saveNewAddress(address: AddressRecord): Promise<unknown> {
     const { onAddDeliveryAddress, onAddBillingAddress } = this.props
     const add = (this.isBilling && onAddBillingAddress) || onAddDeliveryAddress
     return add(address, { default: true })
@@ -100,7 +100,9 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
       <AddressFormScreen
         purpose={addressState}
         addressToEdit={stored}
-        saveAddress={address => (stored ? this.change(address, address) : this.add(address))}
+        saveAddress={address =>
+          stored ? this.saveChange(address, address) : this.saveNewAddress(address)
+        }
         // An address added at the checkout is meant for this order, so the list closes.
         onSaved={() => {
           onSaved()

@@ -37,10 +37,10 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private readonly list = createRef<HTMLDivElement>()
   /** Without any payment method, the form for a new card shows in place of the list. */
   private isAddingFirstCard = !this.props.customer.creditCards?.length && !this.offersApplePay
-  private restoreChoice = () => {}
+  private restoreCardChoice = () => {}
 
   override componentDidMount() {
-    if (this.isAddingFirstCard) this.restoreChoice = this.clearChoice()
+    if (this.isAddingFirstCard) this.restoreCardChoice = this.clearCardChoice()
   }
 
   /** Recovers the focus if it was on a card that is deleted now. */
@@ -50,7 +50,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
 
   override componentWillUnmount() {
     this.hideForm?.()
-    this.restoreChoice()
+    this.restoreCardChoice()
   }
 
   private get offersApplePay() {
@@ -79,7 +79,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
    * old card meanwhile. Returns a function for when the form closes. It restores the choice, unless a new
    * card was added.
    */
-  private clearChoice() {
+  private clearCardChoice() {
     const { customer } = this.props
     const before = customer.cardChoice
     customer.cardChoice = { type: 'nonce', val: null, last_4: null }
@@ -106,7 +106,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   private readonly openCardForm = () => {
-    const onHidden = this.clearChoice()
+    const onHidden = this.clearCardChoice()
     this.hideForm = openModal(({ hide }) => this.form(hide, hide), { onHidden })
   }
 

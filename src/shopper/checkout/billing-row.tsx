@@ -19,10 +19,10 @@ interface BillingRowProps
 export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) {
   const { default_address: home, billing_address } = customer
   const isUnanswered = addressService.addressCheck(billing_address)
-  const canUse = isUnanswered && home && !addressService.addressCheck(home)
+  const canOfferHome = isUnanswered && home && !addressService.addressCheck(home)
   return (
     <AddressRow {...row} address={billing_address} placeholder="Add Billing Address">
-      {onUseAddress && canUse && (
+      {onUseAddress && canOfferHome && (
         <button
           type="button"
           class="customer-info-note notes-placesholder"

@@ -15,11 +15,13 @@ interface LineWithOption {
 /** Finds out which lines of a cart a store has in stock, and what these lines cost there. */
 export function getCartAvailability(items: readonly RemoteCartItem[]) {
   const lines = items.map((line): LineWithOption => ({ line, option: findAvailableOption(line) }))
-  const available = lines.filter(({ option }) => option)
+  const availableLines = lines.filter(({ option }) => option)
   return {
     lines,
-    available: available.length,
-    total: sumAmounts(available.map(({ line, option }) => (option!.price ?? 0) * line.quantity)),
+    available: availableLines.length,
+    total: sumAmounts(
+      availableLines.map(({ line, option }) => (option!.price ?? 0) * line.quantity),
+    ),
   }
 }
 

@@ -114,7 +114,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
     )
 
   /** The props of a row that needs an answer. */
-  private row(question: PaymentQuestion, missing: readonly PaymentQuestion[]) {
+  private rowProps(question: PaymentQuestion, missing: readonly PaymentQuestion[]) {
     return {
       id: rowId(question),
       title: questionTitle(question, this.props),
@@ -126,30 +126,30 @@ export class PaymentForm extends Component<PaymentFormProps> {
   render(props: PaymentFormProps) {
     const { customer, isFormSubmitted, showAddress, showScheduler, showNotes } = props
     const missing = isFormSubmitted ? missingAnswers(props) : []
-    const isSentOut = Boolean(showAddress && props.addressPrefix)
+    const hasNoteInAddressRow = Boolean(showAddress && props.addressPrefix)
     return (
       <>
         <div class="pm-card">
           {showAddress && (
             <AddressRow
-              {...this.row('address', missing)}
+              {...this.rowProps('address', missing)}
               address={customer.default_address}
               placeholder="Add Address"
               onOpen={props.onAddressClick}
             >
-              {showNotes && isSentOut && this.noteLine()}
+              {showNotes && hasNoteInAddressRow && this.noteLine()}
             </AddressRow>
           )}
           {asksForShipping(props) && (
             <PaymentRow
-              {...this.row('shipping', missing)}
+              {...this.rowProps('shipping', missing)}
               answer={shippingText(props.shippingOption ?? {})}
               placeholder="Select shipping method"
               onOpen={this.openShipping}
             />
           )}
           <PhoneRow
-            {...this.row('phone', missing)}
+            {...this.rowProps('phone', missing)}
             customer={customer}
             onPhoneChange={props.onPhoneChange}
           />
@@ -162,7 +162,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
               onOpen={props.onSchedulerClick}
             />
           )}
-          {showNotes && !isSentOut && (
+          {showNotes && !hasNoteInAddressRow && (
             <PaymentRow
               title={[props.notesPrefix, 'Notes'].filter(Boolean).join(' ')}
               answer={props.notes}
@@ -173,14 +173,14 @@ export class PaymentForm extends Component<PaymentFormProps> {
         </div>
         <div class="pm-card">
           <PaymentRow
-            {...this.row('payment', missing)}
+            {...this.rowProps('payment', missing)}
             answer={chosenPaymentText(customer)}
             details={customer.email}
             placeholder="Add Card"
             onOpen={props.onCreditCardClick}
           />
           <BillingRow
-            {...this.row('billing', missing)}
+            {...this.rowProps('billing', missing)}
             customer={customer}
             onOpen={props.onBillingAddressClick}
             onUseAddress={props.onBillingAddressUse}

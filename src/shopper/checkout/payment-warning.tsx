@@ -23,7 +23,7 @@ export function openPaymentWarning(
   subtitle: string,
   warning: string,
   viewId: string,
-  delay?: number,
+  delayMs?: number,
 ) {
   const available = choices.filter(({ action }) => action)
   const show = async () => {
@@ -61,6 +61,6 @@ export function openPaymentWarning(
     })
     chosen?.action?.()
   }
-  let close = showWithoutInterrupting(show, delay)
+  let close = showWithoutInterrupting(show, delayMs)
   return () => close()
 }

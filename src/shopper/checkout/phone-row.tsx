@@ -18,7 +18,7 @@ interface PhoneRowProps {
  */
 export class PhoneRow extends Component<PhoneRowProps> {
   /** What the shopper has typed, until the number is saved. */
-  private typed?: string
+  private typedNumber?: string
   /** The customer's number before the shopper began to type. */
   private numberAtFocus?: string
   private hasFocus = false
@@ -27,26 +27,27 @@ export class PhoneRow extends Component<PhoneRowProps> {
    * Copies the typed number to the customer. Also called for each render, because another customer object may
    * replace the current one while the shopper types.
    */
-  private readonly applyTyped = () => {
-    if (this.typed !== undefined) this.props.customer.phone_number = phoneDigits(this.typed) ?? ''
+  private readonly applyTypedNumber = () => {
+    if (this.typedNumber !== undefined)
+      this.props.customer.phone_number = phoneDigits(this.typedNumber) ?? ''
   }
 
-  private readonly saveTyped = async () => {
+  private readonly saveTypedNumber = async () => {
     this.hasFocus = false
-    const { typed } = this
+    const { typedNumber } = this
     const { phone_number } = this.props.customer
     if (!phone_number) return
     // `typed` is kept until the number is saved: a new customer object that comes meanwhile doesn't have it
     // yet.
     if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
-    if (!this.hasFocus && this.typed === typed) this.typed = undefined
+    if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined
   }
 
   render({ id, customer, isMissing }: PhoneRowProps) {
-    this.applyTyped()
+    this.applyTypedNumber()
     const number = customer.phone_number
-    const written = number ? phoneFormat(number) : ''
+    const formattedNumber = number ? phoneFormat(number) : ''
     return (
       <RowBox id={id} isAnswered={Boolean(number)} isMissing={isMissing}>
         <label class="customer-info-open">
@@ -61,23 +62,25 @@ export class PhoneRow extends Component<PhoneRowProps> {
             aria-label="Phone"
             aria-required
             aria-invalid={isMissing}
-            value={number && !this.hasFocus ? written : (this.typed ?? written)}
+            value={
+              number && !this.hasFocus ? formattedNumber : (this.typedNumber ?? formattedNumber)
+            }
             onFocus={() => {
               this.hasFocus = true
               this.numberAtFocus = customer.phone_number
             }}
             onInput={event => {
-              this.typed = event.currentTarget.value
-              this.applyTyped()
+              this.typedNumber = event.currentTarget.value
+              this.applyTypedNumber()
             }}
             onKeyDown={event => {
               if (event.key !== 'Enter') return
               event.preventDefault()
               event.currentTarget.blur()
             }}
-            onBlur={this.saveTyped}
+            onBlur={this.saveTypedNumber}
           />
-          {this.hasFocus && (this.typed ?? number) ? (
+          {this.hasFocus && (this.typedNumber ?? number) ? (
             this.clearButton()
           ) : (
             <RowIcon isMissing={isMissing} />
@@ -99,8 +102,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
         // The field keeps the focus, so that the phone's keyboard stays open.
         onPointerDown={event => event.preventDefault()}
         onClick={() => {
-          this.typed = ''
-          this.applyTyped()
+          this.typedNumber = ''
+          this.applyTypedNumber()
         }}
       >
         <i class="fa fa-times fa-small" />

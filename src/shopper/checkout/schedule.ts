@@ -26,8 +26,8 @@ export function groupByDay(offered: readonly OfferedWindow[]): ScheduleDay[] {
     if (!window) continue
     const date = toDateText(window.start)
     const day = days.get(date) ?? {
-      title: dayName(date),
-      shortTitle: dayName(date, 'MMM'),
+      title: formatDay(date),
+      shortTitle: formatDay(date, 'MMM'),
       windows: [],
     }
     day.windows.push({ text: scheduleTime(offer), window })
@@ -66,7 +66,7 @@ export function scheduleTime(entry?: { start?: Time; end?: Time } | string | nul
   if (typeof entry === 'string') return entry
   if (!entry.start || !entry.end) return ''
   const ends = [entry.start, entry.end].map(toLocalTimeText)
-  return ends.every(Boolean) ? ends.map(end => hourText(end!)).join(' - ') : 'Closed'
+  return ends.every(Boolean) ? ends.map(end => formatHour(end!)).join(' - ') : 'Closed'
 }
 
 /** When an order is due, as two texts: "3/6/27" and "5 PM - 6 PM". */
@@ -82,7 +82,7 @@ function toLocalTimeText(time: Time): string | undefined {
   return /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec(text)?.[0]
 }
 
-function hourText(clock: string): string {
+function formatHour(clock: string): string {
   const [hour, minutes] = clock.slice(11).split(':')
   const past = minutes === '00' ? '' : `:${minutes}`
   return `${Number(hour) % 12 || 12}${past} ${Number(hour) < 12 ? 'AM' : 'PM'}`
@@ -93,7 +93,7 @@ function toDateText(start: Time): string {
 }
 
 /** A day in words: "Tomorrow, March 6th", "Thursday, March 7th". */
-function dayName(date: string, month = 'MMMM'): string {
+function formatDay(date: string, month = 'MMMM'): string {
   const today = new Date()
   const near = ['Today', 'Tomorrow'].find((_, days) => toDateText(addDays(today, days)) === date)
   const day = formatTime(noonOf(date), `${month} do`)
