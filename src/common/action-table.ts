@@ -2,8 +2,8 @@ import type { ActionStep } from '../client/records/container'
 import type { SearchParams } from '../client/records/search'
 
 /**
- * The actions that a tap on a banner, a tile or a notification can have, each with its parameters. The
- * backend sends their names. A widget's page passes those that it can't perform to the merchant's page.
+ * What a tap on a banner, a tile or a notification can do: each action with its parameters. The backend
+ * sends the actions' names. A widget's page passes actions that it can't perform to the merchant's page.
  */
 export interface ActionParams {
   performNestedActions: { actions?: ActionStep[] }
@@ -12,11 +12,15 @@ export interface ActionParams {
   /** Opens an address in a new browser window, or in the one that `name` names, like "_self". */
   openURL: { url?: string; name?: string }
   useCoupon: { coupon_name: string }
+  /** Lists all products of a basic category, like "red". */
   openBasicCategory: { basic_category: string }
+  /** The same as `openProducts`, without a text above the list. */
   openProductsQuery: { title?: string; query_params: SearchParams }
-  /** A screen of the phone app. */
+  /** Opens the phone app's screen with this name. */
   goToState: { state: string }
+  /** Opens a page that the store has arranged, with its own lists and banners. */
   openCategory: { container_id: string; title?: string; query_params?: SearchParams }
+  /** Lists the products that match `query_params`, with the store's `section_text` above the list. */
   openProducts: { title?: string; query_params: SearchParams; section_text?: string }
   openEvent: { event_id: string; merchant_id: string }
   changeMerchant: { merchant_id: string }
@@ -28,9 +32,15 @@ export interface ActionParams {
 export interface PostParams {
   /** The path of the request, within the backend's API. */
   endpoint_url: string
-  /** The fields to send. A "selector" stands for the text in the input that this CSS selector finds. */
+  /**
+   * The fields to send. `value` is either the text itself ("constant") or the CSS selector of an input, whose
+   * text is sent ("selector").
+   */
   post_data?: Record<string, { type: 'constant' | 'selector' | (string & {}); value: unknown }>
-  /** Fields for the next steps. In their texts "{{response_data.…}}" stands for a part of the answer. */
+  /**
+   * Fields that the next action of a chain gets as its parameters. In their texts, "{{response_data.…}}" is
+   * replaced by a part of the backend's answer.
+   */
   transform_success?: Record<string, unknown>
 }
 

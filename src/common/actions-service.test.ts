@@ -14,7 +14,7 @@ beforeEach(() => {
   vi.spyOn(console, 'debug').mockReturnValue()
 })
 
-test('each step of a chain gets the result of the one before', async () => {
+test('each action of a chain gets the result of the action before', async () => {
   const actions = new BaseActionsService()
   const opened = vi.fn()
   actions.registerAction('openProduct', opened)
@@ -33,7 +33,7 @@ test('each step of a chain gets the result of the one before', async () => {
   expect(last).toEqual({ id: '2', merchant_id: 'theirs' })
 })
 
-test('a failed step ends its chain, an unknown action does not', async () => {
+test('a failed action ends its chain, an unknown action does not', async () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const actions = new BaseActionsService()
   const opened = vi.fn()
@@ -47,7 +47,7 @@ test('a failed step ends its chain, an unknown action does not', async () => {
   expect(opened).toHaveBeenCalledOnce()
 })
 
-test('a widget’s page passes unknown actions to the merchant’s page, but sends none back', async () => {
+test('a widget’s page asks the merchant’s page for what it can’t do, but returns no action that came from there', async () => {
   const post = vi.spyOn(channel(), 'post').mockReturnValue()
   const log = vi.spyOn(console, 'log').mockReturnValue()
   const actions = new WidgetActionsService('Events')

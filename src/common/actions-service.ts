@@ -1,5 +1,8 @@
 import { service } from '../tools/service'
 import { BaseActionsService } from './base-actions-service'
 
-/** Performs actions in this window. The phone app and widgets' pages provide their own services for it. */
+/**
+ * Performs the actions of banners, tiles and notifications in this window. The phone app and the widgets'
+ * pages replace this service by their own at their start.
+ */
 export const actionsService = service(() => new BaseActionsService())

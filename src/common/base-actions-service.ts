@@ -14,13 +14,14 @@ type Implementation<Name extends ActionName> = (
 type ImplementationByName = { [Name in ActionName]?: Implementation<Name> }
 
 /**
- * A coupon's name in a link. The shopper sees it, so it must be a single word and no message or address.
+ * A coupon's name in a link. The shopper sees this name, so it must be a single word: no message and no
+ * address of another site.
  */
 const COUPON_NAME_PATTERN = /^[\p{L}\d_%+-]{1,30}$/u
 
 /**
  * Performs actions by their names, like "openProduct". Each page registers the actions that it can perform.
- * All others are passed on to another window, or only logged.
+ * Other actions are only logged here. A widget's page passes them to the merchant's page.
  */
 export class BaseActionsService {
   /** The actions that every page can perform. */
@@ -51,17 +52,20 @@ export class BaseActionsService {
     return output === undefined ? { ...params } : output
   }
 
-  /** Performs steps one after another. Each gets the result of the last one, with its own params added. */
+  /** Performs a chain of actions. Each gets the result of the action before, with its own params added. */
   async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
     let output: unknown = {}
     for (const { type, params } of steps ?? []) {
-      const given = typeof output === 'object' ? output : {}
-      output = await this.performAction(type, { ...given, ...params })
+      const lastResult = typeof output === 'object' ? output : {}
+      output = await this.performAction(type, { ...lastResult, ...params })
     }
     return output
   }
 
-  /** Performs an action for another window. If this window can't perform it, the action isn't passed on. */
+  /**
+   * Performs an action that another window has sent. Subclasses must not pass such an action on: two windows
+   * that both can't perform it would send it back and forth without end.
+   */
   performHere(name: string, params?: object): Promise<unknown> {
     return this.performAction(name, params)
   }
@@ -72,11 +76,11 @@ export class BaseActionsService {
    */
   async performLinked(name: string, params: object = {}): Promise<unknown> {
     const action = findAction(name)
-    const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
+    const { section_text: _, ...safeParams } = params as Partial<ActionParams['openProducts']>
     // Coupons are allowed, too, because the links in a store's notifications contain them.
     const isCoupon =
       action?.name === 'useCoupon' && COUPON_NAME_PATTERN.test(Object(params).coupon_name)
-    return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, shown)
+    return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, safeParams)
   }
 
   /** Called for an action that this window can't perform. */

@@ -21,7 +21,7 @@ import { type InitializationParamsService, initializationParams } from './initia
 export class BaseWidgetController<
   Name extends WidgetName = WidgetName,
 > extends WidgetEndpoint<Name> {
-  /** Whether the merchant's page has sent its settings. */
+  /** Whether this page has received its settings from the merchant's page. */
   baseWidgetInitialized = false
   /** The page's screens with their routes. */
   readonly states?: Router
@@ -82,12 +82,12 @@ export class BaseWidgetController<
     return initializationParams() as unknown as InitializationParamsService<Name>
   }
 
-  /** Called each time that the page has received its settings. */
+  /** Called each time that this page has received its settings. Subclasses override it. */
   protected initializationParamsSet() {}
 
   /**
-   * When the backend refuses a request, asks the account's page whether the shopper is still signed in. That
-   * page overrides this method: it checks the session itself, and informs the other pages.
+   * When the backend refuses a request, asks the account's page whether the shopper is still signed in. The
+   * account's page overrides this method: it asks the backend itself, and informs the other pages.
    */
   protected watchSession() {
     if (!isOurTopWindow()) checkSessionOnRefusal(() => call('Customer_checkSession'))

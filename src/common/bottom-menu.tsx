@@ -4,6 +4,7 @@ interface BottomMenuProps {
   /** The visible tabs, in their order. */
   tabs: readonly MenuTab[]
   itemsInCart: number
+  /** Opens the tab with this name. */
   switchItem(name: string): void
 }
 

@@ -2,7 +2,7 @@ import { orvix } from '../client/orvix'
 import { FixedLabelButton } from '../pieces/fixed-label-button'
 import { withTimeout } from '../tools/with-timeout'
 
-/** Timeout in ms for the backend's answer. Until then the shopper sees no reaction to the tap. */
+/** The longest wait for the backend's answer. Until the window closes, the tap seems to have no effect. */
 const ANSWER_TIMEOUT_MS = 3000
 
 /**

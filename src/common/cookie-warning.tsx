@@ -31,7 +31,7 @@ export class CookieWarning extends Component<CookieWarningProps> {
     // The warning is shown because one of our frames lacks its cookies. If this frame has its cookies,
     // another frame lacks them. Then only a tap in a window of our own site allows the cookies in all frames.
     const request = canStoreCookies() ? openWindow() : requestCookieAccess().catch(openWindow)
-    // A failure doesn't matter here: the backend then checks whether it gets the cookies.
+    // A failure doesn't matter: the next line asks the backend whether it receives its cookies.
     await request.catch(() => {})
     this.isStillBlocked = !(await areCookiesSent())
     if (!this.isStillBlocked) this.props.onApproval()

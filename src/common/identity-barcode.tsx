@@ -5,17 +5,18 @@ import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records
 interface IdentityBarcodeProps {
   /** The app's bundle id. */
   id: string
+  /** Only "app" has a barcode. */
   kind: string
 }
 
-/** Shows the barcode by which a store's till recognises a customer, in apps that have one. */
+/** Shows the barcode by which a store's till recognises a customer, in apps that have such a barcode. */
 export class IdentityBarcode extends Component<IdentityBarcodeProps> {
   private barcode?: NonNullable<IdentityBarcodeRecord['app_barcode']>[string]
 
   override async componentDidMount() {
     const { id, kind } = this.props
     if (kind !== 'app') return
-    // Few apps have a barcode, so a failed request isn't worth an error message.
+    // Few apps have such a barcode, so a failed request isn't worth an error message.
     const answer = await orvix()
       .appConfig.getIdentityBarcode(id)
       .catch(() => undefined)

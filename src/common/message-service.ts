@@ -5,7 +5,10 @@ import { openToast, type ToastHandle } from '../pieces/toast'
 import { service } from '../tools/service'
 import { styledAppNotification } from './store-notification'
 
-/** Opens dialogs, which the shopper has to answer or to close: our pop-ups, or a phone's own. */
+/**
+ * Opens the dialogs of `MessageService`: our pop-ups, or the phone's own dialogs. Nothing here is sent to the
+ * backend on the server.
+ */
 export interface MessageBackend {
   alert(message: string): Promise<unknown>
   info(message: string, title?: string): Promise<unknown>
@@ -42,7 +45,7 @@ export class MessageService {
   private dialogs = popups
   private lastError?: ToastHandle
 
-  /** Replaces pop-ups by another kind of dialog, like a phone's own. */
+  /** Replaces our pop-ups by another kind of dialog, like the phone's own dialogs. */
   initWith(backend: MessageBackend) {
     this.dialogs = backend
   }
@@ -77,9 +80,7 @@ export class MessageService {
     })
   }
 
-  /**
-   * Closes the last error. Call this when the shopper's next try has worked, and the error would confuse.
-   */
+  /** Closes the last error. Call this when the shopper's next try has worked: the old error would confuse. */
   closeLastError() {
     this.lastError?.close()
   }
@@ -96,6 +97,7 @@ export class MessageService {
     return this.dialogs.alert(message)
   }
 
+  /** Opens a dialog, unlike `success` and `warning`, whose messages disappear by themselves. */
   info(message: string, title?: string) {
     return this.dialogs.info(message, title)
   }
@@ -104,7 +106,10 @@ export class MessageService {
     return this.dialogs.confirm(...question)
   }
 
-  /** Asks whether the app may send notifications. A phone asks that only once, so we ask first. */
+  /**
+   * Asks the shopper whether the app may send notifications. The phone's own question, which can be asked
+   * only once, comes after a "Yes" to this one.
+   */
   pushNotificationPermission(message: string, title?: string): Promise<boolean | undefined> {
     const image_url = '/images/enableNotifications.jpg'
     return styledAppNotification({ title, body: message, image_url }, NO_YES_BUTTONS)

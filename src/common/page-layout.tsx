@@ -4,9 +4,10 @@ import { StoreHeader } from './store-header'
 import { watchHeight } from './watch-height'
 
 interface PageLayoutProps {
-  /** The page's controller. */
+  /** The object that runs the page: it has the page's settings, and calls the merchant's page. */
   controller: {
     getWidgetParam(name: 'show_header' | 'enable_dynamic_height'): boolean | undefined
+    /** Runs a function on the merchant's page. */
     makeCall(operation: 'innerHeightChanged', pixels: number): Promise<unknown>
     close(): void
   }

@@ -3,14 +3,15 @@ import { orvix } from '../client/orvix'
 import type { PostParams } from './action-table'
 
 /**
- * The paths that a request can have. A page's configuration names the path, and what the shopper typed must
- * only go to the backend's API: not to another host, and not out of the API with "..".
+ * The paths to which a form can be sent. The store's configuration names the path, but what the shopper has
+ * typed must only go to the backend's API: not to another host, and not out of the API with "..".
  */
 const BACKEND_PATH_PATTERN = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
 
 /**
- * Sends what the shopper has filled in. Returns the action's params for the next steps, with the fields of
- * `transform_success` that contain parts of the backend's answer.
+ * Performs the action `postToURL`: sends to the backend what the shopper has filled in. Returns the
+ * parameters for the next action of the chain: `params`, and the fields of `transform_success` with parts of
+ * the answer.
  */
 export async function postToURL(params: PostParams, showError: (message: string) => void) {
   const { endpoint_url, post_data = {}, transform_success = {} } = params
@@ -35,23 +36,21 @@ export async function postToURL(params: PostParams, showError: (message: string)
   return { ...params, ...results }
 }
 
-/** Converts the values of a record. Fields that are null have no value, and are left out. */
+/** Converts the value of each field. Fields that are null or undefined are left out. */
 function convertFields<Value>(
   record: Record<string, Value> | null,
   toValue: (value: Value) => unknown,
 ) {
-  const given = Object.entries(record ?? {}).filter(([, value]) => value != null)
-  return Object.fromEntries(given.map(([name, value]) => [name, toValue(value)]))
+  const filledFields = Object.entries(record ?? {}).filter(([, value]) => value != null)
+  return Object.fromEntries(filledFields.map(([name, value]) => [name, toValue(value)]))
 }
 
-/**
- * Replaces placeholders like "{{response_data.id}}". They can only name fields, and are never run as code.
- */
+/** Replaces placeholders like "{{response_data.id}}" by fields of `source`. They are never run as code. */
 function replacePlaceholders(text: string, source: object) {
   return text.replace(/\{\{(.*?)\}\}/g, (_, path: string) => {
-    let found: unknown = source
+    let value: unknown = source
     for (const name of path.trim().split('.'))
-      found = Object.hasOwn(Object(found), name) ? (found as Record<string, unknown>)[name] : null
-    return found === undefined || typeof found === 'object' ? '' : String(found)
+      value = Object.hasOwn(Object(value), name) ? (value as Record<string, unknown>)[name] : null
+    return value === undefined || typeof value === 'object' ? '' : String(value)
   })
 }

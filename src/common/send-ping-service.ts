@@ -3,18 +3,23 @@ import { service } from '../tools/service'
 
 type Fields = Record<string, unknown>
 
-/** Reports to the backend how shoppers use a page: what they saw, tapped and swiped. */
+/**
+ * Sends usage statistics to the backend: what shoppers saw, tapped and swiped on a page. Each event is called
+ * a ping.
+ */
 class SendPingService {
+  /** The page that sends the events, like "StoreFrontWidget". */
   private systemType = ''
   private baseParams: Fields = {}
   private customer?: { id?: string } | null
 
-  /** Sets the page's `systemType`, like "StoreFrontWidget", and the fields that all its events have. */
+  /** Sets which page sends the events, and the fields that all events of this page have. */
   init(systemType: string, baseParams: Fields) {
     this.systemType = systemType
     this.baseParams = baseParams
   }
 
+  /** Sets the signed-in customer, whose id all later events have. */
   addCustomerData(customer?: { id?: string } | null) {
     this.customer = customer
   }

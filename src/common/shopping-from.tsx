@@ -2,6 +2,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 
 interface ShoppingFromProps {
   currentMerchant: MerchantRecord
+  /** Called by a tap on "Change". */
   onChange(): void
 }
 

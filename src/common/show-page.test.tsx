@@ -9,7 +9,9 @@ class StoreList extends BaseWidgetController<'MultiStorePickerListStores'> {}
 
 class CurrentStore extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routePrefix = '/widget/current/'
-  /** The services have to be there before the controller is created. */
+  /**
+   * Uses the cart at once. `showPage` must have chosen the page's cart before: later, `provide` would fail.
+   */
   private readonly cart = cartStore()
 
   override readonly states = new Router({

@@ -11,32 +11,36 @@ import { hideUntilColored } from './hide-until-colored'
 import { initializationParams } from './initialization-params'
 import { WidgetActionsService } from './widget-actions-service'
 
-/** The pages of a script, by the id of the page's body, or of its element in a merchant's page. */
+/**
+ * The pages that one script can show. The key is the id of the element in which a page is shown: the body of
+ * our own document, or an element of the merchant's page.
+ */
 export type Pages<Id extends string = string> = Record<Id, WidgetControllers>
 
-/** The controllers of a page, by the widgets that show this page. Most pages belong to one widget. */
+/** The controller for each widget that shows the page. Most pages belong to one widget. */
 type WidgetControllers = { [Name in WidgetName]?: ControllerClass<Name> }
 
 interface ControllerClass<Name extends WidgetName> {
   new (widgetName: Name): BaseWidgetController<Name>
-  /** The beginning of this widget's routes, which selects it on a page of several widgets. */
+  /** How this widget's routes begin. If several widgets share a page, the address selects one of them. */
   routePrefix?: string
 }
 
-/** The pages in this window, each with the children of its element. */
-const shownPages = new Map<string, { page: BaseWidgetController; parts: Element[] }>()
+/** The pages in this window by their elements' ids, each with the nodes that were added to the element. */
+const shownPages = new Map<string, { controller: BaseWidgetController; children: Element[] }>()
 
 /**
  * Shows a page in its element: the document's body or, without a frame, an element of the merchant's page.
  * Nothing outside that element is changed.
  */
 export function showPage(pages: Pages, element: HTMLElement) {
-  const known = shownPages.get(element.id)
-  if (known) {
-    // A merchant's router has built this element again: our page moves into it, and reads the new address.
-    element.append(...known.parts)
-    known.page.notifyReady()
-    known.page.states?.start()
+  const shownPage = shownPages.get(element.id)
+  if (shownPage) {
+    // The router of the merchant's page has created a new element: our page moves there, and reads the new
+    // address.
+    element.append(...shownPage.children)
+    shownPage.controller.notifyReady()
+    shownPage.controller.states?.start()
     return
   }
 
@@ -45,31 +49,32 @@ export function showPage(pages: Pages, element: HTMLElement) {
     ControllerClass<WidgetName>,
   ][]
   const route = location.hash.slice(1)
-  const [widgetName, Controller] =
+  const [widgetName, WidgetController] =
     widgets.find(([, { routePrefix }]) => routePrefix && route.startsWith(routePrefix)) ??
     widgets[0] ??
     []
-  if (!widgetName || !Controller) return
+  if (!widgetName || !WidgetController) return
 
   // Created here and not at first use, because it also sets where custom elements send their actions.
   const widgetActions = new WidgetActionsService(widgetName)
   actionsService.provide(() => widgetActions)
   cartStore.provide(() => new CartStore(widgetName))
-  const page = new Controller(widgetName)
+  const controller = new WidgetController(widgetName)
 
   const isOwnDocument = element === document.body
   const root = element.appendChild(document.createElement(isOwnDocument ? 'main' : 'div'))
   const footer = element.appendChild(document.createElement('footer'))
   footer.hidden = true
-  // Without this element the store's colours would go into the merchant's own footer.
+  // The store's colours are written into this style element. If it were missing, `color_scheme` would add one
+  // to the first footer of the document, which can be the merchant's.
   if (!document.getElementById(COLOR_SHEET_ID))
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET_ID
-  shownPages.set(element.id, { page, parts: [root, footer] })
+  shownPages.set(element.id, { controller, children: [root, footer] })
   if (isOurTopWindow()) color_scheme.update()
   else hideUntilColored(root)
-  page.start()
-  mount(() => page.view(), root)
-  const { states } = page
+  controller.start()
+  mount(() => controller.view(), root)
+  const { states } = controller
   states?.start(
     isOwnDocument
       ? createHashHistory(addsHistoryEntries)
@@ -78,9 +83,9 @@ export function showPage(pages: Pages, element: HTMLElement) {
 }
 
 /**
- * Whether this page adds an entry to the browser's history for each step. In a frame the merchant's page
- * does that, if it keeps the frame's route in its own address. With two entries the shopper would have to
- * go back twice.
+ * Whether this page adds an entry to the browser's history for each new screen. For a page in a frame, the
+ * merchant's page adds the entry if it keeps the frame's route in its own address. With two entries the
+ * shopper would have to go back twice.
  */
 function addsHistoryEntries() {
   return isOurTopWindow() || Boolean(initializationParams().getParam('disable_location_hash_sync'))

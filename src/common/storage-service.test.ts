@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { StorageService } from './storage-service'
 
-/** Creates a phone's storage, in memory. */
+/** Creates a stand-in for the phone's storage, which keeps its values in memory. */
 function createPhoneStorage() {
   const kept = new Map<string, unknown>()
   return {
@@ -38,7 +38,8 @@ test('values are read from the phone, and web pages can’t read the login', asy
     storage.dispatchAction({ action_name: 'fetch', action_params: { key } })
   expect(await fetchElsewhere('current_merchant')).toBe('a-store')
   await expect(fetchElsewhere('remember_token')).rejects.toThrow('remember_token')
-  // A page that doesn't own the values must not send the login: the call would wait for an answer here.
+  // Another page never sends the login to the window that stores the values. No window answers in this test,
+  // so this line would wait for ever if the login were sent.
   await new StorageService().store('remember_token', 'secret-token')
 
   await storage.remove('current_merchant')

@@ -3,14 +3,17 @@ import type { StorageAction } from '../bridge/remote-functions'
 import { storageProvider } from '../bridge/storage-provider'
 import { service } from '../tools/service'
 
-/** The phone's storage for the app, which web pages can't read. */
+/** The storage that the phone gives to the app. Web pages can't read it. */
 interface NativePreferences {
   store(key: string, value: unknown): PromiseLike<unknown>
   fetch(key: string): PromiseLike<unknown>
   remove(key: string): PromiseLike<unknown>
 }
 
-/** The cookies of the shopper's login. The phone app stores copies, because phones lose cookies. */
+/**
+ * Names of the cookies that keep the shopper signed in. The phone app stores copies, because phones lose
+ * cookies.
+ */
 export const PM_COOKIES: readonly string[] = [
   '_Orvix_session',
   '_Orvix_uuid',
@@ -22,8 +25,8 @@ type Operation = keyof NativePreferences
 type StoredValue = string | null | undefined
 
 /**
- * Stores a few texts that are still needed after the page is closed. The merchant's page or the phone app
- * owns them (`ownsValues`), and all other pages ask it for them.
+ * Stores a few texts that are still needed after the page is closed. Only one window stores them: the
+ * merchant's page or the phone app (`ownsValues`). All other pages ask that window for these texts.
  */
 export class StorageService {
   private ownsValues = false
@@ -41,13 +44,13 @@ export class StorageService {
     return this.perform('remove', key)
   }
 
-  /** For the app in its native shell. Values are read from the phone's storage, not from the browser's. */
+  /** Called in the installed phone app: values are then read from the phone's storage, not the browser's. */
   initMobile(native: NativePreferences) {
     this.native = native
     this.initWebMobile()
   }
 
-  /** For the app in a browser, which then owns the values. */
+  /** Called in the phone app when it runs in a browser: this window then stores the values for all others. */
   initWebMobile() {
     this.ownsValues = true
     register('Storage_dispatchAction', action => this.dispatchAction(action))
@@ -68,19 +71,19 @@ export class StorageService {
     const isLogin = PM_COOKIES.includes(key)
     if (!this.ownsValues) return isLogin ? undefined : storageProvider[operation](key, value)
     const isAllowed = !isLogin || operation === 'remove'
-    const local = isAllowed ? this.performLocally(operation, key, value) : undefined
-    const line = `StorageService called with: ${operation}, ${key}`
+    const localValue = isAllowed ? this.performLocally(operation, key, value) : undefined
+    const logLine = `StorageService called with: ${operation}, ${key}`
     if (!this.native) {
-      console.debug(`${line}, native`)
-      return local
+      console.debug(`${logLine}, native`)
+      return localValue
     }
     try {
       const answer = await this.native[operation](key, value)
-      console.debug(`${line}, mobile`)
+      console.debug(`${logLine}, mobile`)
       // For a value that was never stored, some phones answer the text "null".
       return answer == null || answer === 'null' ? undefined : String(answer)
     } catch (failure) {
-      console.error(`${line}, mobile`, failure)
+      console.error(`${logLine}, mobile`, failure)
       throw failure
     }
   }

@@ -5,8 +5,8 @@ import { openPopup, type PopupButton } from '../pieces/popup'
 import { actionNameOf, notificationButtons } from './notification-action'
 
 /**
- * Shows a store's notification in the phone app. `actionToFunction` returns the function of a button;
- * without it the notification only has the button "Close".
+ * Shows a store's notification in the phone app. `actionToFunction` returns what a tap on a button does.
+ * Without `actionToFunction` the notification only has the button "Close".
  */
 export function appNotification(
   notification: AppNotificationRecord,
@@ -31,6 +31,7 @@ export function webNotification(
   return styledAppNotification(notification, buttons, true)
 }
 
+/** Opens a pop-up with a picture and a text, in the phone app and on widgets' pages. */
 export function styledAppNotification<T>(
   notification: AppNotificationRecord,
   buttons: readonly PopupButton<T>[],
@@ -48,14 +49,14 @@ function toPopupButtons(
   notification: AppNotificationRecord,
   toHandler?: (action: MessageAction) => () => void,
 ): PopupButton[] {
-  const close = () => tracker().trackEvent('Push', 'appNotification.closed', notification)
+  const trackClose = () => tracker().trackEvent('Push', 'appNotification.closed', notification)
   const actions = toHandler ? notificationButtons(notification) : []
   return [
-    { text: 'Close', type: 'notification-close-button', onTap: close },
+    { text: 'Close', type: 'notification-close-button', onTap: trackClose },
     ...actions.map(action => ({
       text: action.title ?? '',
       type: 'button-pellmora-alt',
-      // `void`: the notification closes at once, and doesn't wait for the action's answer.
+      // Returns nothing (`void`), so that the notification closes at once and doesn't wait for the action.
       onTap: () => void toHandler?.(action)(),
     })),
   ]
@@ -68,13 +69,13 @@ class NotificationInfo extends Component<AppNotificationRecord> {
 
   render({ image_url, title = '', body, disclaimer }: AppNotificationRecord) {
     const pictureName = `${title} notification image`
-    const hidden = this.isTextHidden ? 'text-hidden' : ''
+    const hiddenClass = this.isTextHidden ? 'text-hidden' : ''
     return (
       <>
         {image_url && !this.hasNoPicture && (
           <button
             type="button"
-            class={`image-container ${hidden}`}
+            class={`image-container ${hiddenClass}`}
             aria-expanded={!this.isTextHidden}
             aria-controls="messageData"
             onClick={() => {
@@ -93,7 +94,7 @@ class NotificationInfo extends Component<AppNotificationRecord> {
             <i class="image-expand-icon fa fa-expand" />
           </button>
         )}
-        <div id="messageData" class={`message-data-container ${hidden}`}>
+        <div id="messageData" class={`message-data-container ${hiddenClass}`}>
           <div>
             <div class="title-row">
               <i class="notification-bell-icon fa fa-bell pm-primary-alt-color" />

@@ -8,8 +8,8 @@ interface TermsFooterProps {
 }
 
 /**
- * Links to the store's policies, and a contact for help. Without a store the policies are those of the
- * company that makes this platform.
+ * Links to the store's policies, and a contact for help. Without a store, the links lead to the policies of
+ * the company that makes this platform.
  */
 export class TermsFooter extends Component<TermsFooterProps> {
   private policies: Partial<Record<'terms' | 'privacy' | 'refunds', string | null>> = {

@@ -1,3 +1,4 @@
+/** The frame's height may differ from the content's height by this much. */
 const TOLERATED_PIXELS = 64
 const CHECK_INTERVAL_MS = 300
 /**
@@ -9,7 +10,8 @@ const MAX_REPEATS = 10
 /**
  * Reports the height of a page's content, so that the frame around the page can get the same height. Because
  * a message can get lost, the height is reported again until the frame is about as high as the content.
- * `element` can't be the body, which is always as high as the frame. Returns a function that ends this.
+ * `element` can't be the body, which is always as high as the frame. Returns a function that stops the
+ * reports.
  */
 export function watchHeight(
   element: HTMLElement,

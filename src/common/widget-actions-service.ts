@@ -6,12 +6,9 @@ import { inBackground } from '../tools/in-background'
 import type { ActionName } from './action-table'
 import { BaseActionsService } from './base-actions-service'
 
-/** Performs the actions of a widget's page. Those that it can't perform go to the merchant's page. */
+/** Performs the actions of a widget's page. Actions that the page can't perform go to the merchant's page. */
 export class WidgetActionsService extends BaseActionsService {
-  /**
-   * Performs actions that came from the merchant's page, and sends none of them back: an action that neither
-   * window can perform would go back and forth without end.
-   */
+  /** Performs the same actions as this service, but passes none on to the merchant's page. */
   private readonly localActions = new BaseActionsService(this.registered)
 
   constructor(private readonly widgetName: WidgetName) {
