@@ -6,19 +6,24 @@ import { call } from '../bridge/remote-function'
 import type { CartItem } from '../models/cart-item'
 import { CartAnnouncer, cartChangeText } from './cart-announcer'
 
-const barolo = (merchant_id: string, quantity: number) =>
+const createBarolo = (merchant_id: string, quantity: number) =>
   ({ name: 'Barolo', quantity, option: { option_id: 'magnum', merchant_id } }) as CartItem
 
 test.each([
-  ['one more bottle', [barolo('a', 1)], [barolo('a', 2)], '2 of Barolo are in the cart'],
-  ['removing the last bottle', [barolo('a', 1)], [], 'Barolo is no longer in the cart'],
+  [
+    'one more bottle',
+    [createBarolo('a', 1)],
+    [createBarolo('a', 2)],
+    '2 of Barolo are in the cart',
+  ],
+  ['removing the last bottle', [createBarolo('a', 1)], [], 'Barolo is no longer in the cart'],
   [
     'a switch to the same bottle of another store',
-    [barolo('a', 1)],
-    [barolo('b', 1)],
+    [createBarolo('a', 1)],
+    [createBarolo('b', 1)],
     'Barolo is in the cart',
   ],
-  ['no change', [barolo('a', 1)], [barolo('a', 1)], undefined],
+  ['no change', [createBarolo('a', 1)], [createBarolo('a', 1)], undefined],
 ])('the announcement after %s', (_, before, now, text) => {
   expect(cartChangeText(before, now)).toBe(text)
 })
@@ -28,7 +33,7 @@ test('a bottle is announced if the shopper adds it right after the cart has load
   const draw = () => render(h(CartAnnouncer, {}), document.body)
   draw()
   await call('Cart_cartContentChanged', { products: [] })
-  await call('Cart_cartContentChanged', { products: [barolo('a', 1)] })
+  await call('Cart_cartContentChanged', { products: [createBarolo('a', 1)] })
   draw()
   expect(document.body.textContent).toBe('Barolo is in the cart')
 })

@@ -9,7 +9,7 @@ interface DropDownListProps {
 }
 
 /** Distance between the list and the edge of the page, in px. */
-const MARGIN = 8
+const PAGE_MARGIN_PX = 8
 
 /**
  * List that opens over the page, next to its button. The Escape key closes the list, and so does a tap
@@ -28,8 +28,8 @@ export class DropDownList extends Component<DropDownListProps> {
   /** Moves the list to the left if it would reach beyond the page. */
   private keepInPage() {
     const list = this.element.current!
-    const beyond = list.getBoundingClientRect().right - document.documentElement.clientWidth
-    if (beyond > 0) list.style.marginLeft = `${-beyond - MARGIN}px`
+    const overflowPx = list.getBoundingClientRect().right - document.documentElement.clientWidth
+    if (overflowPx > 0) list.style.marginLeft = `${-overflowPx - PAGE_MARGIN_PX}px`
   }
 
   override componentWillUnmount() {

@@ -11,7 +11,7 @@ import {
 } from './navigation'
 import { updateBreadcrumbs } from './search-page'
 
-async function open(route = '/widget/7/containers') {
+async function openStoreFront(route = '/widget/7/containers') {
   const states = new Router<StoreFrontStates>(
     {
       widget: { url: '/widget/:merchant_id' },
@@ -22,54 +22,59 @@ async function open(route = '/widget/7/containers') {
     { fallback: route },
   )
   await states.start(createMemoryHistory())
-  const params = () => states.current?.params as StoreFrontStates['widget.search']
-  const titles = () => readBreadcrumbs(params().nav_path).map(({ title }) => title)
-  return { states, params, titles, navigation: new StoreFrontNavigationService(states) }
+  const getParams = () => states.current?.params as StoreFrontStates['widget.search']
+  const getTitles = () => readBreadcrumbs(getParams().nav_path).map(({ title }) => title)
+  return {
+    states,
+    getParams,
+    getTitles,
+    navigation: new StoreFrontNavigationService(states),
+  }
 }
 
 test('each breadcrumb leads back to its page, and keeps those before it', async () => {
-  const { navigation, titles, params } = await open()
+  const { navigation, getTitles, getParams } = await openStoreFront()
   await navigation.navigateToContainer({ id: 'cellar', title: 'Cellar' })
   await navigation.navigateToContainer({ id: 'reds', title: 'Reds', query: { tags: ['new'] } })
   await navigation.navigateToContainer({ id: 'reds', title: 'Reds' })
-  expect(titles()).toEqual(['Cellar', 'Reds'])
-  const path = readBreadcrumbs(params().nav_path)
+  expect(getTitles()).toEqual(['Cellar', 'Reds'])
+  const path = readBreadcrumbs(getParams().nav_path)
   await navigation.navigateToSearch({ text: 'rioja' }, 'rioja', [
     ...path,
     { title: 'Spain', query: { text: 'rioja' } },
   ])
   await navigation.navigateToProduct('12')
-  expect(titles()).toEqual(['Cellar', 'Reds', 'Spain'])
+  expect(getTitles()).toEqual(['Cellar', 'Reds', 'Spain'])
 
   await navigation.goToPath({ id: 'Spain', title: 'Spain', query: { text: 'rioja' } })
-  expect(readQuery(params().query_params)).toEqual({ text: 'rioja' })
+  expect(readQuery(getParams().query_params)).toEqual({ text: 'rioja' })
   await navigation.goToPath(path[1]!)
-  expect(titles()).toEqual(['Cellar', 'Reds'])
+  expect(getTitles()).toEqual(['Cellar', 'Reds'])
   await navigation.goBackHome()
-  expect(titles()).toEqual([])
+  expect(getTitles()).toEqual([])
 })
 
 test('a container that a merchant’s page has linked to gets a breadcrumb', async () => {
   const route = translate('7', 'https://shop.example/?container-id=reds&title=Red+wine')
-  const { navigation, states, titles, params } = await open(route)
+  const { navigation, states, getTitles, getParams } = await openStoreFront(route)
   await navigation.navigateToProduct('12')
-  await navigation.goToPath(readBreadcrumbs(params().nav_path)[0]!)
+  await navigation.goToPath(readBreadcrumbs(getParams().nav_path)[0]!)
   expect(states.current?.name).toBe('widget.containers')
-  expect(titles()).toEqual(['Red wine'])
+  expect(getTitles()).toEqual(['Red wine'])
 })
 
 test('a link made for another store searches in this one', async () => {
-  const { params } = await open(
+  const { getParams } = await openStoreFront(
     `/widget/7/search?query_params=${encodeURIComponent('{"merchant_ids":["8"],"text":"rioja"}')}`,
   )
-  expect(readQuery(params().query_params)).toEqual({ text: 'rioja' })
+  expect(readQuery(getParams().query_params)).toEqual({ text: 'rioja' })
 })
 
 test('the chosen style of lists holds on all further pages', async () => {
-  const { navigation, states, params } = await open('/widget/7/search?style=list')
+  const { navigation, states, getParams } = await openStoreFront('/widget/7/search?style=list')
   await navigation.navigateToProduct('12')
   await navigation.exploreAll()
-  expect(params().style).toBe('list')
+  expect(getParams().style).toBe('list')
   expect(states.current?.params.merchant_id).toBe('7')
 })
 

@@ -61,7 +61,7 @@ function withoutStore(query: object): SearchParams {
  * The parameters of a search's address. Without `query` and `breadcrumbs`, the search becomes the only
  * breadcrumb.
  */
-export function searchLocation(
+export function toSearchLocation(
   queryParams: SearchParams = {},
   query?: string,
   breadcrumbs?: readonly NavPathEntry[],
@@ -102,7 +102,7 @@ export class StoreFrontNavigationService {
     sectionText?: string,
   ) {
     return this.states.go('widget.search', {
-      ...searchLocation(query, text, breadcrumbs),
+      ...toSearchLocation(query, text, breadcrumbs),
       section_text: sectionText,
       style: this.style,
     })

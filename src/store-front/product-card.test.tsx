@@ -11,20 +11,23 @@ import { ProductCardWidgetController } from './product-card-widget-controller'
 test('the card names the store of the product that was opened last', async () => {
   const backend = await openBackend()
   const answers = backend.faults.hold('merchants.search')
-  const card = new ProductCardWidgetController('ProductCard')
-  const unmount = mount(() => card.view(), document.body)
-  await card.states.go('widget.product', { merchant_id: NEWPORT, product_id: 'vellorotta-barbera' })
+  const controller = new ProductCardWidgetController('ProductCard')
+  const unmount = mount(() => controller.view(), document.body)
+  await controller.states.go('widget.product', {
+    merchant_id: NEWPORT,
+    product_id: 'vellorotta-barbera',
+  })
   await answers.waitForRequests(1)
-  await card.states.go('widget.product', {
+  await controller.states.go('widget.product', {
     merchant_id: PROVIDENCE,
     product_id: 'vellorotta-barolo',
   })
   await answers.waitForRequests(2)
   answers.release(1)
-  await vi.waitFor(() => expect(card.merchantName).toBe('Tarrow & Finch Providence'))
+  await vi.waitFor(() => expect(controller.merchantName).toBe('Tarrow & Finch Providence'))
   answers.releaseAll()
   await loadProductOfStore(NEWPORT, 'vellorotta-barbera')
-  expect(card.merchantName).toBe('Tarrow & Finch Providence')
+  expect(controller.merchantName).toBe('Tarrow & Finch Providence')
   unmount()
   await backend.close()
 })

@@ -10,13 +10,14 @@ test('a product without name and description is shown', async () => {
   const merchants = [{ merchant_id: NEWPORT, product_options: [{ option_id: '1', price: 12 }] }]
   const products = [{ id: '1', name: null, description: null, merchants }]
   vi.stubGlobal('fetch', async () => Response.json({ result: 0, data: { products } }))
-  const shop = new StoreFrontWidgetController('StoreFront')
+  const controller = new StoreFrontWidgetController('StoreFront')
   const unmount = mount(
-    () => <ProductPage controller={shop} merchant_id={NEWPORT} product_id="1" />,
+    () => <ProductPage controller={controller} merchant_id={NEWPORT} product_id="1" />,
     document.body,
   )
-  const heart = () => document.querySelector('.marks-right [role=img]')?.getAttribute('aria-label')
-  await expect.poll(heart).toBe('Add this to your favorites')
+  const getHeartLabel = () =>
+    document.querySelector('.marks-right [role=img]')?.getAttribute('aria-label')
+  await expect.poll(getHeartLabel).toBe('Add this to your favorites')
   expect(document.querySelector('[role=alert]')).toBeNull()
   unmount()
 })

@@ -13,8 +13,8 @@ test('a store front without a cart offers the store’s own site to a shopper wh
   const bottle = { id: 'vellorotta-barbera', merchants, option: { option_id: '750' } }
   const cart = new CartStore('StoreFront')
   cart.increaseQuantity(bottle)
-  const text = () => document.querySelector('[role="alertdialog"]')?.textContent
-  await expect.poll(text).toContain('The store’s own site has a cart.')
+  const getPopupText = () => document.querySelector('[role="alertdialog"]')?.textContent
+  await expect.poll(getPopupText).toContain('The store’s own site has a cart.')
   expect(cart.isBusyWith(bottle)).toBe(false)
   backend.close()
 })

@@ -8,19 +8,19 @@ import { openURL } from '../tools/open-url'
 const NO_CART_TEXT = 'Nothing can be ordered on this page.'
 
 /**
- * Lets the store front work in a window of its own, without a merchant's page around it. There is no cart
- * then: a shopper who adds a bottle gets a link to the store's own site.
+ * Lets the store front work in a window of its own, without a merchant's page around it. Such a window has no
+ * cart: a shopper who adds a bottle gets a link to the store's own site.
  */
 export function runWithoutOuterPage() {
   answerOuterPageCalls()
-  const answer = async ({ action_name, action_params }: CartAction) => {
+  const answerCartAction = async ({ action_name, action_params }: CartAction) => {
     if (action_name === 'GET_CART_CONTENT') return {}
     void offerStoreSite(
       (action_params as Partial<AddToCartRequest>).product?.merchants?.[0]?.merchant_id,
     )
     return undefined
   }
-  register('Cart_dispatchAction', answer, true)
+  register('Cart_dispatchAction', answerCartAction, true)
 }
 
 /** Says that nothing can be ordered here, and offers a link to the store's site. */

@@ -41,7 +41,7 @@ export class SearchPage extends Component<SearchPageProps> {
   private readonly searchedText = textOf(this.props.query ?? this.search.text) || undefined
   /** The text that is in the search box now. */
   private typedText = this.searchedText
-  private isFilterOpen = isFilterOpen()
+  private isFilterShown = isFilterOpen()
 
   override componentWillMount() {
     this.visitedPage.savedContent = this.sectionText
@@ -50,7 +50,7 @@ export class SearchPage extends Component<SearchPageProps> {
   }
 
   private readonly toggleFilter = () => {
-    this.isFilterOpen = !this.isFilterOpen
+    this.isFilterShown = !this.isFilterShown
   }
 
   /** Shows another search. `change` says what the shopper has changed in the filter. */
@@ -95,7 +95,7 @@ export class SearchPage extends Component<SearchPageProps> {
           }}
           toggleFilter={this.toggleFilter}
         />
-        {(this.isFilterOpen || !filterCoversPage()) && (
+        {(this.isFilterShown || !filterCoversPage()) && (
           <div id="product-filter-desktop-container">
             <FilterPanel
               {...searchProps}

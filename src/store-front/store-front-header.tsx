@@ -57,27 +57,24 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   )
 }
 
-function Breadcrumbs({
-  controller,
-  breadcrumbs: steps,
-  pageTitle,
-  toggleFilter,
-}: StoreFrontHeaderProps) {
+function Breadcrumbs({ controller, breadcrumbs, pageTitle, toggleFilter }: StoreFrontHeaderProps) {
   const { navigation, visitedPages } = controller
   // A page that was opened by a banner may have no title.
-  const path = steps.filter(({ title }) => title)
-  if (pageTitle === undefined && !path.length && !toggleFilter) return null
+  const titledBreadcrumbs = breadcrumbs.filter(({ title }) => title)
+  if (pageTitle === undefined && !titledBreadcrumbs.length && !toggleFilter) return null
   return (
     <div class="breadcrumbs">
       <nav aria-label="The way here" tabIndex={-1}>
         <button type="button" onClick={() => inBackground(navigation.goBackHome())}>
           Home
         </button>
-        {path.map((step, index) => (
+        {titledBreadcrumbs.map((step, index) => (
           <button
             key={index}
             type="button"
-            aria-current={pageTitle === undefined && index === path.length - 1 ? 'page' : undefined}
+            aria-current={
+              pageTitle === undefined && index === titledBreadcrumbs.length - 1 ? 'page' : undefined
+            }
             onClick={() => inBackground(navigation.goToPath(step))}
           >
             {titleCase(step.title)}

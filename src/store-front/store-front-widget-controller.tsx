@@ -26,7 +26,7 @@ import { Router } from '../view/router'
 import { runLater } from '../view/run-later'
 import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
-import { StoreFrontNavigationService, type StoreFrontStates, searchLocation } from './navigation'
+import { StoreFrontNavigationService, type StoreFrontStates, toSearchLocation } from './navigation'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
 import { StoreFrontLayout } from './store-front-layout'
@@ -131,7 +131,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   private registerCalls() {
     this.registerCall('openProduct', async id => this.openProduct({ id }))
     this.registerCall('propertyClick', async property => this.propertyClicked(property))
-    this.registerCall('parseQuery', async query => searchLocation(query))
+    this.registerCall('parseQuery', async query => toSearchLocation(query))
     this.registerCall('performAction', ({ action, params, isLinked }) =>
       isLinked
         ? actionsService().performLinked(action, params as object)
@@ -144,18 +144,18 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   private registerActions() {
     const { navigation } = this
     const service = actionsService()
-    const search = (query: SearchParams, title?: string, section?: string) => {
+    const openSearch = (query: SearchParams, title?: string, sectionText?: string) => {
       const step = { title, query: { ...query } }
-      inBackground(navigation.navigateToSearch({ ...query }, undefined, [step], section))
+      inBackground(navigation.navigateToSearch({ ...query }, undefined, [step], sectionText))
     }
     service.registerAction('openCategory', ({ container_id, title, query_params }) => {
       inBackground(navigation.navigateToContainer({ id: container_id, title, query: query_params }))
     })
     service.registerAction('openProducts', ({ query_params, title, section_text }) =>
-      search(query_params, title, section_text),
+      openSearch(query_params, title, section_text),
     )
     service.registerAction('openProductsQuery', ({ query_params, title }) =>
-      search(query_params, title),
+      openSearch(query_params, title),
     )
     service.registerAction('openProductSearch', params => {
       const { text } = params

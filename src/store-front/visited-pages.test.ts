@@ -3,28 +3,28 @@ import { expect, test, vi } from 'vitest'
 import { VisitedPages } from './visited-pages'
 
 test('a list that loads slowly scrolls back to its old position, until the shopper does something', () => {
-  const now = vi.spyOn(Date, 'now').mockReturnValue(0)
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(0)
   let height = 5000
   window.scrollTo = (options?: unknown) => {
     window.scrollY = Math.min(height, Object(options).top)
   }
-  let show!: (to: object, from: object) => void
-  const pages = new VisitedPages({
-    onStateChange: (listener: typeof show) => (show = listener),
+  let showState!: (to: object, from: object) => void
+  const visitedPages = new VisitedPages({
+    onStateChange: (listener: typeof showState) => (showState = listener),
   } as never)
   const list = { name: 'search', params: {} }
   const product = { name: 'product', params: {} }
   const goBack = () => {
     scrollTo({ top: 2400 })
-    show(product, list)
+    showState(product, list)
     scrollTo({ top: 0 })
     dispatchEvent(new Event('popstate'))
-    show(list, product)
+    showState(list, product)
   }
   const drawAt = (time: number, newHeight: number) => {
-    now.mockReturnValue(time)
+    clock.mockReturnValue(time)
     height = newHeight
-    pages.restoreScrollAndFocus(document.body)
+    visitedPages.restoreScrollAndFocus(document.body)
     return scrollY
   }
   goBack()

@@ -30,7 +30,7 @@ export class VisitedPages {
   private pendingScroll?: { top: number; until: number; isNew: boolean }
 
   constructor(states: Router<StoreFrontStates>) {
-    // This listener must run before the listener of `states`, which changes the page in the same event.
+    // This listener must be added before the router's own `popstate` listener, which opens the earlier page.
     addEventListener('popstate', () => {
       this.isGoingBack = true
       setTimeout(() => {
@@ -46,9 +46,9 @@ export class VisitedPages {
       if (!from) return
       this.currentPage.scrollTop = scrollY
       this.visitedPages.set(toPageKey(from), this.currentPage)
-      const known = this.isGoingBack ? this.visitedPages.get(toPageKey(to)) : undefined
-      this.currentPage = known ?? { scrollTop: 0 }
-      this.scheduleScroll(this.currentPage.scrollTop, !known)
+      const knownPage = this.isGoingBack ? this.visitedPages.get(toPageKey(to)) : undefined
+      this.currentPage = knownPage ?? { scrollTop: 0 }
+      this.scheduleScroll(this.currentPage.scrollTop, !knownPage)
     })
   }
 

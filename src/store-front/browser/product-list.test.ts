@@ -52,7 +52,7 @@ test('a list can begin at a later page of results, and only the first page has b
 })
 
 test('a shopper who goes back finds the same list, unless it had failed to load', async () => {
-  const silent = vi.spyOn(console, 'error').mockReturnValue()
+  const errorLog = vi.spyOn(console, 'error').mockReturnValue()
   const lists = new ProductLists()
   const reds = lists.getList('first entry', PROVIDENCE, { basic_category: ['red'] })
   await expect.poll(() => reds.products.hasResults()).toBe(true)
@@ -72,5 +72,5 @@ test('a shopper who goes back finds the same list, unless it had failed to load'
     const again = lists.getList(historyEntry, PROVIDENCE, {})
     await expect.poll(() => again.products.hasResults()).toBe(true)
   }
-  silent.mockRestore()
+  errorLog.mockRestore()
 })

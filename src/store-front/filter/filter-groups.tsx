@@ -9,10 +9,10 @@ interface FilterGroupsProps {
   onValueToggle(value: FilterValue): void
   /** Makes each value a link, too, which can be opened in a new tab. */
   hasLinks?: boolean
-  /** Address of the store's page, to which the links lead. Without it, they lead to this page. */
+  /** Address of the store's page, to which the links lead. If it is missing, they lead to this page. */
   storeUrl?: string
   /** Level of the properties' headings: one below the filter's own heading. */
-  heading?: 'h2' | 'h3'
+  headingTag?: 'h2' | 'h3'
 }
 
 /** How many values of a property show until the shopper taps "Show More". */
@@ -22,7 +22,7 @@ const MAX_COLLAPSED_VALUES = 5
 export class FilterGroups extends Component<FilterGroupsProps> {
   render() {
     const filter = productFilter()
-    const Heading = this.props.heading ?? 'h3'
+    const Heading = this.props.headingTag ?? 'h3'
     return filter.valueGroups.map(([property, values]) => {
       const isExpanded = property === filter.expandedProperty
       return (

@@ -11,7 +11,7 @@ interface FilterOverlayProps {
   onClose?(): void
 }
 
-/** Closes the filter; undefined while no filter is open. */
+/** Closes the open filter. Undefined while no filter is open. */
 let hideFilter: (() => void) | undefined
 /** The `FilterOverlay` of the product list that is behind the open filter. */
 let currentOverlay: FilterOverlay | undefined

@@ -85,7 +85,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
             <h2 id="pm-sort-by">Sort By:</h2>
             {SORT_ORDERS.map(({ name, order }) => this.renderSortButton(name, order))}
           </section>
-          <FilterGroups heading="h2" onValueToggle={this.applyChange} />
+          <FilterGroups headingTag="h2" onValueToggle={this.applyChange} />
           <FilterStatus onRetry={() => this.load(productFilter().query)} />
         </div>
         <footer class="filter-foot">

@@ -18,9 +18,9 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const valuesOf = (property: string) =>
+const getValues = (property: string) =>
   new Map(filter.valueGroups).get(property)?.map(({ name, count }) => `${name} ${count}`)
-const tick = (property: string, ...names: string[]) => {
+const toggleValues = (property: string, ...names: string[]) => {
   for (const value of new Map(filter.valueGroups).get(property) ?? [])
     if (names.includes(value.name)) value.selected = !value.selected
 }
@@ -28,7 +28,7 @@ const tick = (property: string, ...names: string[]) => {
 test('prices come first, in rising order; other values are sorted by their number of products', async () => {
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
   expect(filter.valueGroups[0]?.[0]).toBe('price_range')
-  expect(valuesOf('price_range')).toEqual([
+  expect(getValues('price_range')).toEqual([
     'Under $15 2',
     '$15 to $30 6',
     '$30 to $60 5',
@@ -69,8 +69,8 @@ test.each([
 
 test('ticked values become part of the search and of the next counts', async () => {
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
-  tick('country', 'Italy', 'France')
-  tick('price_range', 'Under $15')
+  toggleValues('country', 'Italy', 'France')
+  toggleValues('price_range', 'Under $15')
   const { query } = filter
   expect(query).toEqual({
     basic_category: ['red'],
@@ -87,20 +87,20 @@ test('a search without results keeps the values, with a count of 0', async () =>
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
   const names = new Map(filter.valueGroups).get('country')!.map(({ name }) => `${name} 0`)
   await filter.load(PROVIDENCE, { text: 'nothing like this' })
-  expect(valuesOf('country')?.sort()).toEqual(names.sort())
+  expect(getValues('country')?.sort()).toEqual(names.sort())
 })
 
 test('only the newest answer is used, and a failure changes nothing', async () => {
-  const held = backend.faults.hold(COUNTS_CALL)
-  const old = filter.load(PROVIDENCE, { basic_category: ['white'] })
-  const current = filter.load(PROVIDENCE, { basic_category: ['red'] })
-  await held.waitForRequests(2)
-  held.release(1)
-  await current
-  const reds = valuesOf('varietal')
-  held.release(0)
-  await old
-  expect(valuesOf('varietal')).toEqual(reds)
+  const heldAnswers = backend.faults.hold(COUNTS_CALL)
+  const olderLoad = filter.load(PROVIDENCE, { basic_category: ['white'] })
+  const newerLoad = filter.load(PROVIDENCE, { basic_category: ['red'] })
+  await heldAnswers.waitForRequests(2)
+  heldAnswers.release(1)
+  await newerLoad
+  const reds = getValues('varietal')
+  heldAnswers.release(0)
+  await olderLoad
+  expect(getValues('varietal')).toEqual(reds)
   expect(filter.isLoading).toBe(false)
 
   for (const breakCounts of [
@@ -110,6 +110,6 @@ test('only the newest answer is used, and a failure changes nothing', async () =
     backend.faults.heal()
     breakCounts()
     await filter.load(PROVIDENCE, { basic_category: ['rose'] })
-    expect([valuesOf('varietal'), filter.hasFailed, filter.isLoading]).toEqual([reds, true, false])
+    expect([getValues('varietal'), filter.hasFailed, filter.isLoading]).toEqual([reds, true, false])
   }
 })

@@ -29,7 +29,7 @@ export interface FilterChange {
   id?: string
 }
 
-type ValueGroups = [property: string, values: FilterValue[]][]
+type PropertyGroups = [property: string, values: FilterValue[]][]
 
 const SORTED_PRICE_RANGES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
 
@@ -62,7 +62,7 @@ export class ProductFilterService {
   /** The values of each property. */
   private valuesByProperty = new Map<string, FilterValue[]>()
   private merchantId?: string
-  /** The last search, whose products are filtered. */
+  /** The search whose products are filtered. */
   private search: SearchParams = {}
   private readonly requests = new LatestOnly()
 
@@ -95,8 +95,8 @@ export class ProductFilterService {
    * All properties with their values, in the order shown: prices first, and the most common values
    * at the top.
    */
-  get valueGroups(): ValueGroups {
-    const groups: ValueGroups = [...this.valuesByProperty].map(([property, values]) => [
+  get valueGroups(): PropertyGroups {
+    const groups: PropertyGroups = [...this.valuesByProperty].map(([property, values]) => [
       property,
       [...values].sort(
         property === 'price_range'
@@ -104,7 +104,7 @@ export class ProductFilterService {
           : (a, b) => b.count - a.count,
       ),
     ])
-    const isPrice = ([property]: ValueGroups[number]) => property === 'price_range'
+    const isPrice = ([property]: PropertyGroups[number]) => property === 'price_range'
     return groups.sort((a, b) => Number(isPrice(b)) - Number(isPrice(a)))
   }
 

@@ -8,11 +8,11 @@ import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { storeUrlWithParams } from '../../tools/store-page-url'
 import { DropDownList } from '../drop-down-list'
-import { type MenuChoice, menuChoice } from './menu-choice'
+import { type MenuChoice, toMenuChoice } from './menu-choice'
 
 interface CategoryMenuProps {
   merchantId?: string
-  /** Address of the store's page, to which the links lead. Without it, they lead to this page. */
+  /** Address of the store's page, to which the links lead. If it is missing, they lead to this page. */
   storeUrl?: string
   onMenuItemClick(choice: MenuChoice): void
 }
@@ -71,7 +71,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   /** Leads to the products of a category, or of one of its kinds. */
   private choose(category: HeaderCategoryRecord, kind?: string) {
     this.close()
-    this.props.onMenuItemClick(menuChoice(this.merchantId!, category, kind))
+    this.props.onMenuItemClick(toMenuChoice(this.merchantId!, category, kind))
   }
 
   render() {

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
-import { menuChoice } from './menu-choice'
+import { toMenuChoice } from './menu-choice'
 
 test('a kind is searched for without its category, which stays a breadcrumb', () => {
   const wine = { title: 'Wine', views: ['wine'], basic_categories: ['red'] }
   const whole = { title: 'Wine', query: { views: ['wine'] } }
-  expect(menuChoice('1', wine)).toEqual({
+  expect(toMenuChoice('1', wine)).toEqual({
     merchant_id: '1',
     query: { views: ['wine'] },
     query_path: [whole],
   })
-  expect(menuChoice('1', wine, 'red')).toEqual({
+  expect(toMenuChoice('1', wine, 'red')).toEqual({
     merchant_id: '1',
     query: { basic_category: ['red'] },
     query_path: [whole, { title: 'red', query: { basic_category: ['red'] } }],

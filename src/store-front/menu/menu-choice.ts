@@ -12,15 +12,19 @@ export interface MenuChoice {
  * The search for a whole category like wine, or for a kind like red. The search for a kind doesn't name the
  * category, because the backend would then find all wines.
  */
-export function menuChoice(
+export function toMenuChoice(
   merchant_id: string,
   category: HeaderCategoryRecord,
   kind?: string,
 ): MenuChoice {
   const title = category.title ?? ''
   const views = category.views ?? []
-  const whole = { title, query: { views } }
-  if (!kind) return { merchant_id, query: { views }, query_path: [whole] }
-  const query = () => ({ basic_category: [kind] })
-  return { merchant_id, query: query(), query_path: [whole, { title: kind, query: query() }] }
+  const wholeCategory = { title, query: { views } }
+  if (!kind) return { merchant_id, query: { views }, query_path: [wholeCategory] }
+  const createQuery = () => ({ basic_category: [kind] })
+  return {
+    merchant_id,
+    query: createQuery(),
+    query_path: [wholeCategory, { title: kind, query: createQuery() }],
+  }
 }

@@ -10,7 +10,7 @@ import { Skeleton } from '../../pieces/skeleton'
 import { ContainerView } from '../../products/containers/container-view'
 import { LatestOnly } from '../../tools/latest-only'
 import { SearchBox } from '../search/search-box'
-import { productsByStore } from './products-by-store'
+import { groupProductsByStore } from './group-products-by-store'
 
 interface SearchBoxProps {
   query: string
@@ -67,7 +67,7 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
       const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
       const answer = await dataOrThrow(request.limit(MAX_RESULTS).on())
       if (isLatest())
-        this.foundProducts = productsByStore((answer?.products ?? []).map(productOf), query)
+        this.foundProducts = groupProductsByStore((answer?.products ?? []).map(productOf), query)
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)
     }

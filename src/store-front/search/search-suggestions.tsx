@@ -6,7 +6,7 @@ import { ChoiceLink } from '../../pieces/choice-link'
 import { highlight } from '../../pieces/highlight'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
-import { productProperties } from '../../products/product-properties'
+import { getProductProperties } from '../../products/get-product-properties'
 import { capitalize, titleCase } from '../../tools/capitalize'
 import { productPageUrl } from '../../tools/store-page-url'
 import type { PreviewKeyword, SearchPreview } from './search-preview'
@@ -64,7 +64,7 @@ export function SearchSuggestions(props: SearchSuggestionsProps) {
 }
 
 function propertiesText(product: ProductRecord): string {
-  return productProperties(product)
+  return getProductProperties(product)
     .map(([name, value]) => `${titleCase(name)}: ${titleCase(value)}`)
     .join(', ')
 }

@@ -22,40 +22,40 @@ const host = {
   onInputClear: vi.fn(),
 }
 beforeEach(() => vi.clearAllMocks())
-const sentTexts = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
-const completedTexts = () =>
+const getSentTexts = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
+const getCompletedTexts = () =>
   backend.requests
     .filter(({ operation }) => operation === COMPLETIONS_CALL)
     .map(({ parameters }) => parameters.term)
-const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
+const wait = (ms: number) => new Promise(done => setTimeout(done, ms))
 
 test('after a pause, a typed text is completed and sent to the page, but not if it ends with a space', async () => {
   const typed = new TypedText(() => host)
   for (const text of ['b', 'ba', 'bar']) typed.onType(text)
-  await expect.poll(sentTexts).toEqual(['bar'])
+  await expect.poll(getSentTexts).toEqual(['bar'])
   await expect.poll(() => typed.suggestion).toBe('bera')
   typed.onType('bar ')
-  await pause(300)
-  expect([completedTexts(), sentTexts(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
+  await wait(300)
+  expect([getCompletedTexts(), getSentTexts(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
 
   typed.onType('bar')
   typed.acceptSuggestion()
-  expect([typed.text, sentTexts()]).toEqual(['barbera', ['bar', 'barbera']])
-  await pause(300)
-  expect([completedTexts(), sentTexts()]).toEqual([['bar'], ['bar', 'barbera']])
+  expect([typed.text, getSentTexts()]).toEqual(['barbera', ['bar', 'barbera']])
+  await wait(300)
+  expect([getCompletedTexts(), getSentTexts()]).toEqual([['bar'], ['bar', 'barbera']])
 })
 
 test('a completion of another text is ignored', async () => {
   const typed = new TypedText(() => host)
-  const held = backend.faults.hold(COMPLETIONS_CALL)
+  const heldAnswers = backend.faults.hold(COMPLETIONS_CALL)
   typed.onType('ba')
-  await held.waitForRequests(1)
+  await heldAnswers.waitForRequests(1)
   typed.onType('bar')
-  await held.waitForRequests(2)
-  held.release(1)
+  await heldAnswers.waitForRequests(2)
+  heldAnswers.release(1)
   await expect.poll(() => typed.suggestion).toBe('bera')
-  held.release(0)
-  await pause(50)
+  heldAnswers.release(0)
+  await wait(50)
   expect(typed.suggestion).toBe('bera')
   typed.onType('barr')
   typed.acceptSuggestion()
@@ -70,28 +70,28 @@ test('a text that was typed just before a search isn’t sent to the page any mo
   typed.onType('')
   typed.search()
   expect(host.onInputClear).toHaveBeenCalledOnce()
-  await pause(300)
-  expect([completedTexts(), sentTexts()]).toEqual([[], []])
+  await wait(300)
+  expect([getCompletedTexts(), getSentTexts()]).toEqual([[], []])
 })
 
 test('a preview shows the answer to the newest text', async () => {
   const preview = new SearchPreview()
-  const held = backend.faults.hold(PREVIEWS_CALL)
-  const old = preview.search(PROVIDENCE, 'delivery', 'gin')
-  const current = preview.search(PROVIDENCE, 'delivery', 'barolo')
-  await held.waitForRequests(2)
-  held.release(1)
-  await current
+  const heldAnswers = backend.faults.hold(PREVIEWS_CALL)
+  const olderSearch = preview.search(PROVIDENCE, 'delivery', 'gin')
+  const newerSearch = preview.search(PROVIDENCE, 'delivery', 'barolo')
+  await heldAnswers.waitForRequests(2)
+  heldAnswers.release(1)
+  await newerSearch
   const [first] = preview.results?.products ?? []
   expect(first?.name).toContain('Barolo')
-  held.release(0)
-  await old
+  heldAnswers.release(0)
+  await olderSearch
   expect(preview.results?.products[0]).toBe(first)
 
-  const late = preview.search(PROVIDENCE, 'delivery', 'gin')
+  const lateSearch = preview.search(PROVIDENCE, 'delivery', 'gin')
   preview.reset()
   backend.faults.heal()
-  await late
+  await lateSearch
   expect(preview).toMatchObject({ results: undefined, isLoading: false })
 })
 
@@ -100,8 +100,8 @@ test('a preview knows that nothing was found, and why it failed', async () => {
   await preview.search(PROVIDENCE, 'delivery', 'nothing like this')
   expect(preview.isEmpty).toBe(true)
   backend.faults.refuse(PREVIEWS_CALL, { result: 3, description: 'The shelves are being moved.' })
-  const silent = vi.spyOn(console, 'error').mockReturnValue()
+  const errorLog = vi.spyOn(console, 'error').mockReturnValue()
   await preview.search(PROVIDENCE, 'delivery', 'gin')
-  silent.mockRestore()
+  errorLog.mockRestore()
   expect(preview).toMatchObject({ failure: 'The shelves are being moved.', isLoading: false })
 })

@@ -58,10 +58,10 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
   }
 
   /** Returns a handler that closes the list of results first. */
-  private closeListAnd<Given extends unknown[]>(go: (...given: Given) => void) {
+  private closeListAnd<Given extends unknown[]>(handler: (...given: Given) => void) {
     return (...given: Given) => {
       this.close()
-      go(...given)
+      handler(...given)
     }
   }
 

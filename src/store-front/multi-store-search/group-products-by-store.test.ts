@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest'
-import { productsByStore } from './products-by-store'
+import { groupProductsByStore } from './group-products-by-store'
 
-const at = (merchant_id: string) => ({ merchant_id, merchant_name: `Store ${merchant_id}` })
+const createStoreEntry = (merchant_id: string) => ({
+  merchant_id,
+  merchant_name: `Store ${merchant_id}`,
+})
 
 test('each store has a row of its products, with only its own sizes', () => {
-  const { containers } = productsByStore(
+  const { containers } = groupProductsByStore(
     [
-      { id: 'barolo', merchants: [at('b'), at('a')] },
-      { id: 'rioja', merchants: [at('a')] },
+      { id: 'barolo', merchants: [createStoreEntry('b'), createStoreEntry('a')] },
+      { id: 'rioja', merchants: [createStoreEntry('a')] },
     ],
     'red',
   )
@@ -20,12 +23,12 @@ test('each store has a row of its products, with only its own sizes', () => {
     ]),
   ])
   expect(rows).toEqual([
-    ['Store b', [['barolo', 'b', [at('b')]]]],
+    ['Store b', [['barolo', 'b', [createStoreEntry('b')]]]],
     [
       'Store a',
       [
-        ['barolo', 'a', [at('a')]],
-        ['rioja', 'a', [at('a')]],
+        ['barolo', 'a', [createStoreEntry('a')]],
+        ['rioja', 'a', [createStoreEntry('a')]],
       ],
     ],
   ])

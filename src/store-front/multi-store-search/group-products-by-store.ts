@@ -10,24 +10,27 @@ interface StoreProducts {
 const ROW_HEIGHT = { height: 50, desktop_height: 50 }
 
 /** Arranges the products of a search in one row for each store. */
-export function productsByStore(products: readonly ProductRecord[], text: string): ContainerRecord {
-  const shelves = new Map<string, StoreProducts>()
+export function groupProductsByStore(
+  products: readonly ProductRecord[],
+  text: string,
+): ContainerRecord {
+  const stores = new Map<string, StoreProducts>()
   for (const product of products)
     for (const entry of product.merchants ?? []) {
       const id = entry.merchant_id
       if (!id) continue
-      const shelf = shelves.get(id) ?? { id, name: entry.merchant_name, products: [] }
-      shelf.products.push(productAtStore(entry, product))
-      shelves.set(id, shelf)
+      const store = stores.get(id) ?? { id, name: entry.merchant_name, products: [] }
+      store.products.push(productAtStore(entry, product))
+      stores.set(id, store)
     }
   return {
     type: 'vertical_list',
     params: { title: 'Root Container', show_container_title: false },
-    containers: [...shelves.values()].map(shelf => createRow(shelf, text)),
+    containers: [...stores.values()].map(store => createRow(store, text)),
   }
 }
 
-/** The product with only this store's sizes and prices. A tap opens it in this store. */
+/** The product with only this store's sizes and prices. A tap opens the product in this store. */
 function productAtStore(entry: ProductMerchantEntry, product: ProductRecord): ProductRecord {
   return {
     merchant_id: entry.merchant_id,
