@@ -19,8 +19,8 @@ export function watchSession(findShopper: () => Promise<unknown>): () => void {
   checkSessionOnRefusal(isStillSignedIn)
   register('Customer_checkSession', isStillSignedIn)
 
-  const tellOtherTabs = connectTabs<'changed'>('pellmora-customer', () => void findShopper())
-  return () => tellOtherTabs('changed')
+  const postToOtherTabs = connectTabs<'changed'>('pellmora-customer', () => void findShopper())
+  return () => postToOtherTabs('changed')
 }
 
 /** In ms: the pause before the second try. Each further pause is twice as long. */
@@ -33,19 +33,19 @@ const SHORTEST_PAUSE_MS = 5_000
 export function withRetries<Params extends unknown[]>(
   find: (...params: Params) => Promise<Customer | null>,
 ): (...params: Params) => Promise<Customer | null> {
-  let pause = SHORTEST_PAUSE_MS
+  let pauseMs = SHORTEST_PAUSE_MS
   let timer: ReturnType<typeof setTimeout> | undefined
   const findWithRetries = joinRepeatedCalls(async (...params: Params) => {
     clearTimeout(timer)
     try {
       const customer = await find(...params)
-      pause = SHORTEST_PAUSE_MS
+      pauseMs = SHORTEST_PAUSE_MS
       return customer
     } catch (failure) {
       // If nobody is signed in, `find` throws null. That is an answer, too, so `find` isn't called again.
       if (failure !== null) {
-        timer = setTimeout(findWithRetries, pause, ...params)
-        pause *= 2
+        timer = setTimeout(findWithRetries, pauseMs, ...params)
+        pauseMs *= 2
       }
       return null
     }

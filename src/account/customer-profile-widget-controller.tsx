@@ -57,8 +57,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private readonly findShopper = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
-    // A sign-in has succeeded, but its page was closed before it could tell the other tabs. So this page tells
-    // them.
+    // The shopper has signed in, but that page was closed before it could tell the other tabs. So this page
+    // tells them.
     if (customer && wasSigningIn) this.tellTabsShopperChanged()
     // Another page has asked for a sign-in, and waits for it.
     if (customer && !this.stayOpen) this.completeSignIn(customer)
@@ -106,8 +106,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (!store) return
     const isLatest = this.storeLoads.start()
     this.storeId = storeIdOf(store)
-    const details = () => merchantsService().getMerchant(this.storeId)
-    const record = typeof store === 'string' ? await details().catch(() => undefined) : store
+    const loadRecord = () => merchantsService().getMerchant(this.storeId)
+    const record = typeof store === 'string' ? await loadRecord().catch(() => undefined) : store
     if (!record || !isLatest()) return
     this.store = record
     this.loadCredit()

@@ -26,8 +26,8 @@ for (const message of ['customerLoggedIn', 'customerLoggedOut', 'openUs'] as con
     reports.push(message)
   })
 
-const page = new CustomerProfileWidgetController('CustomerProfile')
-page.start()
+const controller = new CustomerProfileWidgetController('CustomerProfile')
+controller.start()
 
 let backend: Backend
 beforeEach(async () => {
@@ -38,7 +38,7 @@ beforeEach(async () => {
   await customerService().createUser(ADA, PROVIDENCE)
   // Ada's store credit loads later, and causes another report.
   await vi.waitFor(() => expect(reportedCustomer?.storeCredits).toBeDefined())
-  expect(requestCount('getMerchantRelatedInfo')).toBe(1)
+  expect(countRequests('getMerchantRelatedInfo')).toBe(1)
   reports.length = 0
 })
 afterEach(async () => {
@@ -48,35 +48,35 @@ afterEach(async () => {
   await backend.close()
 })
 
-const requestCount = (operation: string) =>
+const countRequests = (operation: string) =>
   backend.requests.filter(request => request.operation === operation).length
 
 test('other windows can change the shopper’s profile, and learn why a change was refused', async () => {
-  const ada = () => customerService().getCustomer()
+  const getAda = () => customerService().getCustomer()
   await call('CustomerProfile_phoneChange', '4015550111')
-  expect(ada()?.phone_number).toBe('4015550111')
+  expect(getAda()?.phone_number).toBe('4015550111')
   await call('CustomerProfile_phoneChange', { number: '4015550122' })
-  expect(ada()?.phone_number).toBe('4015550122')
+  expect(getAda()?.phone_number).toBe('4015550122')
   await call('CustomerProfile_addDeliveryAddress', { address: JUNES_HOME, params: true as never })
-  expect(ada()?.default_address?.city).toBe('Providence')
+  expect(getAda()?.default_address?.city).toBe('Providence')
 
   backend.faults.refuse('deleteDeliveryAddress', { result: 1, description: 'On its way there.' })
-  const [address] = ada()!.deliveryAddresses
+  const [address] = getAda()!.deliveryAddresses
   const removal = call('CustomerProfile_removeDeliveryAddress', { address: address! })
   await expect(removal).rejects.toMatchObject({ description: 'On its way there.' })
 })
 
 test('a sign-out is reported at once; if it fails, the panel opens with the same shopper', async () => {
-  const reportsSinceLogout = () => reports.slice(reports.indexOf('customerLoggedOut'))
+  const getReportsSinceLogout = () => reports.slice(reports.indexOf('customerLoggedOut'))
   backend.faults.break('signOut', 500)
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() =>
-    expect(reportsSinceLogout()).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']),
+    expect(getReportsSinceLogout()).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']),
   )
   backend.faults.heal()
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() =>
-    expect(reportsSinceLogout().slice(3)).toEqual(['customerLoggedOut', 'it is nobody']),
+    expect(getReportsSinceLogout().slice(3)).toEqual(['customerLoggedOut', 'it is nobody']),
   )
 })
 
@@ -85,11 +85,11 @@ test('a page that asks for a sign-in gets an answer if the shopper is still sign
   await call('CustomerProfile_loadFromCookie')
   await call('CustomerProfile_loadFromCookie')
   await vi.waitFor(() => expect(reports).toContain('customerLoggedIn'))
-  const entries = () => reports.filter(message => message === 'customerLoggedIn')
-  expect(entries()).toHaveLength(1)
+  const getSignInReports = () => reports.filter(message => message === 'customerLoggedIn')
+  expect(getSignInReports()).toHaveLength(1)
   // The cart's page may ask again before it knows that Ada is signed in.
   await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
-  await vi.waitFor(() => expect(entries()).toHaveLength(2))
+  await vi.waitFor(() => expect(getSignInReports()).toHaveLength(2))
 })
 
 test('when nobody is signed in, each request for the shopper reports that to all windows', async () => {
@@ -117,15 +117,15 @@ test('the store credit is loaded once for each store', async () => {
   await call('CustomerProfile_setMerchant', PROVIDENCE)
   customerService().notifyChange()
   await call('CustomerProfile_setMerchant', NEWPORT)
-  await vi.waitFor(() => expect(requestCount('getMerchantRelatedInfo')).toBe(2))
+  await vi.waitFor(() => expect(countRequests('getMerchantRelatedInfo')).toBe(2))
 })
 
 test('a refusal to a shopper who is signed in does not cause endless session checks', async () => {
   backend.faults.refuse('getMerchantRelatedInfo', { result: 2, description: 'Not yours to see.' })
   await call('CustomerProfile_setMerchant', NEWPORT)
-  await vi.waitFor(() => expect(requestCount('currentUser')).toBeGreaterThan(0))
+  await vi.waitFor(() => expect(countRequests('currentUser')).toBeGreaterThan(0))
   await new Promise(resolve => setTimeout(resolve, 300))
-  expect(requestCount('currentUser')).toBeLessThan(4)
+  expect(countRequests('currentUser')).toBeLessThan(4)
   expect(customerService().loggedIn()).toBe(true)
 })
 

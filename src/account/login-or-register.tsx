@@ -30,12 +30,12 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   }
 
   render({ merchantId, logo, signupMessage, onLogin }: LoginOrRegisterProps) {
-    const store = { merchantId, logo }
+    const storeProps = { merchantId, logo }
     if (this.isSigningUp)
-      return <SignUpForm {...store} onRegister={onLogin} onClose={this.showSignIn} />
+      return <SignUpForm {...storeProps} onRegister={onLogin} onClose={this.showSignIn} />
     return (
       <SignInForm
-        {...store}
+        {...storeProps}
         signupMessage={signupMessage}
         onLogin={onLogin}
         onGoToRegister={this.showSignUp}
@@ -45,8 +45,8 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
 }
 
 /**
- * The form in a pop-up. It closes by itself if the shopper signs in elsewhere, for example in the account's
- * panel.
+ * The same form in a pop-up, which closes by itself if the shopper signs in elsewhere, for example in the
+ * account's panel.
  */
 class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Customer): void }> {
   private stopListening = () => {}

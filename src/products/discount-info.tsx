@@ -61,10 +61,10 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     // This skeleton takes no space, because most products have no discounts. Like every skeleton on the page, it
     // hides everything below it while it waits.
     if (this.isLoading) return <Skeleton lines={[]} />
-    const all = this.discounts?.[product.id]?.[option.option_id] ?? []
+    const optionDiscounts = this.discounts?.[product.id]?.[option.option_id] ?? []
     // The cart takes no more bottles than the store has in stock, so discounts for more bottles aren't
     // offered.
-    const offers = all.filter(({ quantity }) => !(quantity > Number(option.quantity)))
+    const offers = optionDiscounts.filter(({ quantity }) => !(quantity > Number(option.quantity)))
     if (!offers.length) return null
     return (
       <div class="special-offers">

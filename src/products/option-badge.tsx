@@ -5,7 +5,7 @@ import { isPresent } from '../tools/is-blank'
 interface OptionBadgeProps {
   badge: BadgeRecord
   /**
-   * The store's own style for the badge. With it, the badge has no classes for colours: they would override
+   * The store's own style for the badge. Such a badge has none of our classes for colours, which would override
    * the style.
    */
   customStyle?: string | Record<string, string>

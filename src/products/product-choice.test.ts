@@ -18,13 +18,13 @@ test('bottles in the cart stay when their add-ons change, also if the store has 
   })
   const wrap = { id: 'giftwrap', title: 'Gift wrap', fee: 4 }
   const option = { option_id: '1', merchant_id: '1', price: 20, product_modifiers: [wrap] }
-  const wineWith = (quantity: number): ProductRecord => ({
+  const createWine = (quantity: number): ProductRecord => ({
     id: 'barolo',
     merchants: [{ merchant_id: '1', product_options: [{ ...option, quantity }] }],
   })
-  cart.addProduct(new ProductChoice(wineWith(6)).product, 6)
+  cart.addProduct(new ProductChoice(createWine(6)).product, 6)
   call('Cart_cartContentChanged', { products: cart.getProductsList() })
-  const choice = new ProductChoice(wineWith(4))
+  const choice = new ProductChoice(createWine(4))
   await vi.waitFor(() => expect(cartStore().quantityInCart(choice.product)).toBe(6))
 
   choice.setProductModifier([wrap])

@@ -19,9 +19,9 @@ export class ProductChoice {
     chosen?: ProductOptionRecord,
   ) {
     const { options } = this
-    const same = options.find(({ option_id }) => sameId(option_id, chosen?.option_id))
-    if (same) same.selected_product_modifiers = chosen?.selected_product_modifiers
-    const preferred = same ?? options.find(option => option.default_option) ?? options[0]
+    const sameOption = options.find(({ option_id }) => sameId(option_id, chosen?.option_id))
+    if (sameOption) sameOption.selected_product_modifiers = chosen?.selected_product_modifiers
+    const preferred = sameOption ?? options.find(option => option.default_option) ?? options[0]
     if (preferred) this.setCurrentOption(preferred)
   }
 
@@ -91,7 +91,7 @@ export class ProductChoice {
  * The search for products that have the same property, like the region "Piedmont". `value` can have several
  * values, separated by commas.
  */
-export function propertyQuery(prop: string, value: unknown): PropertyQuery {
+export function createPropertyQuery(prop: string, value: unknown): PropertyQuery {
   const val = textOf(value)
   const key = `additional_properties[${prop}][]`
   const valArray = val.replace(/,\s+/g, ',').split(',')

@@ -4,12 +4,12 @@ import { ShareBar } from '../common/share-bar'
 import { capitalize, titleCase } from '../tools/capitalize'
 import { ElementHost } from '../view/element-host'
 import { Markup } from '../view/markup'
-import { propertyQuery } from './product-choice'
-import { productProperties } from './product-properties'
+import { getProductProperties } from './get-product-properties'
+import { createPropertyQuery } from './product-choice'
 
 interface ProductDetailsProps {
   product: ProductRecord
-  /** Address of the page to which a shared link leads. Without it, there are no buttons to share. */
+  /** Address of the page to which a shared link leads. If missing, there are no buttons to share the product. */
   shareUrl?: string
   onPropertyClick?(query: PropertyQuery): void
 }
@@ -19,7 +19,7 @@ interface ProductDetailsProps {
  * have it.
  */
 export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDetailsProps) {
-  const properties = productProperties(product)
+  const properties = getProductProperties(product)
   return (
     <section class="about">
       <ElementHost
@@ -44,7 +44,7 @@ export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDe
                     <button
                       type="button"
                       class="pm-clear-button"
-                      onClick={() => onPropertyClick?.(propertyQuery(name, value))}
+                      onClick={() => onPropertyClick?.(createPropertyQuery(name, value))}
                     >
                       {titleCase(value)}
                     </button>

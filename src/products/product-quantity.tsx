@@ -3,7 +3,7 @@ import { ElementHost } from '../view/element-host'
 
 interface ProductQuantityProps {
   product: ProductRecord
-  /** Without it, or if it is 0, the list shows the quantity in the product's record. */
+  /** The quantity that shows. If missing or 0, the quantity in the product's record shows. */
   quantity?: number
   /** Called when the shopper opens the list of quantities, and when it closes. */
   onCurrentOptionClick?(): void

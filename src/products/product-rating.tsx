@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { Stars } from '../pieces/stars'
 
-/** How shoppers rate a product, and how many did. */
+/** A product's average rating as stars, and the number of reviews. */
 export function ProductRating({ product }: { product: ProductRecord }) {
   const count = product.number_of_product_ratings ?? 0
   return (

@@ -12,8 +12,8 @@ import { inBackground } from '../tools/in-background'
 import { money } from '../tools/money'
 import { productPageUrl } from '../tools/store-page-url'
 import { getBadgeAndStaffPick } from './get-badge-and-staff-pick'
+import { getProductProperties } from './get-product-properties'
 import { OptionBadge } from './option-badge'
-import { productProperties } from './product-properties'
 import { ProductRating } from './product-rating'
 import { toggleFavorite } from './toggle-favorite'
 
@@ -44,7 +44,7 @@ export class ProductRow extends Component<ProductRowProps> {
     const { option } = product
     const isForSale = cartStore().isForSale(product)
     const isInCart = Boolean(cartStore().isInCart(product))
-    const properties = productProperties(product)
+    const properties = getProductProperties(product)
     return (
       <article class={`product-item-container product-row ${isInCart ? 'is-in-cart' : ''}`}>
         <div class={`pm-stage ${cartStore().isOutOfStock(product) ? 'sold-out' : ''}`}>

@@ -58,7 +58,7 @@ export function ProductSkeleton() {
 export class ProductView extends Component<ProductViewProps> {
   /** The chosen option and add-ons. */
   private choice!: ProductChoice
-  private related?: ContainerRecord
+  private relatedProducts?: ContainerRecord
   private isLoadingRelated = false
   private readonly requests = new LatestOnly()
   /** Height of a merchant's fixed header in px. The site gives it as its `scroll-padding-top`. */
@@ -94,13 +94,13 @@ export class ProductView extends Component<ProductViewProps> {
   /** Takes over a newer record of the same product. The shopper's choice stays. */
   private updateProduct(props: ProductViewProps, chosen?: ProductOptionRecord) {
     this.choice = new ProductChoice(props.product, chosen)
-    if (!this.related && !this.isLoadingRelated) void this.scrollAndLoadRelated(props)
+    if (!this.relatedProducts && !this.isLoadingRelated) void this.scrollAndLoadRelated(props)
   }
 
   private async scrollAndLoadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
     const { merchantId } = this.choice
     const isLatest = this.requests.start()
-    this.related = undefined
+    this.relatedProducts = undefined
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
     // The merchant's page scrolls to the top of our frame, because the shopper may have tapped a product far down.
@@ -114,10 +114,10 @@ export class ProductView extends Component<ProductViewProps> {
       .catch(() => undefined)
     if (!isLatest()) return
     this.isLoadingRelated = false
-    if (succeeded(answer)) this.related = answer?.data
+    if (succeeded(answer)) this.relatedProducts = answer?.data
   }
 
-  private choose(option: ProductOptionRecord) {
+  private chooseOption(option: ProductOptionRecord) {
     this.choice.setCurrentOption(option)
     this.props.onCurrentOptionChanged?.(option)
   }
@@ -145,7 +145,7 @@ export class ProductView extends Component<ProductViewProps> {
             inputs={{
               options,
               selectedOption: option,
-              optionSelectedCallback: (chosen: ProductOptionRecord) => this.choose(chosen),
+              optionSelectedCallback: (chosen: ProductOptionRecord) => this.chooseOption(chosen),
             }}
           />
         </div>
@@ -198,7 +198,9 @@ export class ProductView extends Component<ProductViewProps> {
           </div>
         )}
         {this.isLoadingRelated && <SpinnerIcon />}
-        {this.related && <ContainerView container={this.related} storeUrl={shareUrl} />}
+        {this.relatedProducts && (
+          <ContainerView container={this.relatedProducts} storeUrl={shareUrl} />
+        )}
       </article>
     )
   }

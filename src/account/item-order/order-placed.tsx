@@ -25,7 +25,7 @@ export function OrderPlaced({ order, warning, onClose }: OrderPlacedProps) {
         type="button"
         class="pm-btn"
         data-hook="place-order-ok"
-        // Takes the focus, because the button that had it is gone.
+        // Takes the focus, because the button that had the focus is gone.
         ref={recoverFocus}
         onClick={onClose}
       >

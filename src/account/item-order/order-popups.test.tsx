@@ -25,20 +25,20 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const popupText = () => document.querySelector('.payments-orders-popup')?.textContent
-const button = (name: string) =>
+const getPopupText = () => document.querySelector('.payments-orders-popup')?.textContent
+const findButton = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
 const pressEscape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
 
 test('the pop-up stays open while the order is sent, and the order is returned however the shopper closes the pop-up', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET], 'event-loire-tasting')
-  await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
-  const held = backend.faults.hold('payments.placeOrder')
-  button('Confirm Purchase')!.click()
-  await held.waitForRequests()
+  await vi.waitFor(() => expect(findButton('Confirm Purchase')?.disabled).toBe(false))
+  const heldAnswers = backend.faults.hold('payments.placeOrder')
+  findButton('Confirm Purchase')!.click()
+  await heldAnswers.waitForRequests()
   pressEscape()
-  held.releaseAll()
-  await vi.waitFor(() => expect(popupText()).toContain('You are all set'))
+  heldAnswers.releaseAll()
+  await vi.waitFor(() => expect(getPopupText()).toContain('You are all set'))
   pressEscape()
   expect(await order).toMatchObject({ order_items: [{ description: 'Loire by the glass' }] })
 
@@ -49,17 +49,17 @@ test('the pop-up stays open while the order is sent, and the order is returned h
 
 test('the pop-up shows the cards of the shopper who is signed in in the account’s panel', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET])
-  await vi.waitFor(() => expect(popupText()).toContain('4242'))
+  await vi.waitFor(() => expect(getPopupText()).toContain('4242'))
   const bea = await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
-  await vi.waitFor(() => expect(popupText()).toContain('Add Your Payment Method'))
+  await vi.waitFor(() => expect(getPopupText()).toContain('Add Your Payment Method'))
   await bea.addCreditCard('visa-1881-12-2041')
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
-  await vi.waitFor(() => expect(popupText()).toContain('1881'))
+  await vi.waitFor(() => expect(getPopupText()).toContain('1881'))
   await bea.logOut()
   void call('Customer_CustomerChanged', null)
-  await vi.waitFor(() => expect(popupText()).toContain('Login to Continue'))
-  expect(popupText()).not.toContain('1881')
+  await vi.waitFor(() => expect(getPopupText()).toContain('Login to Continue'))
+  expect(getPopupText()).not.toContain('1881')
   pressEscape()
   await expect(order).rejects.toBeUndefined()
 })
@@ -69,18 +69,18 @@ test('after a sign-out, the shopper’s order and card disappear', async () => {
   void call('Customer_CustomerChanged', { id: ada.data!.customer_user!.id } as never)
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBeDefined())
   const tickets = openPastOrder({ id: 'ada’s' })
-  await vi.waitFor(() => expect(popupText()).toContain('Order #ada’s'))
+  await vi.waitFor(() => expect(getPopupText()).toContain('Order #ada’s'))
   const tab = new BroadcastChannel('pellmora-customer')
   tab.postMessage('changed')
   await tickets
 
   const order = openCheckout(PROVIDENCE, [TICKET])
-  await vi.waitFor(() => expect(popupText()).toContain('4242'))
+  await vi.waitFor(() => expect(getPopupText()).toContain('4242'))
   await orvix().signOut()
   backend.faults.break('currentUser', 500)
   tab.postMessage('changed')
-  await vi.waitFor(() => expect(button('Try again')).toBeDefined())
-  expect(popupText()).not.toContain('4242')
+  await vi.waitFor(() => expect(findButton('Try again')).toBeDefined())
+  expect(getPopupText()).not.toContain('4242')
   tab.close()
   pressEscape()
   await expect(order).rejects.toBeUndefined()
@@ -88,10 +88,10 @@ test('after a sign-out, the shopper’s order and card disappear', async () => {
 
 test('after the session has ended, the pop-up asks the shopper to sign in again', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET])
-  await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
+  await vi.waitFor(() => expect(findButton('Confirm Purchase')?.disabled).toBe(false))
   await orvix().signOut()
-  button('Confirm Purchase')!.click()
-  await vi.waitFor(() => expect(button('Login to Continue')).toBeDefined())
+  findButton('Confirm Purchase')!.click()
+  await vi.waitFor(() => expect(findButton('Login to Continue')).toBeDefined())
   pressEscape()
   await expect(order).rejects.toBeUndefined()
 })

@@ -11,9 +11,9 @@ import { sameId } from '../../tools/same-id'
  */
 export function selectBoughtSize(product: ProductRecord) {
   const sizes = product.merchants?.[0]?.product_options ?? []
-  const bought = product.options?.[0]?.option_id
+  const boughtOptionId = product.options?.[0]?.option_id
   product.option =
-    sizes.find(({ option_id }) => sameId(option_id, bought)) ??
+    sizes.find(({ option_id }) => sameId(option_id, boughtOptionId)) ??
     sizes.find(({ quantity }) => quantity == null || quantity > 0) ??
     sizes[0]
 }
@@ -31,10 +31,12 @@ function isAvailable(product: ProductRecord) {
  * spite of its name, it orders nothing. A message names the products that can't be bought now.
  */
 export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
-  const unavailable: string[] = []
+  const unavailableNames: string[] = []
   for (const { product } of single_product_orders ?? [])
     if (product && isAvailable(product)) cartStore().addIfMissing(product)
-    else unavailable.push(`${escapeMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
-  if (unavailable.length)
-    messages().error(`Sorry, the following products are unavailable: <br>${unavailable.join('')}`)
+    else unavailableNames.push(`${escapeMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
+  if (unavailableNames.length)
+    messages().error(
+      `Sorry, the following products are unavailable: <br>${unavailableNames.join('')}`,
+    )
 }

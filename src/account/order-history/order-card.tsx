@@ -20,7 +20,7 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
   const icon = ICONS[type]
   const trackingNumbers = order.shipping_information?.tracking_numbers ?? []
   const lines = order.single_product_orders ?? []
-  const placedAt = dateAndTime(order.created_at)
+  const placedAt = formatDateAndTime(order.created_at)
   return (
     <article class="order-card pm-card">
       <h2>Order Number #{short_id}</h2>
@@ -63,7 +63,7 @@ export function OrderCard({ order }: { order: HistoryOrderRecord }) {
 }
 
 /** A date and time in the shopper's time zone, as in "Sep 3, 2010 12:05:08 PM". */
-function dateAndTime(text?: string): string {
+function formatDateAndTime(text?: string): string {
   const time = new Date(text ?? '')
   if (Number.isNaN(+time)) return ''
   const day = time.toLocaleDateString('en-US', { dateStyle: 'medium' })

@@ -21,9 +21,9 @@ let backend: Backend
 let june: Customer
 let unmount = () => {}
 const cartActions: CartAction[] = []
-const inCart: ProductRecord[] = []
+const productsInCart: ProductRecord[] = []
 register('Cart_dispatchAction', async action => {
-  if (action.action_name === 'GET_CART_CONTENT') return { products: inCart }
+  if (action.action_name === 'GET_CART_CONTENT') return { products: productsInCart }
   cartActions.push(action)
 })
 
@@ -37,12 +37,12 @@ afterEach(() => {
   backend.close()
 })
 
-const page = () => document.body.textContent
-const shows = (text: string) => vi.waitFor(() => expect(page()).toContain(text))
-const button = (name: string) =>
+const getPageText = () => document.body.textContent
+const waitForText = (text: string) => vi.waitFor(() => expect(getPageText()).toContain(text))
+const findButton = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)!
 const signIn = () => orvix().signIn.with.emailPass(JUNES_EMAIL, JUNE.password)
-const open = () => {
+const openOrderHistory = () => {
   const view = () => (
     <OrderHistory merchantId={PROVIDENCE} onShowProducts={() => {}} onGoToLogin={() => {}} />
   )
@@ -52,78 +52,94 @@ const open = () => {
 test('orders load even if no other page says who is signed in, and disappear when the shopper signs out', async () => {
   await signIn()
   backend.faults.refuse('getOrderHistory', { result: 2, description: 'We are counting bottles.' })
-  open()
-  await shows('We are counting bottles.')
+  openOrderHistory()
+  await waitForText('We are counting bottles.')
   backend.faults.heal()
-  button('Try again').click()
-  await shows('Order Number #TF1001')
-  expect(page()).toContain('Tracking Number: TF4711, TF4712')
-  expect(page()!.indexOf('#TF1000')).toBeLessThan(page()!.indexOf('#TF999'))
+  findButton('Try again').click()
+  await waitForText('Order Number #TF1001')
+  expect(getPageText()).toContain('Tracking Number: TF4711, TF4712')
+  expect(getPageText()!.indexOf('#TF1000')).toBeLessThan(getPageText()!.indexOf('#TF999'))
 
   // The account's page loads later and reports the same shopper, who then signs out.
   const requestCount = backend.requests.length
   void call('Customer_CustomerChanged', { id: june.id } as never)
   void call('Customer_CustomerChanged', null)
-  await shows('You Must Log In First')
-  expect(page()).not.toContain('#TF')
+  await waitForText('You Must Log In First')
+  expect(getPageText()).not.toContain('#TF')
   expect(backend.requests).toHaveLength(requestCount)
 
   // The page knows by now that nobody is signed in, and shows this without a request.
   unmount()
-  open()
-  await shows('You Must Log In First')
+  openOrderHistory()
+  await waitForText('You Must Log In First')
 })
 
-const size = (option_id: string, quantity?: number, price = 20) => ({
+const createSize = (option_id: string, quantity?: number, price = 20) => ({
   option_id,
   quantity,
   price,
   merchant_id: PROVIDENCE,
 })
 
-function bottle(name: string, sizes: ReturnType<typeof size>[], bought?: string): ProductRecord {
+function createBottle(
+  name: string,
+  sizes: ReturnType<typeof createSize>[],
+  bought?: string,
+): ProductRecord {
   const options = sizes.filter(({ option_id }) => option_id === bought)
   const merchants = [{ merchant_id: PROVIDENCE, product_options: sizes }]
   return { id: name, name, merchants, options }
 }
 
 test.each([
-  ['that was bought', [size('small', 3), size('magnum', 3)], 'magnum', 'magnum'],
-  ['that was bought, sold out', [size('small', 3), size('magnum', 0)], 'magnum', 'magnum'],
+  ['that was bought', [createSize('small', 3), createSize('magnum', 3)], 'magnum', 'magnum'],
+  [
+    'that was bought, sold out',
+    [createSize('small', 3), createSize('magnum', 0)],
+    'magnum',
+    'magnum',
+  ],
   [
     'in stock, if the bought one is unknown',
-    [size('small', 0), size('magnum', 3)],
+    [createSize('small', 0), createSize('magnum', 3)],
     undefined,
     'magnum',
   ],
-  ['whose stock is unknown, if it is the first', [size('small'), size('magnum', 3)], '', 'small'],
+  [
+    'whose stock is unknown, if it is the first',
+    [createSize('small'), createSize('magnum', 3)],
+    '',
+    'small',
+  ],
   [
     'first in the list, if all are sold out',
-    [size('small', 0), size('magnum', 0)],
+    [createSize('small', 0), createSize('magnum', 0)],
     'dropped',
     'small',
   ],
 ])('"Buy Again" chooses the size %s', (_, sizes, bought, offered) => {
-  const product = bottle('Barolo', sizes, bought)
+  const product = createBottle('Barolo', sizes, bought)
   selectBoughtSize(product)
   expect(product.option?.option_id).toBe(offered)
 })
 
 test('"Buy Again" skips products that are in the cart already or can’t be had', async () => {
   const products = [
-    bottle('Barolo', [size('a', 3)]),
-    bottle('Rosé', [size('b', 3)]),
-    bottle('Rum <dark> & old', [size('c', 0)]),
-    bottle('Not for sale', [size('d', 3, 0)]),
-    bottle('Dropped', []),
-    bottle('Of unknown stock', [size('e')]),
+    createBottle('Barolo', [createSize('a', 3)]),
+    createBottle('Rosé', [createSize('b', 3)]),
+    createBottle('Rum <dark> & old', [createSize('c', 0)]),
+    createBottle('Not for sale', [createSize('d', 3, 0)]),
+    createBottle('Dropped', []),
+    createBottle('Of unknown stock', [createSize('e')]),
   ]
   for (const product of products) selectBoughtSize(product)
-  inCart.push({ ...products[0]!, quantity: 2 })
+  productsInCart.push({ ...products[0]!, quantity: 2 })
   const lines = products.map(product => ({ product, quantity: 6 }))
   buyOrder({ id: '1', single_product_orders: [...lines, { product: null }] } as HistoryOrderRecord)
   const bought = { product: expect.objectContaining({ name: 'Rosé' }), quantity: 1 }
   await vi.waitFor(() => expect(cartActions.map(one => one.action_params)).toEqual([bought]))
-  await shows('Sorry, the following products are unavailable: Rum <dark> & old')
-  expect(page()).toMatch(/Not for sale.*Dropped.*Of unknown stock.*One that is no longer sold/)
+  await waitForText('Sorry, the following products are unavailable: Rum <dark> & old')
+  expect(getPageText()).toMatch(
+    /Not for sale.*Dropped.*Of unknown stock.*One that is no longer sold/,
+  )
 })

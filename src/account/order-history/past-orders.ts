@@ -47,19 +47,19 @@ export class PastOrders {
       this.shopperId = shopperId
       this.isSignedOut = !shopperId
       if (!shopperId) return announceChange()
-      const pages = new SkippableScroller(orvix().getOrderHistory(this.merchantId), prepareOrders)
-      await pages.fetchResults()
+      const orders = new SkippableScroller(orvix().getOrderHistory(this.merchantId), prepareOrders)
+      await orders.fetchResults()
       if (!isLatest()) return
-      if (pages.hasFailed()) this.failure = pages.getFailureText()
-      else this.orders = pages
+      if (orders.hasFailed()) this.failure = orders.getFailureText()
+      else this.orders = orders
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)
     }
   }
 
   get newestFirst(): HistoryOrderRecord[] {
-    const timeOf = ({ created_at }: HistoryOrderRecord) => Date.parse(created_at ?? '') || 0
-    return [...(this.orders?.getResults() ?? [])].sort((a, b) => timeOf(b) - timeOf(a))
+    const getOrderTime = ({ created_at }: HistoryOrderRecord) => Date.parse(created_at ?? '') || 0
+    return [...(this.orders?.getResults() ?? [])].sort((a, b) => getOrderTime(b) - getOrderTime(a))
   }
 }
 

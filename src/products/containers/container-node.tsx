@@ -27,8 +27,8 @@ interface ContainerNodeProps {
 const SUPPORTED_TYPES = ['button', 'event', 'image', 'input', 'product', 'text']
 
 /**
- * Whether a node, an item of a container, can be shown. Empty nodes aren't shown, and nodes of a kind that
- * this version doesn't know aren't, either.
+ * Whether a node, an item of a container, can be shown. A node can't be shown if it is empty, or of a kind that
+ * this version doesn't know.
  */
 export function isSupportedNode({ type, params }: NodeRecord): boolean {
   return (
@@ -66,9 +66,9 @@ export class ContainerNode extends Component<ContainerNodeProps> {
     try {
       inBackground(this.report('node_clicked', node, { node_path: containerTitles }))
     } catch (failure) {
-      const line = `Failed sending node click event: '${node.params.title}' - '${failureText(failure)}'`
-      tracker().trackException(line)
-      console.error(line)
+      const message = `Failed sending node click event: '${node.params.title}' - '${failureText(failure)}'`
+      tracker().trackException(message)
+      console.error(message)
     }
     inBackground(actionsService().performActions(node.actions))
   }
@@ -88,7 +88,7 @@ export class ContainerNode extends Component<ContainerNodeProps> {
             <Markup text={params.text} />
           </button>
         ) : (
-          // A text without actions is no button. Taps on it are still reported, so that the store can see
+          // A text without actions is no button. Taps on the text are still counted, so that the store can see
           // where shoppers expect a link.
           // biome-ignore lint/a11y: the click is only counted, so shoppers with a keyboard miss nothing
           <div onClick={this.onNodeClick}>
@@ -190,11 +190,11 @@ function formatEventTime({ start_time, end_time }: NodeRecord['params']): string
   if (Number.isNaN(+start)) return ''
   const day = start.toLocaleDateString('en-US', { dateStyle: 'long' })
   if (windowWidth() <= 480) return day
-  const hour = (time: Date) =>
+  const formatHour = (time: Date) =>
     time.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit' }).replace(/\s/, '')
-  const from = `${day} ${hour(start)}`
-  if (Number.isNaN(+end)) return from
+  const startText = `${day} ${formatHour(start)}`
+  if (Number.isNaN(+end)) return startText
   const isOneDay = start.toDateString() === end.toDateString()
   const lastDay = end.toLocaleDateString('en-US', { month: 'long', day: 'numeric' })
-  return `${from} - ${isOneDay ? '' : `${lastDay} `}${hour(end)}`
+  return `${startText} - ${isOneDay ? '' : `${lastDay} `}${formatHour(end)}`
 }

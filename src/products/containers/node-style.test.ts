@@ -3,25 +3,31 @@ import type { ContainerRecord, NodeRecord } from '../../client/records/container
 import { nodeStyle } from './node-style'
 
 type ContainerType = ContainerRecord['type']
-const node = (params: object, type = 'image') => ({ type, params }) as NodeRecord
+const createNode = (params: object, type = 'image') => ({ type, params }) as NodeRecord
 
 test.each<[NodeRecord, ContainerType, number, number, object]>([
-  [node({ width: 50 }), 'tiles', 1200, 400, { width: '192px', 'box-shadow': 'initial' }],
-  [node({ width: 50 }), 'tiles', 1200, 0, { width: 'calc(50% - 8px)' }],
-  [node({ width: 40, desktop_width: 20 }), 'slider', 480, 500, { width: '200px' }],
-  [node({ width: 40, desktop_width: 20 }), 'slider', 481, 500, { width: '100px' }],
-  [node({ width: 40, desktop_width: 0 }), 'slider', 481, 500, { width: '200px' }],
-  [node({ width: 50, height: 0 }), 'tiles', 1200, 400, { height: '0' }],
-  [node({ width: 'auto', height: null }), 'tiles', 1200, 400, { width: 'auto', height: undefined }],
+  [createNode({ width: 50 }), 'tiles', 1200, 400, { width: '192px', 'box-shadow': 'initial' }],
+  [createNode({ width: 50 }), 'tiles', 1200, 0, { width: 'calc(50% - 8px)' }],
+  [createNode({ width: 40, desktop_width: 20 }), 'slider', 480, 500, { width: '200px' }],
+  [createNode({ width: 40, desktop_width: 20 }), 'slider', 481, 500, { width: '100px' }],
+  [createNode({ width: 40, desktop_width: 0 }), 'slider', 481, 500, { width: '200px' }],
+  [createNode({ width: 50, height: 0 }), 'tiles', 1200, 400, { height: '0' }],
   [
-    node({ width: 50, height: 30, right_space: 10 }),
+    createNode({ width: 'auto', height: null }),
+    'tiles',
+    1200,
+    400,
+    { width: 'auto', height: undefined },
+  ],
+  [
+    createNode({ width: 50, height: 30, right_space: 10 }),
     'horizontal_list',
     1200,
     1000,
     { width: '500px', height: '290px', 'margin-right': '10px' },
   ],
   [
-    node({ width: 40 }, 'product'),
+    createNode({ width: 40 }, 'product'),
     'horizontal_list',
     1200,
     300,
