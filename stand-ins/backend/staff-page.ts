@@ -37,7 +37,7 @@ export type StaffPageData = ReturnType<typeof staffPageData>
  * the chat on or off.
  */
 export function applyStaffRequest(shop: Shop, chat: ChatServer, request: Parameters): void {
-  const [id, storeId, text, fault] = ['customer', 'store', 'text', 'chatFault'].map(name =>
+  const [id, storeId, text, fault] = ['customer', 'storeId', 'text', 'chatFault'].map(name =>
     textOf(request[name]),
   )
   if (id) {
