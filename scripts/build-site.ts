@@ -2,7 +2,7 @@ import { appendFile, cp, mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { frontPage } from '../stand-ins/site/front/front-page'
-import { themeKit } from '../stand-ins/site/front/theme-kit'
+import { themeRules } from '../stand-ins/site/front/theme-rules'
 import { bundleScript } from './bundle-script'
 
 const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
@@ -29,5 +29,5 @@ export async function buildSite() {
   for (const { name, code } of built)
     await writeFile(path.join(OUT, name.replace(/\.tsx?$/, '.js')), code)
   await writeFile(path.join(OUT, 'front/index.html'), frontPage())
-  await appendFile(path.join(OUT, 'front/theme.css'), themeKit())
+  await appendFile(path.join(OUT, 'front/theme.css'), themeRules())
 }

@@ -4,11 +4,11 @@ import { existsSync, type FSWatcher, readdirSync, readFileSync, watch } from 'no
 import { createServer } from 'node:net'
 import path from 'node:path'
 import { joinRepeatedCalls } from '../src/tools/join-repeated-calls'
-import { addJune, JUNES_EMAIL, offerInvoiceAndBalance } from '../stand-ins/known-shopper'
+import { addInvoiceAndBalance, addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
 import { PORTS } from '../stand-ins/ports'
-import { JUNE } from '../stand-ins/shoppers'
-import { openWorld } from '../stand-ins/world'
+import { startServers } from '../stand-ins/servers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 
 const WATCHED = ['src', 'stand-ins/site']
 /** The shell in which npm started this process. When npm is ended, the shell doesn't tell this process. */
@@ -30,17 +30,17 @@ for (const [name, port] of Object.entries(ports)) {
 await rebuild()
 if (!existsSync('dist')) process.exit(1)
 
-const world = await openWorld(ports, true)
-const june = addJune(world.backend)
+const world = await startServers(ports, true)
+const june = addShopperJune(world.backend)
 addPastOrders(world.backend, june)
-offerInvoiceAndBalance(june)
+addInvoiceAndBalance(june)
 console.log(`
   A merchant’s site             ${world.site.origin}/
   The phone app                 ${world.widgets.origin}/store_mobile/
     in a phone’s shell          ${world.widgets.origin}/store_mobile/?native-shell=iOS
     of several stores           ${world.widgets.origin}/store_mobile/#/?app-id=house
   What screens are made of      ${world.widgets.origin}/gallery/
-  A shopper with old orders     ${JUNES_EMAIL}, password “${JUNE.password}”
+  A shopper with old orders     ${JUNES_EMAIL}, password “${SHOPPER_JUNE.password}”
 
   A change to the sources shows in the browser by itself; one to the backend from the next start.
   Ctrl-C stops everything.

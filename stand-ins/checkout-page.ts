@@ -30,7 +30,7 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
 
   constructor(readonly id: string) {
     super()
-    this.setAddress(0)
+    this.replaceRecord(0)
   }
 
   signOut() {
@@ -49,13 +49,13 @@ export class Shopper extends BaseCustomerService<CurrentCustomer> {
   protected async sendAddressChange(_change: unknown, _customer: unknown, { id }: AddressRecord) {
     this.chosenAddressId = id
     await new Promise(resolve => setTimeout(resolve, 700))
-    if (this.loggedIn()) this.setAddress(addresses.findIndex(address => address.id === id))
+    if (this.loggedIn()) this.replaceRecord(addresses.findIndex(address => address.id === id))
   }
 
   protected async sendPhoneNumber() {}
 
   /** Replaces the customer record, as a message from another window does. */
-  setAddress(index: number) {
+  replaceRecord(index: number) {
     this.chosenAddressId = addresses[index]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
     this._customer = {
@@ -79,7 +79,7 @@ export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerServi
   temp_promo_code = ''
   showsCart = false
   warning?: CheckoutWarning
-  confirmed?: ConfirmedOrder
+  confirmedOrder?: ConfirmedOrder
 
   constructor(public customerService: Shopping) {}
 
@@ -101,7 +101,7 @@ export class CheckoutPage<Shopping extends AnyCustomerService = AnyCustomerServi
     }
   }
   announceOrder(order: ConfirmedOrder) {
-    this.confirmed = order
+    this.confirmedOrder = order
   }
 }
 

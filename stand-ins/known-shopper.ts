@@ -1,19 +1,19 @@
 import { cardFromNonce } from './backend/answers/profile'
 import type { Backend } from './backend/backend'
 import { Customer } from './backend/state/customer'
-import { JUNE, JUNES_HOME } from './shoppers'
+import { HOME_ADDRESS, SHOPPER_JUNE } from './shoppers'
 
 export const JUNES_EMAIL = 'june@example.com'
 
 /** Adds an account for June, with an address and a card. */
-export function addJune(backend: Backend) {
-  const { name, phone_number: phone, password } = JUNE
+export function addShopperJune(backend: Backend) {
+  const { name, phone_number: phone, password } = SHOPPER_JUNE
   const june = new Customer({ name, email: JUNES_EMAIL, phone, password })
   const card = cardFromNonce('visa-4242-12-2041', new Date())
   Object.assign(card.info!, { cardholder_name: name, default: true })
   june.cards.push(card)
   june.addresses.push({
-    ...JUNES_HOME,
+    ...HOME_ADDRESS,
     id: 'home',
     full_address: '12 Benefit Street, Providence, RI 02903',
     default: true,
@@ -24,7 +24,7 @@ export function addJune(backend: Backend) {
 }
 
 /** Lets the shopper also pay by invoice, or from a balance of 75 dollars. */
-export function offerInvoiceAndBalance({ cards }: Customer) {
+export function addInvoiceAndBalance({ cards }: Customer) {
   const methods = [
     ['out_of_band', { card_type: 'OutOfBand' }],
     ['payment_credit', { card_type: 'PaymentCredit', meta_data: { current_balance: 75 } }],

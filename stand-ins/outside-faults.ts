@@ -1,7 +1,7 @@
 /**
  * The faults that a page or a journey can switch on in the stand-ins for other companies' services.
  */
-export const OUTSIDE_FAULTS = {
+export const POSSIBLE_FAULTS = {
   maps: ['silent'],
   addressSearch: ['slow', 'refused', 'no results'],
   cards: ['silent', 'slow', 'refused'],
@@ -22,7 +22,7 @@ export const OUTSIDE_FAULTS = {
   ],
 } as const
 
-type FaultTable = typeof OUTSIDE_FAULTS
+type FaultTable = typeof POSSIBLE_FAULTS
 export type OutsideService = keyof FaultTable
 type OutsideFault<Service extends OutsideService> = FaultTable[Service][number]
 

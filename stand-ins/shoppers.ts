@@ -1,5 +1,5 @@
 /** The data with which Ada signs up. */
-export const ADA = {
+export const SHOPPER_ADA = {
   email: 'ada@example.com',
   name: 'Ada',
   phone_number: '4015550100',
@@ -8,7 +8,7 @@ export const ADA = {
 }
 
 /** The data with which June signs up, without an e-mail address: each page or test adds its own. */
-export const JUNE = {
+export const SHOPPER_JUNE = {
   name: 'June Marlowe',
   phone_number: '(401) 555-0142',
   date_of_birth: '1988-05-04',
@@ -16,7 +16,7 @@ export const JUNE = {
   password_confirmation: 'a long summer',
 }
 
-export const JUNES_HOME = {
+export const HOME_ADDRESS = {
   street_address: '12 Benefit Street',
   city: 'Providence',
   state: 'RI',

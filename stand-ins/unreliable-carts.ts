@@ -90,13 +90,13 @@ function hasMatchingAction([action, ...others]: CartSyncAction[], lines: CartSyn
 
 function itemsOf(cart: StoredQuantities, storeId: string) {
   return [...cart].map(([id, quantity]) => ({
-    product: { id, merchants: [{ id: storeId, product_options: [optionOf(id, storeId)] }] },
+    product: { id, merchants: [{ id: storeId, product_options: [createOption(id, storeId)] }] },
     option_id: id,
     quantity,
   }))
 }
 
-export const optionOf = (id: string, storeId: string) => ({
+export const createOption = (id: string, storeId: string) => ({
   option_id: id,
   merchant_id: storeId,
   price: 10,

@@ -8,7 +8,7 @@ interface StoredOrder {
   id: string
   order: OrderRecord
   /** When the order appears in the order history, by the fake clock. */
-  listedAt: number
+  inHistoryFrom: number
 }
 
 interface RequestData {
@@ -49,12 +49,12 @@ export class UnreliableStore {
   /** The total that was on the screen when the shopper ordered. */
   shownTotal?: string
   /** The id of the address that was chosen when the shopper ordered. */
-  address?: string
+  chosenAddressId?: string
   /** Whether the shopper ordered again while an earlier order was still unanswered. */
-  isOrderAgain = false
-  orderAgainCount = 0
+  isRepeatedOrder = false
+  repeatedOrderCount = 0
   /** How many orders had another total or address than the shopper saw. */
-  ordersNotAsShown = 0
+  wrongOrderCount = 0
   /**
    * Whether a price or the store credit changed after the shopper ordered. The order's total may then
    * differ from `shownTotal`.
@@ -71,7 +71,7 @@ export class UnreliableStore {
     this.deliversNow = chance.pick(true, false)
   }
 
-  spendElsewhere(amount: number) {
+  spendStoreCredit(amount: number) {
     this.credit = Math.max(0, this.credit - amount)
     this.hasBillChanged = true
   }
@@ -155,10 +155,10 @@ export class UnreliableStore {
       ? 0
       : chance.pick(0, chance.numberBelow(fate === 'late' ? 60_000 : 8_000))
     const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
-    this.orders.unshift({ id, order, listedAt: clock.now + lag })
-    if (this.isOrderAgain) this.orderAgainCount++
-    if (this.totalOf(order) !== this.shownTotal && !this.hasBillChanged) this.ordersNotAsShown++
-    if (order.offer_type !== 'pick_up' && address !== this.address) this.ordersNotAsShown++
+    this.orders.unshift({ id, order, inHistoryFrom: clock.now + lag })
+    if (this.isRepeatedOrder) this.repeatedOrderCount++
+    if (this.totalOf(order) !== this.shownTotal && !this.hasBillChanged) this.wrongOrderCount++
+    if (order.offer_type !== 'pick_up' && address !== this.chosenAddressId) this.wrongOrderCount++
     if (order.store_credit) this.credit = 0
     if (fate === 'taken') return { result: 0, data: { order: { id } } }
     if (fate === 'silence') return new Promise(() => {})
@@ -193,7 +193,7 @@ export class UnreliableStore {
   }
 
   private orderHistory(limit?: number) {
-    const listed = this.orders.filter(({ listedAt }) => listedAt <= this.clock.now)
+    const listed = this.orders.filter(({ inHistoryFrom }) => inHistoryFrom <= this.clock.now)
     const data = listed.slice(0, limit).map(({ id, order }) => ({
       id,
       type: order.offer_type,

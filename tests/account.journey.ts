@@ -2,19 +2,19 @@ import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
-import { JUNE } from '../stand-ins/shoppers'
-import type { World } from '../stand-ins/world'
+import type { StandInServers } from '../stand-ins/servers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, journeyAlsoInFirefox } from './journey'
 
 const EMAIL = 'june@example.com'
 
 /** Adds an account for June, still without an address or a card. */
-function addJunesAccount({ backend }: World) {
+function addJunesAccount({ backend }: StandInServers) {
   const june = new Customer({
-    name: JUNE.name,
+    name: SHOPPER_JUNE.name,
     email: EMAIL,
-    phone: JUNE.phone_number,
-    password: JUNE.password,
+    phone: SHOPPER_JUNE.phone_number,
+    password: SHOPPER_JUNE.password,
   })
   backend.shop.customers.push(june)
   return june
@@ -24,11 +24,11 @@ async function signIn(panel: FrameLocator) {
   await panel.getByText('Continue with Email').click()
   await panel.getByPlaceholder('Email *').fill(EMAIL)
   await panel.getByText('Next').click()
-  await panel.getByPlaceholder('Password *').fill(JUNE.password)
+  await panel.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await panel.getByRole('button', { name: 'Login' }).click()
 }
 
-async function openShop(page: Page, { site }: World) {
+async function openShop(page: Page, { site }: StandInServers) {
   await page.goto(`${site.origin}/account.html`)
   await page.getByRole('heading', { name: 'Good evening' }).waitFor()
   const panel = page.frameLocator('#account iframe')
@@ -53,16 +53,16 @@ journey(
     await panel.getByPlaceholder('Email *').fill(EMAIL)
     await panel.getByText('Next').click()
     await panel.getByText('couldn’t find an account').waitFor()
-    await panel.getByPlaceholder('Full Name *').fill(JUNE.name)
-    await panel.getByPlaceholder('Password *', { exact: true }).fill(JUNE.password)
-    await panel.getByPlaceholder('Password Confirmation *').fill(JUNE.password)
+    await panel.getByPlaceholder('Full Name *').fill(SHOPPER_JUNE.name)
+    await panel.getByPlaceholder('Password *', { exact: true }).fill(SHOPPER_JUNE.password)
+    await panel.getByPlaceholder('Password Confirmation *').fill(SHOPPER_JUNE.password)
     await panel.getByRole('button', { name: 'Sign Up' }).click()
-    await greets(JUNE.name)
+    await greets(SHOPPER_JUNE.name)
     await attendButton(false).click()
     await attendButton(true).waitFor()
 
     await page.reload()
-    await greets(JUNE.name)
+    await greets(SHOPPER_JUNE.name)
     await openPanel()
     await panel.getByText('Logout').click()
     await greetsNobody()
@@ -96,7 +96,7 @@ journeyAlsoInFirefox(
     await code.fill('123456')
     await panel.getByRole('button', { name: 'Login' }).click()
     await page.getByText('To the checkout.').waitFor()
-    await greets(JUNE.name)
+    await greets(SHOPPER_JUNE.name)
     expect(await page.locator('#panel[inert]').count()).toBe(1)
     expect(((await page.evaluate('calls')) as string[]).slice(0, 4)).toEqual(expectedCalls)
   },
@@ -113,10 +113,10 @@ journey('a sign-in on the events page also signs in the account panel', async ({
   await events.getByText('Next').click()
   await events.getByText('Forgot Password?').click()
   await events.getByText(`If ${EMAIL} has an account, a link`).first().waitFor()
-  await events.getByPlaceholder('Password *').fill(JUNE.password)
+  await events.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await events.getByRole('button', { name: 'Login' }).click()
   await attendButton(true).waitFor()
-  await greets(JUNE.name)
+  await greets(SHOPPER_JUNE.name)
   await openPanel()
   await panel.getByText('Logout').waitFor()
 })
@@ -129,7 +129,7 @@ journey(
     const { panel, openPanel, greets } = await openShop(page, world)
     await openPanel()
     await signIn(panel)
-    await greets(JUNE.name)
+    await greets(SHOPPER_JUNE.name)
     await panel.getByText('you need $1.34 more store credit').waitFor()
 
     await panel.getByRole('button', { name: 'Addresses' }).click()
@@ -163,11 +163,11 @@ journey(
     const firstTab = await openShop(page, world)
     await firstTab.openPanel()
     await signIn(firstTab.panel)
-    await firstTab.greets(JUNE.name)
+    await firstTab.greets(SHOPPER_JUNE.name)
     await firstTab.panel.getByRole('button', { name: 'Credit Cards' }).click()
 
     const secondTab = await openShop(await context.newPage(), world)
-    await secondTab.greets(JUNE.name)
+    await secondTab.greets(SHOPPER_JUNE.name)
     await secondTab.openPanel()
     await secondTab.panel.getByText('Logout').click()
     await firstTab.greetsNobody()

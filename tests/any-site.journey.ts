@@ -1,14 +1,20 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import type { World } from '../stand-ins/world'
+import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
 const INIT = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
 const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
 
 /** Opens a merchant's page with this markup and script. The visitor has already confirmed the age. */
-async function open(page: Page, world: World, markup: string, script = DEPLOY, address = '') {
+async function open(
+  page: Page,
+  world: StandInServers,
+  markup: string,
+  script = DEPLOY,
+  address = '',
+) {
   delete world.backend.shop.store(PROVIDENCE).app_notification
   await page.goto(`${world.site.origin}/${address}`)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
@@ -15,7 +15,7 @@ async function signIn(page: Page) {
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await page.keyboard.press('Enter')
   await checkoutOf(page).getByText('Hi, June Marlowe').waitFor()
 }
@@ -26,7 +26,7 @@ async function press(page: Page, name: string) {
 }
 
 journey('a shopper whose card is refused pays with another one', async ({ page, world }) => {
-  const june = addJune(world.backend)
+  const june = addShopperJune(world.backend)
   await page.goto(`${world.site.origin}/shop/buy.html?event-id=loire-tasting`)
   await signIn(page)
   const typeCard = (field: string, text: string) =>
@@ -58,7 +58,7 @@ journey('a shopper whose card is refused pays with another one', async ({ page, 
 })
 
 journey('a shopper buys a gift card for a friend by keyboard alone', async ({ page, world }) => {
-  const june = addJune(world.backend)
+  const june = addShopperJune(world.backend)
   await page.setViewportSize({ width: 360, height: 740 })
   await page.goto(`${world.site.origin}/shop/buy.html?gift-card-id=gift-any`)
   await signIn(page)
@@ -83,7 +83,7 @@ journey('a shopper buys a gift card for a friend by keyboard alone', async ({ pa
 journey(
   'an app sells a club membership with a chosen plan, store, address and period',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/buy-app.html`)
     await page.getByRole('button', { name: 'A club' }).click()
     await checkoutOf(page).getByText('The Everyday Four').waitFor()
@@ -113,7 +113,7 @@ journey(
     const [membership] = june.subscriptions.values()
     expect(membership).toMatchObject({
       address: expect.stringContaining('118 Wickenmoor'),
-      wishes: { from: 'Tarrow & Finch Newport', plan: 'With a piece of cheese', cycles: 3 },
+      signUpChoices: { from: 'Tarrow & Finch Newport', plan: 'With a piece of cheese', cycles: 3 },
     })
     expect(total).toBe(`$${membership?.total_amount}`)
   },

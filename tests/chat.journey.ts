@@ -3,8 +3,8 @@ import { expect } from 'vitest'
 import type { WIDGETS } from '../src/pages/widgets'
 import type { BaseWidget } from '../src/widgets/base-widget'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
@@ -17,7 +17,7 @@ async function signIn(page: Page) {
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await page.keyboard.press('Enter')
 }
 
@@ -25,7 +25,7 @@ journey(
   'a guest sends an e-mail, then signs in and chats, also after the connection was broken',
   async ({ page, world }) => {
     const { chat: chatServer, faults, shop } = world.backend
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Ask us' }).press('Enter')
@@ -44,12 +44,12 @@ journey(
     await tabTo(page, 'Send')
     await page.keyboard.press('Enter')
     await chat.getByText('Our mailbox is full.').waitFor()
-    expect(shop.emails).toEqual([])
+    expect(shop.guestEmails).toEqual([])
     faults.heal()
     await page.keyboard.press('Enter')
     await chat.locator('.toast').getByText('Your message has been sent').waitFor()
     const sender = { storeId: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
-    expect(shop.emails).toEqual([{ ...sender, text: 'Do you ship ice?' }])
+    expect(shop.guestEmails).toEqual([{ ...sender, text: 'Do you ship ice?' }])
     const field = chat.getByPlaceholder('Type your message here')
     await expect.poll(() => field.inputValue()).toBe('')
 
@@ -65,7 +65,7 @@ journey(
     await page.keyboard.press('Enter')
     await messages.getByRole('article').first().waitFor()
     chatServer.break('cut')
-    chatServer.say(june, PROVIDENCE, 'We keep one for you.')
+    chatServer.sendFromStore(june, PROVIDENCE, 'We keep one for you.')
     await page.keyboard.type('Two, please.')
     await page.keyboard.press('Enter')
     await page.keyboard.type('Or three?')
@@ -87,7 +87,8 @@ journey(
       ;(widget as BaseWidget<'Chat'>).on('conversationChange', () => count.reports++)
       return count
     })
-    for (let place = 1; place <= 300; place++) chatServer.say(june, PROVIDENCE, `Bottle ${place}`)
+    for (let place = 1; place <= 300; place++)
+      chatServer.sendFromStore(june, PROVIDENCE, `Bottle ${place}`)
     await messages.getByText('Bottle 300').waitFor()
     await expect.poll(() => reports.evaluate(count => count.reports)).toBeGreaterThan(0)
     expect(await reports.evaluate(count => count.reports)).toBeLessThan(150)
@@ -105,7 +106,7 @@ journey(
 journey(
   'a shopper whose session expires during a chat signs in again, and loses no text',
   async ({ page, world, context }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Ask us' }).press('Enter')

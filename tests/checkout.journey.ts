@@ -4,14 +4,14 @@ import { expect } from 'vitest'
 import { formatLocalTime } from '../src/tools/local-time'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { ADA, JUNE } from '../stand-ins/shoppers'
-import type { World } from '../stand-ins/world'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import type { StandInServers } from '../stand-ins/servers'
+import { SHOPPER_ADA, SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { journey, journeyAlsoInFirefox } from './journey'
 
 /** Puts two bottles into the cart, signs in and chooses pick-up. The order can then be placed. */
-async function preparePickUpOrder(page: Page, world: World) {
+async function preparePickUpOrder(page: Page, world: StandInServers) {
   const cart = await fillCartAndSignIn(page, world)
   // This comes first, because a warning about the delivery fee soon covers the other buttons.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
@@ -28,7 +28,7 @@ async function waitForBill(cart: FrameLocator) {
   await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
 }
 
-async function fillCartAndSignIn(page: Page, { site }: World) {
+async function fillCartAndSignIn(page: Page, { site }: StandInServers) {
   await page.goto(`${site.origin}/checkout.html`)
   const addButtons = page.getByRole('button', { name: /^One .* more$/ })
   await addButtons.first().click()
@@ -38,7 +38,7 @@ async function fillCartAndSignIn(page: Page, { site }: World) {
   await page.getByRole('button', { name: 'Cart (2)' }).waitFor()
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
 
-  await signIn(page, JUNES_EMAIL, JUNE.password)
+  await signIn(page, JUNES_EMAIL, SHOPPER_JUNE.password)
   return cart
 }
 
@@ -54,7 +54,7 @@ async function signIn(page: Page, email: string, password: string) {
 journeyAlsoInFirefox(
   'a shopper adds bottles, signs in on the way to the checkout, and orders once',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     // June can't spend her store credit yet: it is ten cents below the store's minimum. This order earns
     // enough to reach it.
     june.credit.set(PROVIDENCE, 4_90)
@@ -86,7 +86,7 @@ journeyAlsoInFirefox(
 journey(
   'after a lost answer the order is sent again only if the shopper confirms it',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { cart, order } = await preparePickUpOrder(page, world)
     world.backend.faults.break('placeOrder', 503)
     await order.click()
@@ -105,7 +105,7 @@ journey(
 journey(
   'an order that was placed during a reload is confirmed afterwards',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { cart, total, order } = await preparePickUpOrder(page, world)
     await cart.getByRole('button', { name: 'Delivery' }).click()
     await cart.getByRole('button', { name: /^Pay .* delivery fee$/ }).click()
@@ -131,7 +131,7 @@ journey(
 journey(
   'the cart and a pending order survive when the merchant’s page moves their frame',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { cart, order } = await preparePickUpOrder(page, world)
     const move = () =>
       page.evaluate(() => {
@@ -154,8 +154,8 @@ journey(
 journey(
   'an expired session is reported, and the next shopper sees no data of the previous one',
   async ({ page, world, context }) => {
-    addJune(world.backend)
-    const { name, email, phone_number: phone, password } = ADA
+    addShopperJune(world.backend)
+    const { name, email, phone_number: phone, password } = SHOPPER_ADA
     world.backend.shop.customers.push(new Customer({ name, email, phone, password }))
     const { cart, order } = await preparePickUpOrder(page, world)
     const gift = cart.getByText("It's a gift")
@@ -185,7 +185,7 @@ journey(
 journey(
   'a shopper orders by keyboard alone, for a pick-up time of her choice',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { keyboard } = page
     const pressByKeyboard = async (name: string) => {
       await tabTo(page, name)
@@ -201,7 +201,7 @@ journey(
     await pressByKeyboard('Proceed to Checkout')
     await page.frameLocator('#account iframe').getByText('Continue with Email').waitFor()
     await pressByKeyboard('Continue with Email')
-    const answers = { 'Email *': JUNES_EMAIL, 'Password *': JUNE.password }
+    const answers = { 'Email *': JUNES_EMAIL, 'Password *': SHOPPER_JUNE.password }
     for (const [field, text] of Object.entries(answers)) {
       await expect.poll(() => getFocusedName(page)).toBe(field)
       await keyboard.type(text)
@@ -240,7 +240,7 @@ journey(
 journey(
   'a checkout whose script failed to load can be retried, even after a new build',
   async ({ page, world }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     await page.route('**/cart-order-screens.js', route => route.abort())
     const cart = await fillCartAndSignIn(page, world)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })

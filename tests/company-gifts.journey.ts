@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 const GUESTS = 300
@@ -21,14 +21,14 @@ function guestList() {
 journey(
   'a company orders a bottle for each of 300 people, and corrects three addresses',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/company.html`)
     await page.getByRole('button', { name: 'Login / Sign Up' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await account.getByText('Continue with Email').click()
     await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
 
     const shelf = page.frameLocator('#pellmora-containers-iframe')

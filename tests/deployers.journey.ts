@@ -1,13 +1,13 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
-import type { World } from '../stand-ins/world'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import type { StandInServers } from '../stand-ins/servers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 /** Opens a merchant's page whose own script places our widgets. In the script, `pmw` has them. */
-async function open(page: Page, { site, widgets }: World, script: string) {
+async function open(page: Page, { site, widgets }: StandInServers, script: string) {
   await page.goto(site.origin)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
   await page.setContent(`<!doctype html><title>A shop</title>
@@ -30,14 +30,14 @@ async function signIn(account: FrameLocator) {
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
 journey(
   'icons in a header open the account and the cart, which share one sign-in',
   async ({ world, page }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     const { account, cart } = await open(
       page,
       world,
@@ -45,7 +45,7 @@ journey(
     )
     await page.getByRole('button', { name: 'Customer Profile' }).click()
     await signIn(account)
-    await account.getByText(JUNE.name).first().waitFor()
+    await account.getByText(SHOPPER_JUNE.name).first().waitFor()
     await page.mouse.click(100, 600)
     await page.getByRole('button', { name: 'Shopping Cart' }).click()
     await cart.getByText('Logout').click({ trial: true })
@@ -58,7 +58,7 @@ journey(
 journey(
   'the cart uses the account widget that the page created itself',
   async ({ world, page }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     const { account, cart } = await open(
       page,
       world,
@@ -200,7 +200,7 @@ const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' 
 journey(
   'a bottle added after a sign-out is in the shopper’s cart after the next sign-in',
   async ({ world, page }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { account } = await open(page, world, CART_AND_ACCOUNT_SCRIPT)
     const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
     await openAccount()
@@ -217,7 +217,7 @@ journey(
 journey(
   'a guest’s bottle joins the account’s cart even if the page was left during the sign-in',
   async ({ world, page }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { account } = await open(page, world, CART_AND_ACCOUNT_SCRIPT)
     await page.waitForFunction('window.addBottle')
     await page.evaluate('addBottle()')

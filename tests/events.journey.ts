@@ -1,15 +1,15 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, phoneJourney } from './journey'
 
 async function signIn(page: FrameLocator) {
   await page.getByText('Continue with Email').click()
   await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await page.getByRole('button', { name: 'Next' }).click()
-  await page.getByPlaceholder('Password *').fill(JUNE.password)
+  await page.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await page.getByRole('button', { name: 'Login', exact: true }).click()
 }
 
@@ -31,7 +31,7 @@ function waitUntilInSight(element: Element) {
 journey(
   'a shopper signs up for one event, and buys two tickets for another with her second card',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/events.html`)
     const events = page.frameLocator('#pellmora-events-iframe')
     await events.getByText('The Friday pour').click()
@@ -95,7 +95,7 @@ journey.for([
 ] as const)(
   'tickets are paid to the store of the event: %s',
   async ([, address], { page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     world.backend.shop.event('brewers-table').tickets!.left = 3
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     await page.goto(`${world.site.origin}/shop/${address}`)
@@ -142,7 +142,7 @@ phoneJourney(
 phoneJourney(
   'on a phone held sideways, the button below the list of cards is in sight',
   async ({ page, world }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     await page.setViewportSize({ width: 740, height: 360 })
     await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
     const event = page.frameLocator('#pellmora-events-iframe')

@@ -1,14 +1,14 @@
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 journey(
   'a shopper redeems a gift card, and buys one for a friend with an amount of her choice',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/gift-cards.html`)
     const shop = page.frameLocator('#pellmora-gift-cards-iframe')
     const toast = shop.locator('.toast')
@@ -19,7 +19,7 @@ journey(
     await shop.getByText('Continue with Email').click()
     await shop.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await shop.getByText('Next').click()
-    await shop.getByPlaceholder('Password *').fill(JUNE.password)
+    await shop.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await page.keyboard.press('Enter')
     await toast.getByText('$25.00 were added to your store credit.').waitFor()
     expect([june.credit.get(PROVIDENCE), await code.inputValue()]).toEqual([25_00, ''])

@@ -4,7 +4,7 @@ import path from 'node:path'
 import { pathToFileURL } from 'node:url'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import type { World } from '../stand-ins/world'
+import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
 const ageQuestion = (page: Page) =>
@@ -13,7 +13,7 @@ const ageQuestion = (page: Page) =>
     .getByText('We sell wine, beer and spirits to adults only.')
 
 /** The example page from the docs for a merchant's first widget. */
-async function readExamplePage(world: World) {
+async function readExamplePage(world: StandInServers) {
   const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
   const [, example = ''] = /```html\n(.*?)```/s.exec(docs) ?? []
   return example.replaceAll('http://127.0.0.1:3002', world.widgets.origin)
@@ -51,7 +51,7 @@ journey(
     await page.goto(`${origin}/age-gate.html`)
     expect((await warning).text()).toContain(`${origin} is not on the list of sites`)
 
-    await world.listSite(origin)
+    await world.allowSite(origin)
     await page.reload()
     await ageQuestion(page).waitFor()
   },

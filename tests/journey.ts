@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContext, chromium, firefox, type Page } from 'playwright-core'
 import { test as base } from 'vitest'
 import { ensureBrowser, findBrowser } from '../scripts/browser'
-import { openWorld, type World } from '../stand-ins/world'
+import { type StandInServers, startServers } from '../stand-ins/servers'
 
 interface Journey {
   /**
@@ -10,7 +10,7 @@ interface Journey {
    */
   browser: Browser
   /** The servers of this journey: a backend, a merchant's site and the widget host. */
-  world: World
+  world: StandInServers
   context: BrowserContext
   /** Errors thrown in the page or logged as bugs. The journey fails if it ends with any. */
   bugs: string[]
@@ -46,7 +46,7 @@ export const journey = base.extend<Journey>({
   ],
   // biome-ignore lint/correctness/noEmptyPattern: as above
   world: async ({}, use) => {
-    const world = await openWorld()
+    const world = await startServers()
     await use(world)
     await world.close()
   },

@@ -2,8 +2,8 @@ import { readFile } from 'node:fs/promises'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 const partsOf = (page: Page) => ({
@@ -19,7 +19,7 @@ async function signIn(page: Page) {
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
@@ -109,7 +109,7 @@ journey.for([
 ] as const)(
   'a shopper who proceeds to the checkout before %s has loaded gets there',
   async ([slow, itsPage], { world, context, page }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     let letPageLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {
       letPageLoad = resolve
@@ -146,7 +146,7 @@ journey.for([
 journey(
   'a shopper who cancels the sign-in for the checkout is not sent there by a later sign-in',
   async ({ world, page }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/journal.html`)
     const { cart, account, openCart } = partsOf(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
@@ -156,7 +156,7 @@ journey(
     await page.getByRole('button', { name: 'Profile' }).click()
     await signIn(page)
     await cart.getByText('Logout').waitFor({ state: 'attached' })
-    await account.getByText(JUNE.name).first().click({ trial: true })
+    await account.getByText(SHOPPER_JUNE.name).first().click({ trial: true })
     expect(page.frame({ url: /widget_mobile/ })?.url()).toMatch('#/checkout')
   },
 )
@@ -282,7 +282,7 @@ journey(
 journey(
   'on a page that deploys the shop several times each bottle and each sale counts once',
   async ({ world, context, page }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
@@ -395,7 +395,7 @@ journey(
         throw new Error(`${effectiveDirective} lacks ${blockedURI}`)
       })
     })
-    addJune(world.backend)
+    addShopperJune(world.backend)
 
     await page.goto(`${site.origin}/shop/inline.html`)
     await page.locator('.pm-product-wrapper').first().waitFor()

@@ -1,15 +1,15 @@
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
-import { JUNE } from '../stand-ins/shoppers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 journey(
   'a shopper buys an old order again, and a sign-out hides her orders',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     addPastOrders(world.backend, june)
     await page.goto(`${world.site.origin}/shop/orders.html`)
     const orders = page.frameLocator('#pellmora-order-history-iframe')
@@ -18,7 +18,7 @@ journey(
     await account.getByText('Continue with Email').click()
     await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
 
     // Two bottles of the order's first product are in the cart already.

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
 const NOTIFICATION = {
@@ -25,7 +25,7 @@ async function open(page: Page, entry: string) {
 phoneJourney(
   'a shopper of the app rates a recipe, invites a friend, and opens notifications',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
     await button(page, 'Yes').tap()
     await page.getByText('Enable Notification?').waitFor()
@@ -50,7 +50,7 @@ phoneJourney(
     await button(page, 'Continue with Email').tap()
     await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await button(page, 'Next').tap()
-    await page.getByPlaceholder('Password *').fill(JUNE.password)
+    await page.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await button(page, 'Login').tap()
     await button(page, 'Social').tap()
     const sheet = page.getByRole('dialog', { name: 'Share' })
@@ -59,13 +59,13 @@ phoneJourney(
 
     await open(page, 'Settings')
     await page.getByLabel('Enable SMS messages').tap()
-    await expect.poll(() => june.channels.get(PROVIDENCE)).toEqual(['sms', 'email'])
+    await expect.poll(() => june.offerChannels.get(PROVIDENCE)).toEqual(['sms', 'email'])
 
     // One notification arrives while the app is in the background, and one after it was closed.
     for (const isClosed of [false, true]) {
       await open(page, 'About')
       const notify = ([push, isClosed]: [typeof NOTIFICATION, boolean]) =>
-        void window.phone?.notify(push, isClosed)
+        void window.phone?.showNotification(push, isClosed)
       await page.evaluate(notify, [NOTIFICATION, isClosed] as [typeof NOTIFICATION, boolean])
       await button(page, 'Open Product').tap()
       await page.getByRole('heading', { name: 'Gullhouse Fogbank' }).waitFor()

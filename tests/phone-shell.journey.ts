@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
 const test = phoneJourney.extend<{ phone: Page }>({
@@ -31,7 +31,7 @@ test('the app handles the back button and a lost network, and keeps the shopper 
   phone,
   world,
 }) => {
-  addJune(world.backend)
+  addShopperJune(world.backend)
   await phone.getByRole('heading', { name: 'Are you over 21?' }).waitFor()
   await pressBack(phone)
   await enterApp(phone)
@@ -60,7 +60,7 @@ test('the app handles the back button and a lost network, and keeps the shopper 
   expect(await email.inputValue()).toBe(JUNES_EMAIL)
 
   await email.press('Enter')
-  await phone.getByPlaceholder('Password *').fill(JUNE.password)
+  await phone.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await phone.keyboard.press('Enter')
   const emailInProfile = phone.getByText(JUNES_EMAIL, { exact: true })
   await emailInProfile.waitFor()

@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
-import { JUNE } from '../stand-ins/shoppers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { phoneJourney } from './journey'
 
@@ -71,7 +71,7 @@ test('a shopper who opens her favorites signs in first and then sees them', asyn
   world,
   page,
 }) => {
-  addJune(world.backend)
+  addShopperJune(world.backend)
   await button(page, 'Menu').tap()
   await expect.poll(() => getFocusedName(page)).toBe('Sign In / Sign Up')
   await page.keyboard.press('Escape')
@@ -84,7 +84,7 @@ test('a shopper who opens her favorites signs in first and then sees them', asyn
   await button(page, 'Continue with Email').tap()
   await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await page.keyboard.press('Enter')
-  await page.getByPlaceholder('Password *').fill(JUNE.password)
+  await page.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await page.keyboard.press('Enter')
   await page.getByText('Mark Your Favorites!').waitFor()
 

@@ -2,7 +2,7 @@ import type { Locator } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
 phoneJourney(
@@ -29,9 +29,9 @@ phoneJourney(
     await button('Continue with Email').tap()
     await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await button('Next').tap()
-    await page.getByPlaceholder('Full Name *').fill(JUNE.name)
-    await page.getByPlaceholder('Password *', { exact: true }).fill(JUNE.password)
-    await page.getByPlaceholder('Password Confirmation *').fill(JUNE.password)
+    await page.getByPlaceholder('Full Name *').fill(SHOPPER_JUNE.name)
+    await page.getByPlaceholder('Password *', { exact: true }).fill(SHOPPER_JUNE.password)
+    await page.getByPlaceholder('Password Confirmation *').fill(SHOPPER_JUNE.password)
     await button('Sign Up').tap()
     const field = page.getByPlaceholder('Type something')
     await field.fill('Do you ship ice?')
@@ -94,7 +94,7 @@ phoneJourney(
       'KEPT-FOR-BEN',
       'ship ice',
       'View Your Tickets',
-      JUNE.name,
+      SHOPPER_JUNE.name,
       JUNES_EMAIL,
     ])
       await expect.poll(remainingData).not.toContain(privateText)

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 const CHAMPAGNE = 'Maison Delorvaux Brut Réserve'
@@ -19,7 +19,7 @@ async function selectStore(page: Page, name: string) {
 journey(
   'a shopper of an app for several stores keeps a cart at each, and moves her order to the store that delivers',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { shop } = world.backend
     for (const store of shop.stores) delete store.app_notification
     // Newport doesn't deliver at night, but journeys run at any hour.
@@ -68,7 +68,7 @@ journey(
     await button(page, 'Continue with Email').click()
     await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await button(page, 'Next').click()
-    await page.getByPlaceholder('Password *').fill(JUNE.password)
+    await page.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await button(page, 'Login').click()
     await page.getByText('does not deliver to this address').first().waitFor()
     await button(page, 'Change').click()

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney as phone } from './journey'
 
 /** The steps that a shopper of the app repeats. */
@@ -20,7 +20,7 @@ const shopperSteps = (page: Page) => {
       await button('Continue with Email').tap()
       await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
       await button('Next').tap()
-      await page.getByPlaceholder('Password *').fill(JUNE.password)
+      await page.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
       await button('Login').tap()
     },
     async pickUp() {
@@ -38,7 +38,7 @@ const shopperSteps = (page: Page) => {
 phone(
   'a shopper starts the app for the first time, orders, and orders again with Apple Pay',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { button, buyOne, signIn, pickUp, placeOrder } = shopperSteps(page)
     await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
     await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
@@ -86,7 +86,7 @@ phone(
 phone(
   'after an expired session the shopper signs in again, and the cart is unchanged',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     const { button, buyOne, signIn, pickUp, placeOrder } = shopperSteps(page)
     await page.goto(`${world.widgets.origin}/store_mobile/`)
     await button('Yes').tap()

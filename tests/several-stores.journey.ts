@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, journeyAlsoInFirefox } from './journey'
 
 journey(
@@ -134,7 +134,7 @@ journeyAlsoInFirefox(
 journey(
   'an address typed on a product page is not duplicated in the account, and becomes its default',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     june.addresses[0]!.default = false
     await page.goto(`${world.site.origin}/shop/offers.html`)
     await page.getByRole('combobox', { name: 'Enter your address' }).fill('12 Benefit')
@@ -145,7 +145,7 @@ journey(
     await account.getByText('Continue with Email').click()
     await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await account.getByRole('button', { name: 'Next' }).click()
-    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login', exact: true }).click()
     const inAccount = () => june.addresses.map(({ id, default: isFirst }) => [id, isFirst])
     await expect.poll(inAccount).toEqual([['home', true]])

@@ -1,8 +1,8 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
-import { JUNE } from '../stand-ins/shoppers'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
@@ -104,10 +104,10 @@ test('a card form shows errors and keeps its text until the card is saved', asyn
   context,
   world,
 }) => {
-  addJune(world.backend).cards.length = 0
+  addShopperJune(world.backend).cards.length = 0
   await press(page, 'Continue with Email')
   await answer(page, 'Email *', JUNES_EMAIL)
-  await answer(page, 'Password *', JUNE.password)
+  await answer(page, 'Password *', SHOPPER_JUNE.password)
   await press(page, 'Credit Cards')
   await tabTo(page, 'Card Number')
   for (const text of ['4242424242424242', '1241', '123', '029']) {

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import type { World } from '../stand-ins/world'
+import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
 /** Opens a page on which two providers ask for the menu, and the page itself creates the cart. */
-async function open(page: Page, world: World) {
+async function open(page: Page, world: StandInServers) {
   await page.goto(world.site.origin)
   await page.setContent(`<!doctype html><title>A shop</title>
     <div id="cart-panel"><div id="cart"></div></div>

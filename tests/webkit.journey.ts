@@ -1,8 +1,8 @@
 import { expect } from 'vitest'
 import { findBrowser } from '../scripts/browser'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 import { WebKit } from './webkit'
 
@@ -18,14 +18,14 @@ const driver = findBrowser('webkit')
 journey.skipIf(!driver)(
   'a shopper whose browser blocks cookies in frames allows them and pays (in WebKit)',
   async ({ world, onTestFinished }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     delete world.backend.shop.store(PROVIDENCE).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
     // The frames come from 127.0.0.1. For a browser `localhost` is another site.
     const site = world.site.origin.replace('127.0.0.1', 'localhost')
-    await world.listSite(site)
+    await world.allowSite(site)
 
     await webkit.goto(`${site}/shop/`)
     await webkit.tap(AGE_CHECK, 'Yes')
@@ -46,7 +46,7 @@ journey.skipIf(!driver)(
     await webkit.tap(ACCOUNT, 'Continue with Email')
     await webkit.type(ACCOUNT, 'Email *', JUNES_EMAIL)
     await webkit.tap(ACCOUNT, 'Next')
-    await webkit.type(ACCOUNT, 'Password *', JUNE.password)
+    await webkit.type(ACCOUNT, 'Password *', SHOPPER_JUNE.password)
     await webkit.tap(ACCOUNT, 'Login')
     await webkit.tap(ACCOUNT, 'Allow cookies')
     await webkit.runInOpenedWindow(() => webkit.tap(NO_FRAME, 'Allow cookies'))
@@ -63,7 +63,7 @@ journey.skipIf(!driver)(
 journey.skipIf(!driver)(
   'a shopper buys a bottle in the phone app (in WebKit, which iPhones use)',
   async ({ world, onTestFinished }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     delete world.backend.shop.store(PROVIDENCE).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
@@ -78,7 +78,7 @@ journey.skipIf(!driver)(
     await webkit.tap(NO_FRAME, 'Continue with Email')
     await webkit.type(NO_FRAME, 'Email *', JUNES_EMAIL)
     await webkit.tap(NO_FRAME, 'Next')
-    await webkit.type(NO_FRAME, 'Password *', JUNE.password)
+    await webkit.type(NO_FRAME, 'Password *', SHOPPER_JUNE.password)
     await webkit.tap(NO_FRAME, 'Login')
     await webkit.tap(NO_FRAME, 'Change to pick up')
     await webkit.waitForText(NO_FRAME, 'Delivery Fee', false)

@@ -1,12 +1,12 @@
 import { expect } from 'vitest'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 journey.for(['/shop/', '/shop/inline.html'])(
   'at %s a notification opens an event, a button the chat, and a club its checkout',
   async (address, { world, context, page }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     const panel = (name: string) => page.frameLocator(`#pellmora-${name}-iframe`)
     await page.goto(world.site.origin + address)
@@ -26,7 +26,7 @@ journey.for(['/shop/', '/shop/inline.html'])(
     await account.getByText('Continue with Email').click()
     await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
     await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
     await panel('cart').getByRole('button', { name: 'Join Now' }).click({ trial: true })
     const clubs = page.locator('.pellmora-wine-club-container.opened')

@@ -1,12 +1,12 @@
 import { expect } from 'vitest'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 journey(
   'a wholesale customer gets a cart only after the store has approved the account',
   async ({ page, world }) => {
-    const june = addJune(world.backend)
+    const june = addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/wholesale.html`)
     await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
     await page.reload()
@@ -17,7 +17,7 @@ journey(
       await account.getByText('Continue with Email').click()
       await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
       await account.getByText('Next').click()
-      await account.getByPlaceholder('Password *').fill(JUNE.password)
+      await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
       await account.getByRole('button', { name: 'Login' }).click()
     }
     await page.getByRole('button', { name: 'Profile' }).click()
@@ -30,7 +30,7 @@ journey(
     await shop.getByRole('button', { name: 'Increase Quantity' }).first().waitFor()
     expect(await cart.isVisible()).toBe(false)
 
-    june.isWholesaler = true
+    june.buysWholesale = true
     await account.getByText('Logout').click()
     world.backend.faults.break('getMerchantRelatedInfo', 500)
     await signIn()

@@ -1,8 +1,8 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { getFocusedName } from './by-keyboard'
 import { journey } from './journey'
 
@@ -10,12 +10,12 @@ async function signIn(account: FrameLocator) {
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByRole('button', { name: 'Next' }).click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
 journey('a shopper joins a club, and then sees her subscription', async ({ page, world }) => {
-  const june = addJune(world.backend)
+  const june = addShopperJune(world.backend)
   await page.goto(`${world.site.origin}/shop/join.html`)
   const clubs = page.frameLocator('#pellmora-wine-club-iframe')
   const cart = page.frameLocator('#pellmora-cart-iframe')
@@ -54,7 +54,7 @@ journey('a shopper joins a club, and then sees her subscription', async ({ page,
 journey(
   'the page’s address decides which club shows, and a shopper can subscribe to it',
   async ({ page, world }) => {
-    addJune(world.backend)
+    addShopperJune(world.backend)
     await page.goto(`${world.site.origin}/shop/club.html`)
     const clubs = page.frameLocator('#pellmora-wine-club-iframe')
     const cart = page.frameLocator('#pellmora-cart-iframe')

@@ -1,5 +1,5 @@
 import { compareWithAndWithoutUs } from '../../src/deployers/storefront.bench'
-import { openWorld } from '../../stand-ins/world'
+import { startServers } from '../../stand-ins/servers'
 import { formatRatio, type Rows } from './row'
 
 /** A store's usual front page (`stand-ins/site/front/`) with one of our widgets in its middle. */
@@ -16,7 +16,7 @@ const TITLES_OF_TIMES = {
 
 /** Measures how much slower our widgets make a merchant's page. */
 export async function* measureMerchantsPages(): Rows {
-  const world = await openWorld()
+  const world = await startServers()
   for (const [what, page] of Object.entries(PAGES)) {
     const measured = await compareWithAndWithoutUs(world, page)
     for (const [name, title] of Object.entries(TITLES_OF_TIMES)) {

@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core'
 import { measureLayoutShift } from '../../src/deployers/base/feature-page.bench'
-import { openWorld } from '../../stand-ins/world'
+import { startServers } from '../../stand-ins/servers'
 import { ensureBrowser } from '../browser'
 import type { Rows } from './row'
 
@@ -12,7 +12,7 @@ const LIMIT = 'at most 0.05'
 /** Measures how far the content below our frames on merchants' pages moves while a frame grows. */
 export async function* measureLayoutShifts(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const world = await openWorld()
+  const world = await startServers()
   const withoutRoom: number[] = []
   for (const [what, name] of Object.entries(PAGES)) {
     const address = `${world.site.origin}/shop/${name}.html`

@@ -11,7 +11,7 @@ import {
 } from '../../src/store-front/store-front.bench'
 import { measureMapMoves } from '../../src/stores/locator/locator.bench'
 import { MEASURED_WIDGETS, measurePlacing } from '../../src/widgets/placing.bench'
-import { openWorld } from '../../stand-ins/world'
+import { startServers } from '../../stand-ins/servers'
 import { ensureBrowser } from '../browser'
 import { formatRatio, type Row, type Rows } from './row'
 
@@ -32,7 +32,7 @@ const ADD_TO_CART_LIMITS = [
 /** Measures how long shoppers wait in a real browser, and how many requests are sent in that time. */
 export async function* measureWaitingTimes(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const world = await openWorld()
+  const world = await startServers()
 
   yield createTimeRow(
     'from the loader’s start to the merchant’s own',

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
+import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { orvix } from '../client/orvix'
@@ -35,7 +35,7 @@ beforeEach(async () => {
   // A record, unlike an id, sets the store at once, before the shopper signs in.
   await call('CustomerProfile_setMerchant', await merchantsService().getMerchant(PROVIDENCE))
   reportedCustomer = undefined
-  await customerService().createUser(ADA, PROVIDENCE)
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
   // Ada's store credit loads later, and causes another report.
   await vi.waitFor(() => expect(reportedCustomer?.storeCredits).toBeDefined())
   expect(countRequests('getMerchantRelatedInfo')).toBe(1)
@@ -57,7 +57,7 @@ test('other windows can change the shopper’s profile, and learn why a change w
   expect(getAda()?.phone_number).toBe('4015550111')
   await call('CustomerProfile_phoneChange', { number: '4015550122' })
   expect(getAda()?.phone_number).toBe('4015550122')
-  await call('CustomerProfile_addDeliveryAddress', { address: JUNES_HOME, params: true as never })
+  await call('CustomerProfile_addDeliveryAddress', { address: HOME_ADDRESS, params: true as never })
   expect(getAda()?.default_address?.city).toBe('Providence')
 
   backend.faults.refuse('deleteDeliveryAddress', { result: 1, description: 'On its way there.' })
@@ -134,7 +134,7 @@ test('open lists and forms close when another shopper signs in in another tab', 
   const edit = editProfileData(customerService(), 'email')
   await vi.waitFor(() => expect(document.querySelectorAll('.pm-modal, .pm-popup').length).toBe(2))
   await orvix().signOut()
-  await Customer.createUser({ ...ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
+  await Customer.createUser({ ...SHOPPER_ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
   const tab = new BroadcastChannel('pellmora-customer')
   tab.postMessage('changed')
   await vi.waitFor(() => expect(reports).toContain('it is Bea'))

@@ -1,14 +1,14 @@
 import type { Browser } from 'playwright-core'
-import { addJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
-import { JUNE } from '../../stand-ins/shoppers'
-import type { World } from '../../stand-ins/world'
+import { addShopperJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
+import type { StandInServers } from '../../stand-ins/servers'
+import { SHOPPER_JUNE } from '../../stand-ins/shoppers'
 
 /**
  * Measures the time from "Proceed to Checkout" until a signed-in shopper sees the payment form with its
  * total.
  */
-export async function measureProceedToCheckout(browser: Browser, world: World) {
-  addJune(world.backend)
+export async function measureProceedToCheckout(browser: Browser, world: StandInServers) {
+  addShopperJune(world.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   await page.goto(`${world.site.origin}/checkout.html`)
@@ -21,7 +21,7 @@ export async function measureProceedToCheckout(browser: Browser, world: World) {
   await account.getByText('Continue with Email').click()
   await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await account.getByRole('button', { name: 'Login' }).click()
   await cart.getByRole('button', { name: 'Logout' }).waitFor()
   await page.waitForTimeout(1000)

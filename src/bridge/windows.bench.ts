@@ -1,15 +1,15 @@
 import type { Browser, Page } from 'playwright-core'
-import type { World } from '../../stand-ins/world'
+import type { StandInServers } from '../../stand-ins/servers'
 
 /**
  * Measures a call from a widget's frame to the SDK frame. The merchant's page passes on the call and its
  * answer. Returns how many times longer this takes than four plain messages between the same windows.
  */
-export async function measureRelaySlowdown(browser: Browser, world: World) {
+export async function measureRelaySlowdown(browser: Browser, world: StandInServers) {
   return withPage(browser, async page => {
     // The page must be on another site than the widget host: windows of one site share a process.
     world.site.origin = world.site.origin.replace('127.0.0.1', 'localhost')
-    await world.listSite(world.site.origin)
+    await world.allowSite(world.site.origin)
     await page.goto(`${world.site.origin}/windows.html`)
     await page.frameLocator('#first').locator('#store:not(:empty)').waitFor()
     const frameOf = (name: string) => page.frames().find(frame => frame.url().includes(name))
@@ -51,7 +51,7 @@ const SLOWDOWN_SCRIPT = `(async () => {
  * Measures the time from the loader's start until the merchant's page can place widgets, and counts the
  * requests until then. Returns the median visit.
  */
-export async function measureStartUp(browser: Browser, world: World) {
+export async function measureStartUp(browser: Browser, world: StandInServers) {
   const starts: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < 7; visit++) {
     const count = () => world.widgets.requests.length + world.backend.requests.length

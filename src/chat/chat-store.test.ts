@@ -3,7 +3,7 @@ import { WebSocket } from 'ws'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { Customer } from '../models/customer'
 import { ChatStore } from './chat-store'
@@ -23,7 +23,7 @@ let ada: Customer
 let chat: ChatStore
 beforeEach(async () => {
   backend = await openBackend()
-  ada = await Customer.createUser(ADA, PROVIDENCE)
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   vi.stubGlobal('WebSocket', PageSocket)
   const address = `${backend.origin.replace('http', 'ws')}/websocket`
   vi.spyOn(orvix(), 'getWebsocketPath').mockReturnValue(address)
@@ -49,7 +49,7 @@ test('shopper and store exchange messages, also one that was written before the 
   chat.sendMessage('  ')
   expect(chat.unsentMessages).toEqual(['A dry white?'])
   await expectTexts('A dry white?')
-  backend.chat.say(adaAtBackend(), PROVIDENCE, 'The Sancerre.')
+  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'The Sancerre.')
   await expectTexts('A dry white?', 'The Sancerre.')
   expect(chat.conversation?.messages?.map(({ mine }) => mine)).toEqual([false, true, false])
   expect(chat.unsentMessages).toEqual([])
@@ -61,7 +61,7 @@ test('after a broken connection no message is missing, and none appears twice', 
   await expect.poll(() => backend.chat.connectionCount).toBe(0)
   chat.sendMessage('Are you there?')
   chat.sendMessage('Hello?')
-  backend.chat.say(adaAtBackend(), PROVIDENCE, 'We close at ten.')
+  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'We close at ten.')
   await expect.poll(() => chat.unsentMessages).toEqual(['Are you there?', 'Hello?'])
   backend.chat.heal()
   vi.advanceTimersByTime(5_000)
@@ -99,7 +99,7 @@ test.each([
   })
   chat.sendMessage(text)
   if (fate === 'deaf')
-    await expect.poll(() => adaAtBackend().conversationWith(PROVIDENCE).messages).toHaveLength(3)
+    await expect.poll(() => adaAtBackend().openConversation(PROVIDENCE).messages).toHaveLength(3)
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
@@ -140,7 +140,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
   await expectTexts()
   const channel = `chat.participant.${ada.customer_id}_customer`
   const newMessage = (data: unknown) => [['chat.message.new', { channel, data }, null]]
-  backend.chat.say(adaAtBackend(), NEWPORT, 'From Newport')
+  backend.chat.sendFromStore(adaAtBackend(), NEWPORT, 'From Newport')
   for (const frame of [
     '{',
     'null',
@@ -152,7 +152,7 @@ test('messages of other stores and unreadable frames are ignored', async () => {
     [['pellmora.ping', {}]],
   ])
     backend.chat.sendRaw(typeof frame === 'string' ? frame : JSON.stringify(frame))
-  backend.chat.say(adaAtBackend(), PROVIDENCE, 'Still here')
+  backend.chat.sendFromStore(adaAtBackend(), PROVIDENCE, 'Still here')
   await expectTexts('', 'Still here')
   expect(backend.chat.receivedEvents.filter(name => name === 'pellmora.pong')).toHaveLength(1)
 })

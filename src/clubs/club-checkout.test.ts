@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
+import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { OfferType } from '../client/records/search'
@@ -44,7 +44,7 @@ let ada: Customer
 beforeEach(async () => {
   backend = await openBackend()
   hostPage = new Host()
-  ada = (await hostPage.customerService.createUser(ADA, PROVIDENCE))!
+  ada = (await hostPage.customerService.createUser(SHOPPER_ADA, PROVIDENCE))!
   await ada.addCreditCard('visa-4242-12-2041')
   ensureCardChosen(ada)
 })
@@ -61,7 +61,7 @@ const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
 const pageText = () => document.body.textContent
 
 test('two taps make one membership, at today’s price of the club', async () => {
-  await hostPage.customerService.addDeliveryAddress(ada, JUNES_HOME)
+  await hostPage.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
   const checkout = await enterCheckout()
   expect([checkout.offerTypes, checkout.currentOfferType]).toEqual([
     ['pick_up', 'delivery', 'shipping'],
@@ -81,9 +81,9 @@ test('two taps make one membership, at today’s price of the club', async () =>
 })
 
 test('the membership has the address that the shopper has chosen last', async () => {
-  await hostPage.customerService.addDeliveryAddress(ada, JUNES_HOME)
+  await hostPage.customerService.addDeliveryAddress(ada, HOME_ADDRESS)
   const checkout = await enterCheckout()
-  const moved = { ...JUNES_HOME, street_address: '3 Hope Street' }
+  const moved = { ...HOME_ADDRESS, street_address: '3 Hope Street' }
   await hostPage.customerService.addDeliveryAddress(ada, moved, { default: true })
   await checkout.subscribe()
   expect(memberships()[0]?.address).toContain('3 Hope Street')

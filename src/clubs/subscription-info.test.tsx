@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { CustomerService } from '../shopper/customer-service'
 import { mount } from '../view/refresh'
 import { SubscriptionInfo } from './subscription-info'
@@ -13,7 +13,7 @@ let backend: Backend
 let unmount = () => {}
 beforeEach(async () => {
   backend = await openBackend()
-  await new CustomerService().createUser(ADA, PROVIDENCE)
+  await new CustomerService().createUser(SHOPPER_ADA, PROVIDENCE)
 })
 afterEach(() => {
   unmount()

@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import { type Browser, chromium, type Frame, type Page } from 'playwright-core'
 import { ensureBrowser } from '../../scripts/browser'
-import type { World } from '../../stand-ins/world'
+import type { StandInServers } from '../../stand-ins/servers'
 
 /** How often `measureFirstProduct` opens the shop. */
 const SHOP_VISITS = 5
@@ -32,10 +32,10 @@ interface Visit {
  * Measures what our script costs a merchant's page: the same page is opened with and without the script, in
  * turn. Our frames aren't measured, because browsers run frames of another site in a separate process.
  */
-export async function compareWithAndWithoutUs(world: World, page: string) {
+export async function compareWithAndWithoutUs(world: StandInServers, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const address = await serveOnOtherHost(world, page)
-  world.backend.photographer = createPhotographer(browser)
+  world.backend.takePhotograph = createPhotographer(browser)
   // During the first visit, which isn't measured, the stand-ins create the products' photographs.
   await visitPage(browser, world, address)
   const visits = await measureVisits(browser, address, async () => {
@@ -46,7 +46,7 @@ export async function compareWithAndWithoutUs(world: World, page: string) {
       world.widgets.folders.push(...scripts)
     }
   })
-  world.backend.photographer = undefined
+  world.backend.takePhotograph = undefined
   await browser.close()
   const average = (what: keyof Visit, isWithoutUs: boolean) => {
     const measured = visits.filter((visit, index) => visit && Boolean(index % 2) === isWithoutUs)
@@ -151,7 +151,7 @@ function measureVisit(start: TraceEvent, events: TraceEvent[]): Visit | undefine
 }
 
 /** Opens the page without Playwright, whose own scripts in each frame would be measured, too. */
-async function visitPage(browser: Browser, world: World, url: string) {
+async function visitPage(browser: Browser, world: StandInServers, url: string) {
   const devTools = await browser.newBrowserCDPSession()
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
   const before = countRequests(world)
@@ -167,12 +167,12 @@ async function visitPage(browser: Browser, world: World, url: string) {
   await devTools.detach()
 }
 
-function countRequests({ site, widgets, backend }: World) {
+function countRequests({ site, widgets, backend }: StandInServers) {
   return site.requests.length + widgets.requests.length + backend.requests.length
 }
 
 /** Measures the time and the requests until the shop shows its first product. Returns the median visit. */
-export async function measureFirstProduct(browser: Browser, world: World) {
+export async function measureFirstProduct(browser: Browser, world: StandInServers) {
   const address = await serveOnOtherHost(world, '/shop/')
   const visits: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < SHOP_VISITS; visit++) {
@@ -202,9 +202,9 @@ async function waitForFirstProduct(page: Page) {
  * Lets the merchant's page have another host name than our frames, as on a real site: browsers run windows of
  * the same site in one process. Returns the page's address.
  */
-async function serveOnOtherHost(world: World, page: string) {
+async function serveOnOtherHost(world: StandInServers, page: string) {
   const address = new URL(page, world.site.origin)
   address.hostname = 'localhost'
-  await world.listSite(address.origin)
+  await world.allowSite(address.origin)
   return address.href
 }

@@ -1,14 +1,14 @@
 import type { Browser } from 'playwright-core'
-import { addJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
-import { JUNE } from '../../stand-ins/shoppers'
-import type { World } from '../../stand-ins/world'
+import { addShopperJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
+import type { StandInServers } from '../../stand-ins/servers'
+import { SHOPPER_JUNE } from '../../stand-ins/shoppers'
 
 /**
  * Measures the time from a signed-in shopper's tap on "Get Tickets" until the prices show. Also
  * counts all requests in that time, and those before the request for the prices.
  */
-export async function measureTicketPrices(browser: Browser, world: World) {
-  addJune(world.backend)
+export async function measureTicketPrices(browser: Browser, world: StandInServers) {
+  addShopperJune(world.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   await page.goto(`${world.site.origin}/shop/events.html`)
@@ -19,7 +19,7 @@ export async function measureTicketPrices(browser: Browser, world: World) {
   await events.getByText('Continue with Email').click()
   await events.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await events.getByRole('button', { name: 'Next' }).click()
-  await events.getByPlaceholder('Password *').fill(JUNE.password)
+  await events.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
   await events.getByRole('button', { name: 'Login', exact: true }).click()
   await events.getByText('Total', { exact: true }).waitFor()
   await events.getByRole('button', { name: 'Cancel' }).click()

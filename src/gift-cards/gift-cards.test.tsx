@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Customer } from '../models/customer'
@@ -52,7 +52,7 @@ test('gift cards that didn’t load can be loaded again, and bought on the merch
 })
 
 test('the code stays in its field until the gift card is surely redeemed', async () => {
-  await Customer.createUser(ADA, PROVIDENCE)
+  await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   const redeemed = vi.fn()
   const code = new GiftCode(PROVIDENCE, redeemed)
   code.text = 'CHEERS20'

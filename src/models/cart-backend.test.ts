@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
@@ -191,7 +191,7 @@ test('the cart keeps the totals of the newest request, and none after it is clea
 })
 
 test('an order has the products and prices of the cart', async () => {
-  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   const shopper = (address: object) => ({
     id: ada.id!,
     phone_number: ada.phone_number!,
@@ -221,7 +221,7 @@ test('an order has the products and prices of the cart', async () => {
 })
 
 test('a late post of the cart does not bring back ordered bottles', async () => {
-  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
   const wine = await product('vellorotta-barbera')
@@ -238,7 +238,7 @@ test('a late post of the cart does not bring back ordered bottles', async () => 
 })
 
 test('a bottle added at another store while an order is pending stays in that cart', async () => {
-  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
   const [wine, more, elsewhere] = await Promise.all([

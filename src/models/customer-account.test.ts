@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import type { CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { Customer } from './customer'
@@ -12,7 +12,7 @@ let backend: Backend
 let customer: Customer
 beforeEach(async () => {
   backend = await openBackend()
-  customer = await Customer.createUser(ADA, PROVIDENCE)
+  customer = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
 })
 afterEach(() => backend.close())
 

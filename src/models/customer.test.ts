@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { Customer } from './customer'
 import type { SignInKind } from './sign-in'
@@ -13,10 +13,10 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const adaWithCountryCode = { ...ADA, country_code: '1' }
+const adaWithCountryCode = { ...SHOPPER_ADA, country_code: '1' }
 
 test('the cookies identify the shopper from the sign-up to the sign-out', async () => {
-  const customer = await Customer.createUser(ADA, PROVIDENCE)
+  const customer = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   await customer.addCreditCard('visa-4242-12-2031')
   const again = await Customer.fromCookie(PROVIDENCE)
   expect(again).toMatchObject({
@@ -29,7 +29,7 @@ test('the cookies identify the shopper from the sign-up to the sign-out', async 
   })
   expect(again.isLoggedInWith()).toBe('user')
   // The customer is sent to other windows; the password must not be.
-  expect(JSON.stringify(customer)).not.toContain(ADA.password)
+  expect(JSON.stringify(customer)).not.toContain(SHOPPER_ADA.password)
 
   await again.logOut()
   await expect(Customer.fromCookie(PROVIDENCE)).rejects.toBeNull()
@@ -39,14 +39,14 @@ test('a phone number and a code are enough to sign up and to sign in', async () 
   expect(await Customer.initUserWithToken(adaWithCountryCode)).toContain('4015550100')
   const customer = await Customer.createUserWithToken(adaWithCountryCode, '123456', PROVIDENCE)
   await customer.logOut()
-  await Customer.sendLoginToken(ADA)
-  const data = { phone_number: ADA.phone_number, token: '123456' }
+  await Customer.sendLoginToken(SHOPPER_ADA)
+  const data = { phone_number: SHOPPER_ADA.phone_number, token: '123456' }
   const again = await Customer.logIn('token', data, PROVIDENCE)
   expect([again.id, again.isLoggedInWith()]).toEqual([customer.id, 'token'])
 })
 
 test.each<[SignInKind, object, object]>([
-  ['user', ADA, { email: ADA.email, password: ADA.password }],
+  ['user', SHOPPER_ADA, { email: SHOPPER_ADA.email, password: SHOPPER_ADA.password }],
   ['facebook', { accessToken: 'Ada' }, { provider: 'facebook', accessToken: 'Ada' }],
   ['google', { access_token: 'Ada' }, { provider: 'google', access_token: 'Ada' }],
   [
@@ -55,7 +55,7 @@ test.each<[SignInKind, object, object]>([
     { provider: 'apple', identityToken: 'Ada', merchant_id: PROVIDENCE },
   ],
 ])('signing in with %s', async (kind, data, sent) => {
-  await (await Customer.createUser(ADA, PROVIDENCE)).logOut()
+  await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE)).logOut()
   const customer = await Customer.logIn(kind, data as never, PROVIDENCE, 'com.example.store')
   const request = backend.requests.filter(({ operation }) => operation?.startsWith('signIn')).at(-1)
   expect(request?.parameters).toMatchObject({ ...sent, bundle_id: 'com.example.store' })
@@ -65,7 +65,7 @@ test.each<[SignInKind, object, object]>([
 test.each<[string, () => unknown]>([
   [
     'type must be user, token, facebook, apple or google and have data',
-    () => Customer.logIn('password' as 'user', ADA, PROVIDENCE),
+    () => Customer.logIn('password' as 'user', SHOPPER_ADA, PROVIDENCE),
   ],
   [
     'type must be user, token, facebook, apple or google and have data',
@@ -73,7 +73,7 @@ test.each<[string, () => unknown]>([
   ],
   [
     'Must include email, name, password, password_confirmation',
-    () => Customer.createUser({ ...ADA, password_confirmation: '' }, PROVIDENCE),
+    () => Customer.createUser({ ...SHOPPER_ADA, password_confirmation: '' }, PROVIDENCE),
   ],
   [
     'Must include email, name, phone_number, country_code',
@@ -86,11 +86,11 @@ test.each<[string, () => unknown]>([
 })
 
 test('a refusal has the backend’s reason', async () => {
-  await Customer.createUser(ADA, PROVIDENCE)
-  await expect(Customer.createUser(ADA, PROVIDENCE)).rejects.toBe(
+  await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
+  await expect(Customer.createUser(SHOPPER_ADA, PROVIDENCE)).rejects.toBe(
     'Failed creating a new user: There is an account with this e-mail address already.',
   )
-  const wrong = { email: ADA.email, password: 'wrong' }
+  const wrong = { email: SHOPPER_ADA.email, password: 'wrong' }
   await expect(Customer.logIn('user', wrong, PROVIDENCE)).rejects.toMatchObject({
     description: 'Wrong e-mail address or password.',
   })
@@ -102,10 +102,10 @@ test('a sign-in or sign-out whose answer is lost is recognised by the cookies', 
   await orvix().currentUser()
   for (const operation of ['signUp', 'signIn.with.emailPass', 'signOut'] as const)
     faults.break(operation, 'dropped')
-  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   expect(ada.name).toBe('Ada')
   await ada.logOut()
-  expect((await Customer.logIn('user', ADA, PROVIDENCE)).id).toBe(ada.id)
+  expect((await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)).id).toBe(ada.id)
 
   // These requests never reach the backend.
   faults.break('signOut', 503)
@@ -116,22 +116,22 @@ test('a sign-in or sign-out whose answer is lost is recognised by the cookies', 
 })
 
 test('a shopper is signed in even if the account’s details fail to load', async () => {
-  await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
+  await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
   backend.faults.break('paymentMethods', 503)
-  const withoutCards = await Customer.logIn('user', ADA, PROVIDENCE)
+  const withoutCards = await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)
   expect(withoutCards).toMatchObject({ client_token: expect.any(String), creditCards: [] })
 
   backend.faults.refuse('userDetails', { result: 1 })
-  const bare = await Customer.logIn('user', ADA, PROVIDENCE)
+  const bare = await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)
   expect(bare).toMatchObject({ name: 'Ada', creditCards: [], client_token: undefined })
   expect(bare.isLoggedInWith()).toBe('user')
 })
 
 test('a sign-in does not wait for a slow list of cards', async () => {
-  await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
+  await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
   const held = backend.faults.hold('paymentMethods')
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const signIn = Customer.logIn('user', ADA, PROVIDENCE)
+  const signIn = Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)
   await held.waitForRequests()
   await vi.advanceTimersByTimeAsync(3000)
   vi.useRealTimers()
@@ -147,7 +147,7 @@ test('a sign-in does not wait for a slow list of cards', async () => {
 })
 
 test('an invoice is offered only by the stores that accept it', async () => {
-  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  const ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2031')
   const invoice = { payment_method_token: 'invoice', payment_gateway: 'out_of_band', info: {} }
   const list = vi.spyOn(orvix(), 'paymentMethods')
@@ -163,9 +163,9 @@ test('an invoice is offered only by the stores that accept it', async () => {
 })
 
 test('a sign-in whose cookies the browser blocks fails with a text about cookies', async () => {
-  await Customer.createUser(ADA, PROVIDENCE)
+  await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   backend.faults.refuse('userDetails', { result: 2, description: 'Please sign in first.' })
-  await expect(Customer.logIn('user', ADA, PROVIDENCE)).rejects.toThrow(
+  await expect(Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)).rejects.toThrow(
     'your browser keeps our cookies away',
   )
 })

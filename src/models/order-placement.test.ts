@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { browserStorage } from '../tools/browser-storage'
 import { Customer } from './customer'
@@ -15,7 +15,7 @@ let ada: Customer
 beforeEach(async () => {
   backend = await openBackend()
   placement = new OrderPlacement()
-  ada = await Customer.createUser(ADA, PROVIDENCE)
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
 })
 afterEach(() => {
   vi.unstubAllGlobals()

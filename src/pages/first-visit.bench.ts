@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { gzipSync } from 'node:zlib'
 import type { Browser, Page, Request } from 'playwright-core'
-import type { World } from '../../stand-ins/world'
+import type { StandInServers } from '../../stand-ins/servers'
 
 /** The time that each answer takes, in ms. Requests that begin together then count as a single wait. */
 const LATENCY_MS = 300
@@ -11,11 +11,11 @@ const SHOP_REQUESTS =
   /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
 const APP_REQUESTS = /store_mobile|libraries|app_data|app_categories/
 
-export function firstVisitToShop(browser: Browser, world: World) {
+export function firstVisitToShop(browser: Browser, world: StandInServers) {
   return firstVisit(browser, world, `${world.site.origin}/shop/`, SHOP_REQUESTS)
 }
 
-export function firstVisitToApp(browser: Browser, world: World) {
+export function firstVisitToApp(browser: Browser, world: StandInServers) {
   return firstVisit(browser, world, `${world.widgets.origin}/store_mobile/`, APP_REQUESTS)
 }
 
@@ -24,7 +24,12 @@ export function firstVisitToApp(browser: Browser, world: World) {
  * follow each other (`consecutiveRequests`), and how many compressed kB we send. Neither depends on the speed of the
  * machine.
  */
-async function firstVisit(browser: Browser, world: World, address: string, needed: RegExp) {
+async function firstVisit(
+  browser: Browser,
+  world: StandInServers,
+  address: string,
+  needed: RegExp,
+) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const page = await context.newPage()
   const devTools = await context.newCDPSession(page)

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { installMaps } from '../../stand-ins/maps/install'
+import { defineGoogleMaps } from '../../stand-ins/maps/define-google-maps'
 import { mount } from '../view/refresh'
 import { AddressSearch } from './address-search'
 
@@ -10,7 +10,7 @@ const type = (field: HTMLInputElement, text: string) => {
 }
 
 test('suggestions that load after the shopper has left the field stay hidden until the shopper returns', async () => {
-  installMaps()
+  defineGoogleMaps()
   onTestFinished(mount(() => <AddressSearch label="Address" onPlace={() => {}} />, document.body))
   const field = document.querySelector('input')!
   const list = document.querySelector<HTMLElement>('[role=listbox]')!
@@ -24,7 +24,7 @@ test('suggestions that load after the shopper has left the field stay hidden unt
 })
 
 test('Enter reports an unknown address, and submits the form once a place is chosen', async () => {
-  installMaps()
+  defineGoogleMaps()
   const onPlace = vi.fn()
   onTestFinished(mount(() => <AddressSearch label="Address" onPlace={onPlace} />, document.body))
   const field = document.querySelector('input')!

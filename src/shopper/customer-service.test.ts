@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
+import { HOME_ADDRESS, SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
 import type { MerchantRecord } from '../client/records/merchant'
 import { CustomerService } from './customer-service'
@@ -33,7 +33,7 @@ const toast = () => document.querySelector('.toast .popup-body')?.textContent
 
 async function signUpAda() {
   const service = new CustomerService()
-  const customer = (await service.createUser(ADA, PROVIDENCE))!
+  const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE))!
   await settle()
   announced.length = 0
   return { service, customer }
@@ -47,7 +47,7 @@ test('screens of this window learn of a sign-in and a sign-out before other wind
     order.push(`windows: ${customer?.name}`)
   })
   expect([service.signInStatus(), service.getCustomer()]).toEqual(['unknown', {}])
-  await service.createUser(ADA, PROVIDENCE)
+  await service.createUser(SHOPPER_ADA, PROVIDENCE)
   await settle()
   await service.logout()
   await settle()
@@ -67,7 +67,7 @@ test('a change answered after the sign-out does not replace the next shopper', a
   const change = service.changePhoneNumber(customer, '4015550199')
   await held.waitForRequests()
   await service.logout()
-  await service.createUser({ ...ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
+  await service.createUser({ ...SHOPPER_ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
   held.release(0)
   await change
   expect(service.getCustomer()?.name).toBe('Bea')
@@ -83,7 +83,7 @@ test('the cart learns of a sign-in before the store has answered with the shoppe
   const service = new CustomerService()
   service.setMerchant(store(PROVIDENCE))
   const held = backend.faults.hold('getMerchantRelatedInfo')
-  const customer = (await service.createUser(ADA, PROVIDENCE))!
+  const customer = (await service.createUser(SHOPPER_ADA, PROVIDENCE))!
   await held.waitForRequests()
   const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })
   await expect.poll(() => announced).toEqual([isAda])
@@ -119,7 +119,7 @@ test('a balance that an order has spent is loaded again and announced', async ()
 
 test('a refused removal fails, and the address stays', async () => {
   const { service, customer } = await signUpAda()
-  await service.addDeliveryAddress(customer, JUNES_HOME)
+  await service.addDeliveryAddress(customer, HOME_ADDRESS)
   await settle()
   announced.length = 0
   backend.faults.refuse('deleteDeliveryAddress', {
@@ -134,13 +134,13 @@ test('a refused removal fails, and the address stays', async () => {
 
 test('a delivery address that is also the billing address is changed as a delivery address', async () => {
   const { service, customer } = await signUpAda()
-  await service.addDeliveryAddress(customer, JUNES_HOME)
+  await service.addDeliveryAddress(customer, HOME_ADDRESS)
   const [home] = customer.deliveryAddresses
   await service.changeBillingAddress(customer, home!, { apt: '4B' })
   expect(customer.billing_address).toMatchObject({ apt: '4B', default_billing_address: true })
   expect(customer.billingAddresses).toEqual([])
 
-  await service.addDeliveryAddress(customer, { ...JUNES_HOME, title: 'Studio' })
+  await service.addDeliveryAddress(customer, { ...HOME_ADDRESS, title: 'Studio' })
   const studio = customer.deliveryAddresses[1]!
   await service.changeBillingAddress(customer, studio, { default: true })
   expect(customer.billing_address?.title).toBe('Studio')

@@ -4,14 +4,14 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { customerService } from './customer-service'
 import { loginService } from './login-service'
 
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
-  await customerService().createUser(ADA, PROVIDENCE)
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
 })
 afterEach(() => backend.close())
 
@@ -45,6 +45,6 @@ test('the picked card stays picked after another cookie login', async () => {
 
 test('a refused request for a new password shows the backend’s reason', async () => {
   backend.faults.refuse('sendPassword', { result: 1, description: 'No letters today.' })
-  expect(await loginService().forgotPassword(ADA.email, PROVIDENCE)).toBe(false)
+  expect(await loginService().forgotPassword(SHOPPER_ADA.email, PROVIDENCE)).toBe(false)
   expect(document.querySelector('.toast')?.textContent).toContain('No letters today.')
 })

@@ -5,7 +5,7 @@ import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { createClient } from '../../stand-ins/payments/card-client'
-import { ADA } from '../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../stand-ins/shoppers'
 import { register } from '../bridge/remote-function'
 import type { Customer } from '../models/customer'
 import { customerService } from './customer-service'
@@ -28,7 +28,7 @@ window.braintree = { client: { create: createClient } }
 
 beforeEach(async () => {
   backend = await openBackend()
-  ada = (await customerService().createUser(ADA, PROVIDENCE))!
+  ada = (await customerService().createUser(SHOPPER_ADA, PROVIDENCE))!
 })
 afterEach(() => backend.close())
 
@@ -62,7 +62,10 @@ test('an invalid card fails with a text for the field, a refused one with the ba
 
 test('a card can be added after the shopper’s details failed to load at sign-in', async () => {
   backend.faults.break('userDetails', 500)
-  const bea = await customerService().createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
+  const bea = await customerService().createUser(
+    { ...SHOPPER_ADA, email: 'bea@example.com' },
+    PROVIDENCE,
+  )
   await expect(payments.createCreditCardToken(bea!, card)).rejects.toMatchObject({
     message: expect.stringContaining('Please check your connection'),
   })
@@ -86,7 +89,10 @@ test('the cart’s page sends only the nonce of a card to other windows', async 
 })
 
 test('a card is not stored for the next shopper who signs in', async () => {
-  const bea = await customerService().createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
+  const bea = await customerService().createUser(
+    { ...SHOPPER_ADA, email: 'bea@example.com' },
+    PROVIDENCE,
+  )
   await expect(payments.createCreditCardToken(ada, card)).rejects.toMatchObject({
     message: 'Please sign in first.',
   })

@@ -1,10 +1,10 @@
 import type { Browser, Frame, Page } from 'playwright-core'
-import type { World } from '../../stand-ins/world'
+import type { StandInServers } from '../../stand-ins/servers'
 
 const TAP_COUNT = 7
 
 /** Measures layout shifts and the speed of a tap, in the store front on a merchant's page. */
-export async function measureShiftsAndTaps(browser: Browser, world: World) {
+export async function measureShiftsAndTaps(browser: Browser, world: StandInServers) {
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   const shifts: number[] = []
@@ -42,7 +42,7 @@ export async function measureShiftsAndTaps(browser: Browser, world: World) {
  */
 export async function measureAddToCartPosition(
   browser: Browser,
-  world: World,
+  world: StandInServers,
   bottle: string,
   viewport: { width: number; height: number },
 ): Promise<number> {

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
-import type { World } from '../../stand-ins/world'
+import type { StandInServers } from '../../stand-ins/servers'
 
 /**
  * For each widget, the script that places it on a merchant's page, and the button that shows that it can be
@@ -25,7 +25,11 @@ type MeasuredWidget = (typeof MEASURED_WIDGETS)[keyof typeof MEASURED_WIDGETS]
  * Measures how long it takes from placing a widget until its first button can be pressed, and how many requests
  * that needs. Opens seven new pages, and returns the measurements of the one with the median time.
  */
-export async function measurePlacing(browser: Browser, world: World, widget: MeasuredWidget) {
+export async function measurePlacing(
+  browser: Browser,
+  world: StandInServers,
+  widget: MeasuredWidget,
+) {
   /** `again` has the requests for a second such widget on the same page. */
   const measurements: { ms: number; requests: number; again: string[] }[] = []
   for (let index = 0; index < 7; index++) {

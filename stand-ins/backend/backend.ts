@@ -3,7 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { API_ERROR, type ApiResult } from '../../src/client/api-result'
 import { closeServer, openServer } from '../local-server'
 import { handlerOf } from './answers/handlers'
-import { Call } from './call'
+import { BackendCall } from './call'
 import { ChatServer } from './chat-server'
 import { withEmptyFields } from './empty-fields'
 import { type Breakage, Faults } from './faults'
@@ -74,7 +74,7 @@ export class Backend {
   /** All requests for operations, the oldest first. */
   readonly requests: SeenRequest[] = []
   /** Turns a drawing into a JPEG, because real stores have photographs. Without it, pages get SVG. */
-  photographer?: (drawing: string) => Promise<Buffer>
+  takePhotograph?: (drawing: string) => Promise<Buffer>
   /** The backend's own origin, known once `listen` has started the server. */
   origin = ''
 
@@ -131,7 +131,7 @@ export class Backend {
     const isPhotograph = /^\/pictures\/(product|shelf|banner|event|club|storefront)\//.test(
       url.pathname,
     )
-    const photograph = isPhotograph && (await this.photographer?.(resource.text))
+    const photograph = isPhotograph && (await this.takePhotograph?.(resource.text))
     response.writeHead(200, {
       'Content-Type': photograph ? 'image/jpeg' : resource.type,
       'Cache-Control': 'public, max-age=86400',
@@ -176,13 +176,13 @@ export class Backend {
     { parameters, cookies }: SeenRequest,
     session: Session,
   ): ApiResult {
-    const call = new Call(
+    const call = new BackendCall(
       this.shop,
       session,
       this.now(),
       parameters,
       '_Orvix_session' in cookies,
-      found.segments,
+      found.pathValues,
     )
     try {
       // A copy: later requests must not change an answer that is held back.

@@ -12,7 +12,7 @@ import type { Shop } from './state/shop'
 const METERS_PER_MILE = 1609.344
 
 /** A request for an operation, with everything that its answer depends on. */
-export class Call {
+export class BackendCall {
   constructor(
     readonly shop: Shop,
     readonly session: Session,
@@ -20,12 +20,12 @@ export class Call {
     readonly parameters: Parameters,
     /** Whether the browser sent cookies of an earlier request. */
     readonly hasSentCookies: boolean,
-    private readonly segments: Record<string, string>,
+    private readonly pathValues: Record<string, string>,
   ) {}
 
   /** The part of the request's path at `{name}`. */
-  segment(name: string): string {
-    const segment = this.segments[name]
+  pathValue(name: string): string {
+    const segment = this.pathValues[name]
     if (segment === undefined) throw new Error(`This operation's path has no {${name}}.`)
     return segment
   }
@@ -46,7 +46,7 @@ export class Call {
     return flagOf(this.parameters[name])
   }
 
-  record(name: string): Parameters {
+  fields(name: string): Parameters {
     return recordOf(this.parameters[name])
   }
 
@@ -82,7 +82,7 @@ export class Call {
 }
 
 /** Answers an operation: returns the data, or throws a `Refusal`. */
-export type Handler<Data = unknown> = (call: Call) => Data
+export type Handler<Data = unknown> = (call: BackendCall) => Data
 
 /** A handler for each operation, in the same groups. A missing handler is a type error. */
 type HandlersOf<Table> = {

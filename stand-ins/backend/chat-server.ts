@@ -70,7 +70,9 @@ export class ChatServer {
     content,
     message_time,
   }: Record<string, string>): boolean {
-    const customer = this.shop.customers.find(({ infoId }) => `${infoId}_customer` === sender_id)
+    const customer = this.shop.customers.find(
+      ({ customerInfoId }) => `${customerInfoId}_customer` === sender_id,
+    )
     const conversations = [...(customer?.conversations ?? [])]
     const [storeId, conversation] = conversations.find(([, { id }]) => id === conversation_id) ?? []
     if (!customer || !storeId || !conversation || !content) return false
@@ -89,14 +91,14 @@ export class ChatServer {
     const bottles = searchProducts(this.shop, [storeId], { text: searchWord }).slice(0, 6)
     const row = productRow({ shop: this.shop, session: { customer } }, '', storeId, bottles)
     const container = { ...row, params: {} }
-    if (bottles.length) this.say(customer, storeId, 'How about these?', { container })
-    else this.say(customer, storeId, `We have nothing like “${searchWord}”.`)
+    if (bottles.length) this.sendFromStore(customer, storeId, 'How about these?', { container })
+    else this.sendFromStore(customer, storeId, `We have nothing like “${searchWord}”.`)
   }
 
   #deliver(customer: Customer, conversation: ConversationRecord, message: ChatMessageRecord) {
     const data = { ...message, conversation_id: conversation.id }
     conversation.messages = [...(conversation.messages ?? []), data]
-    const channel = `chat.participant.${customer.infoId}_customer`
+    const channel = `chat.participant.${customer.customerInfoId}_customer`
     const sent = JSON.parse(withOrigin(JSON.stringify(data), this.origin()))
     for (const [connection, channels] of this.#channels) {
       if (channels.has(channel)) send(connection, 'chat.message.new', { channel, data: sent })
@@ -104,11 +106,16 @@ export class ChatServer {
   }
 
   /** Sends the shopper a message from the store. */
-  say(customer: Customer, storeId: string, content: string, more: Partial<ChatMessageRecord> = {}) {
+  sendFromStore(
+    customer: Customer,
+    storeId: string,
+    content: string,
+    more: Partial<ChatMessageRecord> = {},
+  ) {
     const message_time = new Date().toISOString()
     const sender = { entity_id: `${storeId}_merchant` }
     const message = { sender, content, message_time, ...more }
-    this.#deliver(customer, customer.conversationWith(storeId), message)
+    this.#deliver(customer, customer.openConversation(storeId), message)
   }
 
   /** Sends a text to all connections, even if it is no valid event. */

@@ -12,6 +12,6 @@ export function priceText(cents: number): string {
   return `${cents < 0 ? '-' : ''}$${(Math.abs(cents) / 100).toFixed(2)}`
 }
 
-export function percentOf(cents: number, percent: number): number {
+export function takePercent(cents: number, percent: number): number {
   return Math.round((cents * percent) / 100)
 }

@@ -45,7 +45,7 @@ function matcherOf(path: string) {
 export interface FoundOperation {
   name: OperationName
   /** The values of the path's placeholders, by name. */
-  segments: Record<string, string>
+  pathValues: Record<string, string>
 }
 
 /** The operation that a request is for. The path is relative to `/api/v1/`. */
@@ -67,7 +67,7 @@ export function findOperation(
   const texts = route.pattern.exec(path)!.slice(1).map(decodeURIComponent)
   return {
     name: route.name,
-    segments: Object.fromEntries(route.placeholders.map((name, index) => [name, texts[index]!])),
+    pathValues: Object.fromEntries(route.placeholders.map((name, index) => [name, texts[index]!])),
   }
 }
 

@@ -22,12 +22,12 @@ export function staffPageData(shop: Shop, chat: ChatServer) {
   const giftCards = shop.customers.flatMap(({ itemOrders }) =>
     itemOrders.flatMap(({ gift }) => gift ?? []),
   )
-  const shoppers = shop.customers.map(({ id: customer, name, isWholesaler }) => ({
+  const shoppers = shop.customers.map(({ id: customer, name, buysWholesale }) => ({
     customer,
     name,
-    isWholesaler,
+    isWholesaler: buysWholesale,
   }))
-  return { chats, giftCards, shoppers, emails: shop.emails, chatFault: chat.fault ?? '' }
+  return { chats, giftCards, shoppers, emails: shop.guestEmails, chatFault: chat.fault ?? '' }
 }
 
 export type StaffPageData = ReturnType<typeof staffPageData>
@@ -45,8 +45,8 @@ export function applyStaffRequest(shop: Shop, chat: ChatServer, request: Paramet
       shop.customers.find(customer => customer.id === id),
       'shopper',
     )
-    if (text) chat.say(customer, storeId!, text)
-    else customer.isWholesaler = true
+    if (text) chat.sendFromStore(customer, storeId!, text)
+    else customer.buysWholesale = true
   } else if (fault === 'cut' || fault === 'silent') chat.break(fault)
   else chat.heal()
 }

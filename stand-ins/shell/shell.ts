@@ -16,11 +16,11 @@ declare global {
 
 interface Phone {
   /** Hands a notification to the open app. */
-  receive(push: PushPayload): void
+  notifyOpenApp(push: PushPayload): void
   /**
    * Shows a notification outside the app. A tap opens the app, and restarts it if it was closed.
    */
-  notify(push: PushPayload, isClosed?: boolean): Promise<void>
+  showNotification(push: PushPayload, isClosed?: boolean): Promise<void>
   setOnline(online: boolean): void
   pressBack(): void
   showKeyboard(height: number): void
@@ -203,8 +203,8 @@ export function standInShell(platform: string): {
   }
 
   const phone: Phone = {
-    receive: push => onPush(push),
-    async notify(push, isClosed) {
+    notifyOpenApp: push => onPush(push),
+    async showNotification(push, isClosed) {
       const { title = '', message: text, additionalData } = push
       const buttons = ['Later', additionalData?.actions?.[0]?.title ?? 'Open']
       const { button } = await openSheet({ title, text, buttons })

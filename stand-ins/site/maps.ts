@@ -1,6 +1,6 @@
-import { installMaps } from '../maps/install'
+import { defineGoogleMaps } from '../maps/define-google-maps'
 
 const { src } = document.currentScript as HTMLScriptElement
-installMaps()
+defineGoogleMaps()
 const callback = new URL(src).searchParams.get('callback') as 'pellmoraWidgetInitMap' | null
 if (callback && window.google?.maps) window[callback]?.()

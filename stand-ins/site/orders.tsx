@@ -10,7 +10,7 @@ import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { money } from '../../src/tools/money'
 import { mount, refresh } from '../../src/view/refresh'
-import { JUNE, JUNES_HOME } from '../shoppers'
+import { HOME_ADDRESS, SHOPPER_JUNE } from '../shoppers'
 import { shoppingStep } from './pieces/shopping-step'
 
 /** The page loads the client's script before this one. */
@@ -82,17 +82,17 @@ class Orders extends Component {
   signUp = shoppingStep(this, async () => {
     const signedUp = await client.signUp(
       this.email,
-      JUNE.name,
-      JUNE.phone_number,
-      JUNES_HOME,
-      JUNE.date_of_birth,
-      JUNE.password,
-      JUNE.password_confirmation,
+      SHOPPER_JUNE.name,
+      SHOPPER_JUNE.phone_number,
+      HOME_ADDRESS,
+      SHOPPER_JUNE.date_of_birth,
+      SHOPPER_JUNE.password,
+      SHOPPER_JUNE.password_confirmation,
       STORE,
     )
     if (signedUp.result !== 0) throw signedUp
     await client.signOut()
-    const signedIn = await client.signIn.with.emailPass(this.email, JUNE.password)
+    const signedIn = await client.signIn.with.emailPass(this.email, SHOPPER_JUNE.password)
     if (signedIn.result !== 0) throw signedIn
     this.customer = signedIn.data?.customer_user
   })
@@ -135,7 +135,7 @@ class Orders extends Component {
     if (card.result !== 0) throw card
     const customer = {
       id,
-      phone_number: JUNE.phone_number,
+      phone_number: SHOPPER_JUNE.phone_number,
       payment_method: { token: card.data!.new_card.token },
     }
     const answer = await client.placeOrder(id, customer, this.order())

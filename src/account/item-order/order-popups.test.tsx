@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { call } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
@@ -21,7 +21,7 @@ const TICKET = {
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
-  await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2041')
+  await (await Customer.createUser(SHOPPER_ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
 
@@ -50,7 +50,7 @@ test('the pop-up stays open while the order is sent, and the order is returned h
 test('the pop-up shows the cards of the shopper who is signed in in the account’s panel', async () => {
   const order = openCheckout(PROVIDENCE, [TICKET])
   await vi.waitFor(() => expect(getPopupText()).toContain('4242'))
-  const bea = await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
+  const bea = await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE)
   void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
   await vi.waitFor(() => expect(getPopupText()).toContain('Add Your Payment Method'))
   await bea.addCreditCard('visa-1881-12-2041')

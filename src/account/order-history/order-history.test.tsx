@@ -4,10 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import type { Customer } from '../../../stand-ins/backend/state/customer'
-import { addJune, JUNES_EMAIL } from '../../../stand-ins/known-shopper'
+import { addShopperJune, JUNES_EMAIL } from '../../../stand-ins/known-shopper'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { addPastOrders } from '../../../stand-ins/past-orders'
-import { JUNE } from '../../../stand-ins/shoppers'
+import { SHOPPER_JUNE } from '../../../stand-ins/shoppers'
 import type { CartAction } from '../../bridge/cart-calls'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
@@ -29,7 +29,7 @@ register('Cart_dispatchAction', async action => {
 
 beforeEach(async () => {
   backend = await openBackend()
-  june = addJune(backend)
+  june = addShopperJune(backend)
   addPastOrders(backend, june)
 })
 afterEach(() => {
@@ -41,7 +41,7 @@ const getPageText = () => document.body.textContent
 const waitForText = (text: string) => vi.waitFor(() => expect(getPageText()).toContain(text))
 const findButton = (name: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)!
-const signIn = () => orvix().signIn.with.emailPass(JUNES_EMAIL, JUNE.password)
+const signIn = () => orvix().signIn.with.emailPass(JUNES_EMAIL, SHOPPER_JUNE.password)
 const openOrderHistory = () => {
   const view = () => (
     <OrderHistory merchantId={PROVIDENCE} onShowProducts={() => {}} onGoToLogin={() => {}} />

@@ -4,7 +4,7 @@ import { FakeClock } from '../../../stand-ins/fake-clock'
 import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { simulateTabs, Tab } from '../../../stand-ins/tab'
 import {
-  optionOf,
+  createOption,
   type StoredQuantities,
   UnreliableCarts,
 } from '../../../stand-ins/unreliable-carts'
@@ -182,7 +182,7 @@ async function simulateShopper(seed: number): Promise<Fault[]> {
     const seen = bottles.get(id) ?? 0
     const quantity = Math.max(0, seen + units)
     if (quantity === seen) return
-    const product = { id, option: optionOf(id, storeId) }
+    const product = { id, option: createOption(id, storeId) }
     // A shopper who takes out the last bottle wants none, even if another device has added some.
     wish(id, quantity ? quantity - seen : -99)
     void cartOwner.addOrRemove(product, quantity)

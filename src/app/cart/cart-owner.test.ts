@@ -3,7 +3,7 @@ import '../../../stand-ins/own-messages'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
@@ -96,7 +96,7 @@ test('a guest’s bottles get into the new account once the account’s cart has
   const cart = new Cart('delivery')
   cart.addProduct(await wineOf('vellorotta-barbera'), 2)
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))
-  await Customer.createUser(ADA, PROVIDENCE)
+  await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   expect(await storedQuantities()).not.toEqual([2])
   await cart.loadFromRemote(PROVIDENCE)
   await vi.waitFor(async () => expect(await storedQuantities()).toEqual([2]))

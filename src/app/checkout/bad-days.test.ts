@@ -74,7 +74,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
   const proceed = () => {
     page.showsCart = false
     if (!shopper.loggedIn()) {
-      shopper.setAddress(0)
+      shopper.replaceRecord(0)
       void recoverLostOrder(page, 'store')
     }
     if (page.sdkCart.isCartEmpty()) page.addBottles('barbera', 1)
@@ -90,8 +90,8 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     if (!isBusy) {
       store.shownTotal = checkout.bill.total?.value
       store.hasBillChanged = false
-      store.address = shopper.chosenAddressId
-      store.isOrderAgain = state === 'unanswered'
+      store.chosenAddressId = shopper.chosenAddressId
+      store.isRepeatedOrder = state === 'unanswered'
     }
     const [usedCheckout, usedPage] = [checkout, page]
     await usedCheckout.orderPlacer.place(state === 'unanswered')
@@ -101,7 +101,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
       missingAnswers(usedCheckout.form.answers).length ||
       usedPage.warning ||
       hasMoved
-    if (!usedPage.confirmed && !isExplained && !isBusy) found.add('unexplainedTaps')
+    if (!usedPage.confirmedOrder && !isExplained && !isBusy) found.add('unexplainedTaps')
   }
   const actions: (() => unknown)[] = [
     tapPlaceOrder,
@@ -110,7 +110,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     () => page.addBottles(chance.pick('barbera', 'rioja', 'cider'), chance.pick(0, 1, 2, 3)),
     () => checkout.form.tip?.choose(chance.pick(10, 15, 20), page.sdkCart.getSubTotal()),
     () => checkout.form.changeOfferTypeTo(chance.pick('delivery', 'pick_up', 'shipping')),
-    () => shopper.setAddress(chance.pick(0, 1)),
+    () => shopper.replaceRecord(chance.pick(0, 1)),
     () => {
       shopper.chooseAddress(chance.pick(0, 1))
       return tapPlaceOrder()
@@ -121,7 +121,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     },
     () => checkout.form.coupon.remove(),
     () => shopper.signOut(),
-    () => store.spendElsewhere(chance.pick(5, 20)),
+    () => store.spendStoreCredit(chance.pick(5, 20)),
     () => store.raisePrices(),
     () =>
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.pick(0, 1)]),
@@ -137,7 +137,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
       open(offer_type, bottles)
     },
   ]
-  for (let step = 0; step < 12 && !page.confirmed; step++) {
+  for (let step = 0; step < 12 && !page.confirmedOrder; step++) {
     if (page.showsCart) proceed()
     void chance.pick(...actions)()
     checkout.reactToChanges()
@@ -147,7 +147,7 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
 
   await clock.advance(SETTLING_MS)
   store.isReliable = true
-  for (let count = 0; count < 6 && !page.confirmed; count++) {
+  for (let count = 0; count < 6 && !page.confirmedOrder; count++) {
     if (page.showsCart) proceed()
     if (checkout.checkoutError) void checkout.enter()
     // The shopper does what the messages say.
@@ -161,9 +161,9 @@ async function simulateCheckout(seed: number): Promise<Fault[]> {
     void tapPlaceOrder()
     await clock.advance(SETTLING_MS)
   }
-  if (!page.confirmed) found.add('neverOrdered')
-  if (store.ordersNotAsShown) found.add('otherThanShown')
-  if (store.unconfirmedCount > store.orderAgainCount) found.add('doubleOrders')
+  if (!page.confirmedOrder) found.add('neverOrdered')
+  if (store.wrongOrderCount) found.add('otherThanShown')
+  if (store.unconfirmedCount > store.repeatedOrderCount) found.add('doubleOrders')
   return [...found]
 }
 

@@ -1,21 +1,21 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { chosenPaymentText } from '../../models/card-texts'
 import { Customer } from '../../models/customer'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let flow: AdasCheckoutPage
+let flow: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openAdasCheckout()
+  flow = await openFilledCheckout()
   checkout = new Checkout(flow, flow)
 })
 afterEach(() => backend.close())
@@ -77,7 +77,7 @@ test('an address without delivery is reported until the shopper chooses another 
     isOutsideDeliveryArea: true,
     checkoutError: expect.stringContaining('does not deliver'),
   })
-  const home = ada.deliveryAddresses.find(({ city }) => city === JUNES_HOME.city)!
+  const home = ada.deliveryAddresses.find(({ city }) => city === HOME_ADDRESS.city)!
   await flow.customerService.changeDeliveryAddress(ada, home, { default: true })
   await checkout.waitForBill()
   expect(checkout).toMatchObject({ isOutsideDeliveryArea: false, checkoutError: '' })

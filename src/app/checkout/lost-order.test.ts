@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openFilledCheckout, ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import { cartPosts } from '../../models/cart-posts'
 import { OrderMemory } from '../../models/order-memory'
@@ -14,11 +14,11 @@ import { Checkout } from './checkout'
 import { recoverLostOrder } from './lost-order'
 
 let backend: Backend
-let flow: AdasCheckoutPage
+let flow: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openAdasCheckout()
+  flow = await openFilledCheckout()
   checkout = new Checkout(flow, flow)
 })
 afterEach(() => {
@@ -46,7 +46,7 @@ test('an order whose answer was lost in a reload can’t be placed again while t
 
 test('after a reload, the confirmation shows the address of the order, not the one chosen since', async () => {
   const ada = flow.customerService.getCustomer()!
-  const studio = { ...JUNES_HOME, street_address: '7 Wharf Lane', apt: '' }
+  const studio = { ...HOME_ADDRESS, street_address: '7 Wharf Lane', apt: '' }
   await flow.customerService.addDeliveryAddress(ada, studio, { default_delivery_address: true })
   const [, chosen] = ada.allAddresses
   ada.default_address = chosen!
@@ -56,13 +56,13 @@ test('after a reload, the confirmation shows the address of the order, not the o
   void checkout.orderPlacer.place()
   await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
-  const nextPage = new AdasCheckoutPage(flow.customerService)
+  const nextPage = new ProvidenceCheckoutPage(flow.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),
   )
   await recoverLostOrder(nextPage, PROVIDENCE)
-  expect(nextPage.confirmed?.answer.user?.delivery_address).toEqual(chosen)
+  expect(nextPage.confirmedOrder?.answer.user?.delivery_address).toEqual(chosen)
 })
 
 test('ordered bottles leave the stored cart, even if the next page has stored them again', async () => {
@@ -73,7 +73,7 @@ test('ordered bottles leave the stored cart, even if the next page has stored th
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
-  const nextPage = new AdasCheckoutPage(flow.customerService)
+  const nextPage = new ProvidenceCheckoutPage(flow.customerService)
   const nextPlacement = new OrderPlacement()
   vi.spyOn(orderPlacement(), 'findLostOrder').mockImplementation((...order) =>
     nextPlacement.findLostOrder(...order),

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
-import { AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
+import { openFilledCheckout, ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { Cart } from '../../models/cart'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
@@ -50,11 +50,11 @@ test.each([
 test('ordered bottles leave the carts of other tabs, which keep everything else', async () => {
   const backend = await openBackend()
   onTestFinished(() => backend.close())
-  const flow = await openAdasCheckout()
+  const flow = await openFilledCheckout()
   const checkout = new Checkout(flow, flow)
   const tabs = [
-    new AdasCheckoutPage(flow.customerService),
-    new AdasCheckoutPage(flow.customerService),
+    new ProvidenceCheckoutPage(flow.customerService),
+    new ProvidenceCheckoutPage(flow.customerService),
   ] as const
   const [busy, loading] = tabs
   await busy.add('vellorotta-barbera', 6)
@@ -68,8 +68,8 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   for (const tab of tabs) new OrderBroadcast(tab)
   await checkout.enter()
   await checkout.orderPlacer.place()
-  ownBroadcast.announce(flow.confirmed!)
-  ownBroadcast.announce(flow.confirmed!)
+  ownBroadcast.announce(flow.confirmedOrder!)
+  ownBroadcast.announce(flow.confirmedOrder!)
   await expect
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
@@ -77,7 +77,7 @@ test('ordered bottles leave the carts of other tabs, which keep everything else'
   // If a merchant's script moves our frame to another place on its page, the browser loads the frame again.
   // Here that happens during the order: the frame's cart is from before the order. But this tab's storage
   // says that the tab has handled the order, so the bottles stay at first.
-  const moved = new AdasCheckoutPage(flow.customerService)
+  const moved = new ProvidenceCheckoutPage(flow.customerService)
   await moved.add('vellorotta-barbera', 6)
   const movedBroadcast = new OrderBroadcast(moved)
   movedBroadcast.removeOrderedElsewhere()

@@ -1,19 +1,19 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let flow: AdasCheckoutPage
+let flow: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openAdasCheckout()
+  flow = await openFilledCheckout()
   checkout = new Checkout(flow, flow)
 })
 afterEach(() => backend.close())
@@ -37,7 +37,7 @@ test('an order’s note stays after a visit to the shop, and changes with the ad
   ada.default_address = { ...ada.default_address, default_billing_address: false }
   await checkout.enter()
   expect(flow.sdkCart.order_note).toBe('Ring at the yard')
-  ada.default_address = { ...JUNES_HOME, id: 'studio', order_note: 'Third floor' }
+  ada.default_address = { ...HOME_ADDRESS, id: 'studio', order_note: 'Third floor' }
   checkout.reactToChanges()
   expect(flow.sdkCart.order_note).toBe('Third floor')
 })

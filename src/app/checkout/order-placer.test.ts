@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { register } from '../../bridge/remote-function'
 import { Cart } from '../../models/cart'
@@ -14,11 +14,11 @@ import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let flow: AdasCheckoutPage
+let flow: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openAdasCheckout()
+  flow = await openFilledCheckout()
   checkout = new Checkout(flow, flow)
 })
 afterEach(() => {
@@ -57,7 +57,7 @@ test('three taps place one order, and its bottles leave the cart', async () => {
   await Promise.all(taps)
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placedOrders()).toHaveLength(1)
-  expect(flow.confirmed!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
+  expect(flow.confirmedOrder!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
   expect([flow.itemsAtConfirmation, flow.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
@@ -261,7 +261,7 @@ test('bottles that are added during an order stay in the cart', async () => {
   await flow.add('torrebruna-crianza', 1)
   held.releaseAll()
   await order
-  expect(flow.confirmed).toBeDefined()
+  expect(flow.confirmedOrder).toBeDefined()
   expect(flow.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
 })
 

@@ -89,7 +89,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     if (request.url.endsWith('transactions.json'))
-      store.isOrderAgain = (Tab.current as CartTab).isSecondOrderExpected
+      store.isRepeatedOrder = (Tab.current as CartTab).isSecondOrderExpected
     const answer = store.answer(request)
     answer.catch(() => {})
     return answer as never
@@ -117,7 +117,7 @@ async function simulateShopper(seed: number): Promise<string[]> {
   const hasBottlesLeft = tabs.some(({ page }) => !page.sdkCart.isCartEmpty())
   for (const tab of tabs) tab.close()
   return [
-    store.orders.length - store.orderAgainCount > 1 && 'ordered twice',
+    store.orders.length - store.repeatedOrderCount > 1 && 'ordered twice',
     new Set(store.confirmedIds).size < store.confirmedIds.length && 'confirmed twice',
     hasBottlesLeft && 'still in a cart',
   ].filter(fault => fault !== false)

@@ -1,19 +1,19 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
+import { openFilledCheckout, type ProvidenceCheckoutPage } from '../../../stand-ins/filled-checkout'
 import { openBackend } from '../../../stand-ins/open-backend'
 import type { OfferType } from '../../client/records/search'
 import { Checkout } from './checkout'
 import { deliveryWarning } from './warnings'
 
 let backend: Backend
-let flow: AdasCheckoutPage
+let flow: ProvidenceCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  flow = await openAdasCheckout()
+  flow = await openFilledCheckout()
   checkout = new Checkout(flow, flow)
 })
 afterEach(() => backend.close())

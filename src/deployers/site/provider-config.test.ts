@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
-import { NEWPORT, PROVIDENCE, stores } from '../../../stand-ins/backend/shop/stores'
+import { mainStores, NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import {
   configForStatistics,
   configFromBackend,
@@ -9,7 +9,7 @@ import {
   type ProviderConfig,
 } from './provider-config'
 
-const site = webConfig(stores())
+const site = webConfig(mainStores())
 const [providence, newport] = site.merchant_configs ?? []
 
 test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([

@@ -1,8 +1,8 @@
 import type { Browser } from 'playwright-core'
-import type { World } from '../../../stand-ins/world'
+import type { StandInServers } from '../../../stand-ins/servers'
 
 /** How many search requests the backend gets while a shopper types ten letters quickly. */
-export async function countSearchRequests(browser: Browser, { site, backend }: World) {
+export async function countSearchRequests(browser: Browser, { site, backend }: StandInServers) {
   const page = await browser.newPage()
   await page.goto(`${site.origin}/elements/`)
   await page.getByRole('searchbox').pressSequentially('chardonnay', { delay: 80 })

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
@@ -14,7 +14,7 @@ let backend: Backend
 let ada: Customer
 beforeEach(async () => {
   backend = await openBackend()
-  ada = await Customer.createUser(ADA, PROVIDENCE)
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
@@ -79,7 +79,9 @@ test('a shopper’s answers are gone after the sign-out', async () => {
   await adding
   expect(ada.creditCards).toHaveLength(1)
   expect(getStepTitles(checkoutStore)).toEqual(questions)
-  await changeCustomer(await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE))
+  await changeCustomer(
+    await Customer.createUser({ ...SHOPPER_ADA, email: 'bea@example.com' }, PROVIDENCE),
+  )
   expect(getStepTitles(checkoutStore)).toEqual([questions[0], '$60 Gift Card', questions[2]])
 })
 
@@ -102,7 +104,9 @@ test.each([
   checkoutStore.choose({ gift_data: { ...ines, is_a_gift: false } })
   await vi.waitFor(() => expect(checkoutStore.canBuy).toBe(true))
   await checkoutStore.buy()
-  expect(getPlacedOrders()).toMatchObject([{ gift: { to: ADA.name, email: ADA.email } }])
+  expect(getPlacedOrders()).toMatchObject([
+    { gift: { to: SHOPPER_ADA.name, email: SHOPPER_ADA.email } },
+  ])
 })
 
 test('a new card is used for the payment, and a refused one shows why', async () => {
@@ -185,7 +189,7 @@ test('the next club starts with the same offer type, and nobody joins a club twi
   await again.load()
   again.updatePurchase()
   expect(again.item?.unavailableText).toBeUndefined()
-  await Customer.logIn('user', ADA, PROVIDENCE)
+  await Customer.logIn('user', SHOPPER_ADA, PROVIDENCE)
   await changeCustomer(ada)
   again.updatePurchase()
   await vi.waitFor(() => expect(again.item?.unavailableText).toContain('The Everyday Four'))

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { bindOperations } from '../../client/bind-operations'
 import { wineClubs } from '../../client/operations/without-cart'
 import { orvix } from '../../client/orvix'
@@ -21,7 +21,7 @@ let backend: Backend
 let ada: Customer
 beforeEach(async () => {
   backend = await openBackend()
-  ada = await Customer.createUser(ADA, PROVIDENCE)
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())
@@ -51,7 +51,7 @@ test('the store gets plan, address, duration and recipient, at the price that wa
   await purchase.confirm()
   expect(purchase.order?.number).toMatch(/-/)
   const [membership] = getMemberships()
-  expect(membership?.wishes).toMatchObject({
+  expect(membership?.signUpChoices).toMatchObject({
     plan: 'With a piece of cheese',
     cycles: 3,
     gift: 'Ines',

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { bindOperations } from '../../client/bind-operations'
 import { corporateOrders } from '../../client/operations/without-cart'
 import { orvix } from '../../client/orvix'
@@ -52,7 +52,7 @@ let backend: Backend
 let customerId: string
 beforeEach(async () => {
   backend = await openBackend()
-  customerId = (await Customer.createUser(ADA, PROVIDENCE)).id!
+  customerId = (await Customer.createUser(SHOPPER_ADA, PROVIDENCE)).id!
 })
 afterEach(() => backend.close())
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
 import { Customer } from '../customer'
@@ -21,7 +21,7 @@ let backend: Backend
 let ada: Customer | undefined
 beforeEach(async () => {
   backend = await openBackend()
-  ada = await Customer.createUser(ADA, PROVIDENCE)
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   await ada.addCreditCard('visa-4242-12-2041')
 })
 afterEach(() => backend.close())

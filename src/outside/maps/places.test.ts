@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test } from 'vitest'
-import { installMaps } from '../../../stand-ins/maps/install'
+import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { outsideFaults } from '../../../stand-ins/outside-faults'
 import { metresBetween } from './distance'
 import { geolocation } from './geolocation-service'
 import { ADDRESSES_ONLY, findPlace, type PlaceFilter, predictPlaces } from './places'
 
-installMaps()
+defineGoogleMaps()
 afterEach(() => outsideFaults.heal())
 
 const HOUSE = '12 Benefit Street, Providence, RI 02903, USA'

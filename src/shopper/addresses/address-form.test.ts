@@ -1,14 +1,14 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { installMaps } from '../../../stand-ins/maps/install'
-import { OUTSIDE_FAULTS, outsideFaults } from '../../../stand-ins/outside-faults'
+import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
+import { outsideFaults, POSSIBLE_FAULTS } from '../../../stand-ins/outside-faults'
 import type { AddressRecord } from '../../client/records/address'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
 import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field-props'
 import { AddressForm } from './address-form'
 
-installMaps()
+defineGoogleMaps()
 const sent: AddressRecord[] = []
 
 beforeEach(() => {
@@ -97,7 +97,7 @@ test('a late GPS position does not replace an address that was chosen meanwhile'
 })
 
 test('without the map an address is saved as typed, if it has a house number', async () => {
-  outsideFaults.set('addressSearch', OUTSIDE_FAULTS.addressSearch[1])
+  outsideFaults.set('addressSearch', POSSIBLE_FAULTS.addressSearch[1])
   const form = openForm()
   form.enterByHand()
   form.setFields({

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
-import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { register } from '../../bridge/remote-function'
 import { CustomerWidgetService } from '../customer-widget-service'
 import { showAddresses } from './address-and-card-lists'
@@ -9,7 +9,7 @@ import { showAddresses } from './address-and-card-lists'
 test('a billing address that is edited at the checkout becomes the one on the bill', async () => {
   const edited = vi.fn()
   register('Cart_editBillingAddress', async change => void edited(change))
-  const studio = { ...JUNES_HOME, id: 'studio', default: false }
+  const studio = { ...HOME_ADDRESS, id: 'studio', default: false }
   const customerService = new CustomerWidgetService()
   customerService.updateCustomer({ id: 'june', allAddresses: [studio] })
   showAddresses(customerService, 'Billing')

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
 import { loadSignUpDetails } from '../sign-up/sign-up-reason'
@@ -17,7 +17,7 @@ let signIn: SignIn
 beforeEach(async () => {
   storage().initWebMobile()
   backend = await openBackend()
-  await customerService().createUser(ADA, PROVIDENCE)
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
   await customerService().logout()
   vi.clearAllMocks()
   signIn = new SignIn(() => hostPage)
@@ -25,7 +25,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 test('a wrong password stays in the field with the reason; after the sign-in the field is empty', async () => {
-  signIn.email = ADA.email
+  signIn.email = SHOPPER_ADA.email
   await signIn.continueWithEmail()
   expect(signIn.step).toBe('password')
   signIn.setPassword('barolo')
@@ -33,11 +33,11 @@ test('a wrong password stays in the field with the reason; after the sign-in the
   expect(signIn).toMatchObject({ step: 'password', password: 'barolo' })
   expect(signIn.refusal).toBe('Wrong e-mail address or password.')
 
-  signIn.setPassword(ADA.password)
+  signIn.setPassword(SHOPPER_ADA.password)
   expect(signIn.refusal).toBeUndefined()
   await signIn.signInWithPassword()
   expect(hostPage.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
-  expect(signIn).toMatchObject({ step: 'methods', email: ADA.email, password: '' })
+  expect(signIn).toMatchObject({ step: 'methods', email: SHOPPER_ADA.email, password: '' })
 })
 
 test('without a code on its way the step stays, and a lost answer does not mark the code as wrong', async () => {

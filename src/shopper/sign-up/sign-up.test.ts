@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ADA } from '../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
 import { SignUp } from './sign-up'
@@ -46,7 +46,7 @@ test('after a sign-in with an unknown phone number, the sign-up asks for the res
 test('a sign-up by email does not take along a phone number from an earlier sign-in', async () => {
   saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
   saveSignUpDetails({ reason: 'signup' })
-  const { name, email, password } = ADA
+  const { name, email, password } = SHOPPER_ADA
   const signUp = await openSignUp()
   signUp.setFields({ name, email, password, passwordConfirmation: password })
   await signUp.register()
@@ -54,9 +54,9 @@ test('a sign-up by email does not take along a phone number from an earlier sign
 })
 
 test('a refused sign-up keeps the typed fields; a successful one clears the password', async () => {
-  await customerService().createUser(ADA, PROVIDENCE)
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
   const signUp = await openSignUp()
-  const { name, email, password } = ADA
+  const { name, email, password } = SHOPPER_ADA
   signUp.setFields({ name, email, password, passwordConfirmation: password })
   await signUp.register()
   expect(signUp).toMatchObject({ step: 'password', password, passwordConfirmation: password })

@@ -1,5 +1,5 @@
 import type { Browser, Frame, Page } from 'playwright-core'
-import type { World } from '../../../stand-ins/world'
+import type { StandInServers } from '../../../stand-ins/servers'
 import type { LatLng } from '../../bridge/remote-functions'
 
 const STORE_COUNT = 500
@@ -14,7 +14,7 @@ const START_Y = 600
  * that of a map with the same pins but without our code. `requests` is the number of requests for stores that
  * one drag causes.
  */
-export async function measureMapMoves(browser: Browser, world: World) {
+export async function measureMapMoves(browser: Browser, world: StandInServers) {
   const stores = addStores(world)
   const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
   const page = await context.newPage()
@@ -48,7 +48,7 @@ export async function measureMapMoves(browser: Browser, world: World) {
  * Adds stores to the backend that sell the product. They are all in a narrow strip, so that the rest of the
  * map has no pins and can be dragged.
  */
-function addStores({ backend }: World): { id: string; place: LatLng }[] {
+function addStores({ backend }: StandInServers): { id: string; place: LatLng }[] {
   const { stores } = backend.shop
   const { options } = backend.shop.product(BOTTLE)
   const [model] = stores as [(typeof stores)[0]]
@@ -64,7 +64,11 @@ function addStores({ backend }: World): { id: string; place: LatLng }[] {
   })
 }
 
-async function openLocator(page: Page, { site, widgets }: World, params: object): Promise<Frame> {
+async function openLocator(
+  page: Page,
+  { site, widgets }: StandInServers,
+  params: object,
+): Promise<Frame> {
   await page.goto(site.origin)
   await page.setContent(`<!doctype html><div id="here" style="height: 800px"></div>
     <script src="${widgets.origin}/pellmora-widget-bundle.js"></script>

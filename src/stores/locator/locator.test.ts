@@ -2,13 +2,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
-import { installMaps } from '../../../stand-ins/maps/install'
+import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { orvix } from '../../client/orvix'
 import { Locator } from './locator'
 import type { StoreQuery } from './store-finder'
 
-installMaps()
+defineGoogleMaps()
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()

@@ -1,13 +1,13 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { installMaps } from '../../../stand-ins/maps/install'
+import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { mount } from '../../view/refresh'
 import { mapLocation } from '../locator/map-location'
 import { AppStorePicker } from './app-store-picker'
 
 test('the next map begins where the shopper has moved the last map, not where the app has moved it', async () => {
-  installMaps()
+  defineGoogleMaps()
   for (const side of ['clientWidth', 'clientHeight'] as const)
     vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
   const backend = await openBackend()
@@ -25,7 +25,7 @@ test('the next map begins where the shopper has moved the last map, not where th
 })
 
 test('after a store is chosen in the list, the focus is on its card', async () => {
-  installMaps()
+  defineGoogleMaps()
   const backend = await openBackend()
   onTestFinished(() => backend.close())
   const merchantsIds = backend.shop.stores.slice(0, 2).map(({ id }) => id)

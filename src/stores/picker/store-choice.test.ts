@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
-import { installMaps } from '../../../stand-ins/maps/install'
+import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { type ChoiceOptions, StoreChoice } from './store-choice'
 
-installMaps()
+defineGoogleMaps()
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()

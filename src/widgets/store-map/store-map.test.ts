@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { installMaps } from '../../../stand-ins/maps/install'
+import { defineGoogleMaps } from '../../../stand-ins/maps/define-google-maps'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
 import { StoreMap } from './store-map'
@@ -17,7 +17,7 @@ test('a page’s own map works even if the maps service has failed at first', as
   await vi.dynamicImportSettled()
   await vi.advanceTimersByTimeAsync(20_000)
   expect(isReady).not.toHaveBeenCalled()
-  installMaps()
+  defineGoogleMaps()
   await vi.advanceTimersByTimeAsync(20_000)
   expect(isReady).toHaveBeenCalledOnce()
 })
@@ -26,7 +26,7 @@ test.each([
   ['then moves to their location', undefined, { lat: 41.5, lng: -71.3 }],
   ['stays at a store to which the page has moved it', { lat: 40, lng: -70 }, { lat: 40, lng: -70 }],
 ])('a map shows before the shopper shares their location, and %s', async (_, ofStore, expected) => {
-  installMaps()
+  defineGoogleMaps()
   let answer!: (place: object) => void
   Object.assign(pellmoraWidget, {
     location: { getLocation: () => new Promise(resolve => (answer = resolve)) },

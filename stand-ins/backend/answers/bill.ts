@@ -1,6 +1,6 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { PriceDescriptor, ShippingOption } from '../../../src/client/records/order'
-import { percentOf, priceText, toCents } from '../money'
+import { priceText, takePercent, toCents } from '../money'
 import type { Parameters } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
@@ -38,7 +38,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const discountedSubtotal = subtotal - discount
 
   // Gift cards are sent by e-mail and not taxed.
-  const hasBottles = order.lines.some(({ product }) => product.view !== 'gifts')
+  const hasBottles = order.lines.some(({ product }) => product.mainCategory !== 'gifts')
   const isDelivered = hasBottles && offerType === 'delivery'
   if (isDelivered) checkDeliveryTime(store, order.timeWindow?.start, now)
   const hasAddress = Object.keys(address).length > 0
@@ -54,7 +54,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const shipping = shippingOptions.find(({ code }) => code === order.shippingOption)
 
   const extras = extrasFor(offerType).filter(({ key }) => order.extras.includes(key))
-  const tax = hasBottles ? percentOf(discountedSubtotal, TAX_PERCENT) : 0
+  const tax = hasBottles ? takePercent(discountedSubtotal, TAX_PERCENT) : 0
   const beforeCredit =
     discountedSubtotal +
     fee +
@@ -119,7 +119,7 @@ function couponDiscount(code: string, subtotal: number): number {
     const reason = `The promo code ${code} is for orders of ${priceText(minimum)} or more.`
     throw new Refusal(API_ERROR.couponMinimumNotReached, reason, reason)
   }
-  return Math.min(subtotal, amount + percentOf(subtotal, percent))
+  return Math.min(subtotal, amount + takePercent(subtotal, percent))
 }
 
 function shippingMethods(discountedSubtotal: number): ShippingOption[] {

@@ -1,5 +1,5 @@
 import type { CartSyncItem, RemoteCartItem } from '../../../src/client/records/cart'
-import type { Call, Handlers } from '../call'
+import type { BackendCall, Handlers } from '../call'
 import { listOf, numberOf, type Parameter, recordOf, textOf } from '../parameters'
 import type { Product } from '../shop/products'
 import { productAtStores } from './search'
@@ -7,12 +7,12 @@ import { productAtStores } from './search'
 export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
   cartSync: {
     update: call => {
-      const store = call.shop.store(call.segment('merchant_id'))
+      const store = call.shop.store(call.pathValue('merchant_id'))
       cartsOf(call).set(store.id, readCart(call.parameters.cart_content))
       return null
     },
     get: call => {
-      const storeId = call.shop.store(call.segment('merchant_id')).id
+      const storeId = call.shop.store(call.pathValue('merchant_id')).id
       const lines = cartsOf(call).get(storeId) ?? []
       return { cart: { items: lines.map(line => itemAt(call, storeId, line)) } }
     },
@@ -34,7 +34,7 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
 }
 
 /** The carts of the signed-in shopper's account, or those of a guest's session. */
-export function cartsOf({ session }: Call) {
+export function cartsOf({ session }: BackendCall) {
   return (session.customer ?? session).carts
 }
 
@@ -60,7 +60,7 @@ export function readAddOns(choices: Parameter | undefined) {
     }))
 }
 
-function itemAt(call: Call, storeId: string, line: CartSyncItem): RemoteCartItem {
+function itemAt(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
   const product = call.shop.product(line.product_id)
   return {
     product: productAtStores(call.shop, product, [storeId], call.session.customer, line.option_id),
@@ -71,7 +71,7 @@ function itemAt(call: Call, storeId: string, line: CartSyncItem): RemoteCartItem
 }
 
 /** The cart line for the same product, size and vintage at another store. */
-function itemAtOtherStore(call: Call, storeId: string, line: CartSyncItem): RemoteCartItem {
+function itemAtOtherStore(call: BackendCall, storeId: string, line: CartSyncItem): RemoteCartItem {
   const product: Product = call.shop.product(line.product_id)
   const { size, vintage } = call.shop.option(line.product_id, line.option_id)
   const sameOption = product.options.find(

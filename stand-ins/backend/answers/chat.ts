@@ -9,18 +9,18 @@ export const chat: Handlers['chat'] = {
   getConversation: call => {
     const conversations = [...call.customer.conversations.values()]
     return requireFound(
-      conversations.find(({ id }) => id === call.segment('conversation_id')),
+      conversations.find(({ id }) => id === call.pathValue('conversation_id')),
       'conversation',
     )
   },
   newConversation: call => {
     const storeId = call.shop.store(storeOf(call.texts('participant_ids')[0] ?? '')).id
-    return call.customer.conversationWith(storeId, call.now)
+    return call.customer.openConversation(storeId, call.now)
   },
   newEmailMessage: call => {
     const storeId = call.shop.store(call.requiredText('recipient_id')).id
     const [name, email, text] = ['name', 'email', 'message'].map(field => call.requiredText(field))
-    call.shop.emails.push({ storeId, name: name!, email: email!, text: text! })
+    call.shop.guestEmails.push({ storeId, name: name!, email: email!, text: text! })
     return { id: crypto.randomUUID() }
   },
 }

@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { ClubRecord } from '../../../src/client/records/club'
 import type { OfferType } from '../../../src/client/records/search'
-import type { Call, Handlers } from '../call'
+import type { BackendCall, Handlers } from '../call'
 import { toCents, toDollars } from '../money'
 import { flagOf, listOf, numberOf, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
@@ -12,13 +12,13 @@ import { charge } from './profile'
 
 export const wineClubs: Handlers['wineClubs'] = {
   getWineClubs: call => {
-    const store = call.shop.store(call.segment('merchant_id'))
+    const store = call.shop.store(call.pathValue('merchant_id'))
     return store.wine_club.enabled ? clubs.map(club => clubRecord(call, club)) : []
   },
 
   getSubscriptionInfo: call => {
     const club = clubOf(call)
-    const { wishes, ...subscription } = requireFound(
+    const { signUpChoices, ...subscription } = requireFound(
       call.customer.subscriptions.get(club.id),
       'membership',
     )
@@ -31,12 +31,12 @@ export const wineClubs: Handlers['wineClubs'] = {
     if (subscriptions.has(club.id)) {
       throw new Refusal(API_ERROR.invalidTransition, 'You are a member of this club already.')
     }
-    const { payment_token, address_id } = call.record('customer')
+    const { payment_token, address_id } = call.fields('customer')
     if (!textOf(payment_token)) {
       throw new Refusal(API_ERROR.missingParameter, 'Please choose a card.')
     }
     const card = charge(call, textOf(payment_token))
-    const offerType = textOf(call.record('order').offer_type) as OfferType
+    const offerType = textOf(call.fields('order').offer_type) as OfferType
     const address = [...addresses, ...billingAddresses].find(({ id }) => id === textOf(address_id))
     if (offerType !== 'pick_up' && !address) {
       throw new Refusal(API_ERROR.missingParameter, 'Where shall we bring it?')
@@ -64,7 +64,7 @@ export const wineClubs: Handlers['wineClubs'] = {
       delivery_fee: deliveryFee?.subtotal_amount,
       tax_amount: total('tax_amount'),
       total_amount: total('total_amount'),
-      wishes: {
+      signUpChoices: {
         from: storeOf(call),
         plan: plan?.description,
         cycles: cyclesOf(call, club),
@@ -78,39 +78,39 @@ export const wineClubs: Handlers['wineClubs'] = {
 /**
  * The name of the store that hands out the bottles: the chosen one, or else the club's own store.
  */
-function storeOf(call: Call): string {
-  const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.segment('merchant_id')
+function storeOf(call: BackendCall): string {
+  const storeId = call.text('fulfiller').replace(/_merchant$/, '') || call.pathValue('merchant_id')
   return call.shop.store(storeId).name ?? ''
 }
 
-function planOf(call: Call, { addons = [] }: ClubRecord) {
+function planOf(call: BackendCall, { addons = [] }: ClubRecord) {
   const [chosen] = listOf(call.parameters.addons).map(recordOf)
   if (!chosen) return undefined
   const plan = addons.find(({ id, is_selectable }) => is_selectable && id === textOf(chosen.id))
   return requireFound(plan, 'plan')
 }
 
-function cyclesOf(call: Call, { limited_cycle_options = [] }: ClubRecord): number {
+function cyclesOf(call: BackendCall, { limited_cycle_options = [] }: ClubRecord): number {
   const cycles = numberOf(call.parameters.limited_cycles)
   if (!cycles || limited_cycle_options.includes(cycles)) return cycles
   throw new Refusal(API_ERROR.invalidParameter, 'This club does not end after so many months.')
 }
 
-function giftOf(call: Call): string | undefined {
-  const { is_a_gift, name, phone_number, email } = call.record('gift_info')
+function giftOf(call: BackendCall): string | undefined {
+  const { is_a_gift, name, phone_number, email } = call.fields('gift_info')
   if (!flagOf(is_a_gift)) return undefined
   if (textOf(name) && textOf(phone_number) && textOf(email)) return textOf(name)
   throw new Refusal(API_ERROR.missingParameter, 'Who gets this, and how do we reach them?')
 }
 
-function clubOf(call: Call): ClubRecord {
+function clubOf(call: BackendCall): ClubRecord {
   return requireFound(
-    clubs.find(({ id }) => id === call.segment('club_id')),
+    clubs.find(({ id }) => id === call.pathValue('club_id')),
     'club',
   )
 }
 
-function clubRecord(call: Call, club: ClubRecord): ClubRecord {
+function clubRecord(call: BackendCall, club: ClubRecord): ClubRecord {
   return {
     ...club,
     subscribed: call.session.customer?.subscriptions.has(club.id) ?? false,

@@ -4,15 +4,15 @@ import type {
   HeaderCategoryRecord,
   NodeRecord,
 } from '../../../src/client/records/container'
-import type { Call } from '../call'
+import type { BackendCall } from '../call'
 import type { Parameters } from '../parameters'
-import { timesOf } from '../shop/events'
+import { eventTimes } from '../shop/events'
 import type { Product } from '../shop/products'
 import { EXPLORE_VIEW, productAtStores, searchProducts } from './search'
 
 /** A row of products that shoppers can scroll sideways, as one store sells them. */
 export function productRow(
-  call: Pick<Call, 'shop'> & { session: Pick<Call['session'], 'customer'> },
+  call: Pick<BackendCall, 'shop'> & { session: Pick<BackendCall['session'], 'customer'> },
   title: string,
   storeId: string,
   products: Product[],
@@ -34,9 +34,9 @@ export function productRow(
 }
 
 /** The content below a product on its page: related products, if the page asks for them. */
-export function contentBelowProduct(call: Call): ContainerRecord {
-  const storeId = call.segment('merchant_id')
-  const related = call.shop.relatedTo(call.segment('product_id'), storeId).slice(0, 10)
+export function contentBelowProduct(call: BackendCall): ContainerRecord {
+  const storeId = call.pathValue('merchant_id')
+  const related = call.shop.relatedTo(call.pathValue('product_id'), storeId).slice(0, 10)
   const showsRelated = call.flag('show_related_products') && related.length > 0
   return {
     type: 'vertical_list',
@@ -103,17 +103,17 @@ const categoryPages: Record<string, CategoryPage> = {
 }
 
 /** The home page of a store's web site, or one category page. */
-export function webPage(call: Call): ContainerRecord {
+export function webPage(call: BackendCall): ContainerRecord {
   return ['', 'home'].includes(call.text('container_id')) ? homePage(call, 25) : categoryPage(call)
 }
 
 /** The home page of the phone app, with larger tiles, or one category page. */
-export function appPage(call: Call): ContainerRecord {
+export function appPage(call: BackendCall): ContainerRecord {
   return call.text('container_id') ? categoryPage(call) : homePage(call, 50)
 }
 
-function homePage(call: Call, tileWidth: number): ContainerRecord {
-  const storeId = call.shop.store(call.segment('merchant_id')).id
+function homePage(call: BackendCall, tileWidth: number): ContainerRecord {
+  const storeId = call.shop.store(call.pathValue('merchant_id')).id
   const row = (id: string) => {
     const { title, query } = categoryPages[id]!
     return productRow(
@@ -186,7 +186,7 @@ function categoryTile(id: string, { title, picture }: CategoryPage, width: numbe
   }
 }
 
-function eventRow(call: Call, storeId: string): ContainerRecord {
+function eventRow(call: BackendCall, storeId: string): ContainerRecord {
   const upcoming = call.shop.events.filter(
     event => event.storeId === storeId && event.time && event.time.inDays >= 0,
   )
@@ -194,7 +194,7 @@ function eventRow(call: Call, storeId: string): ContainerRecord {
     type: 'horizontal_list',
     params: { title: 'Come by', show_container_title: true },
     nodes: upcoming.slice(0, 4).map(event => {
-      const { start_time, end_time } = timesOf(event, call.now)
+      const { start_time, end_time } = eventTimes(event, call.now)
       return {
         type: 'event',
         params: {
@@ -220,10 +220,10 @@ function eventRow(call: Call, storeId: string): ContainerRecord {
  * The products of one category. A link to the category can narrow them by a search of its own, in
  * `search_params`.
  */
-function categoryPage(call: Call): ContainerRecord {
-  const storeId = call.shop.store(call.segment('merchant_id')).id
+function categoryPage(call: BackendCall): ContainerRecord {
+  const storeId = call.shop.store(call.pathValue('merchant_id')).id
   const category = categoryPages[call.text('container_id')]
-  const params: Parameters = { ...call.record('search_params'), ...category?.query }
+  const params: Parameters = { ...call.fields('search_params'), ...category?.query }
   const { nodes } = productRow(call, '', storeId, searchProducts(call.shop, [storeId], params))
   return {
     type: 'tiles',

@@ -1,6 +1,6 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { RecipientRecord } from '../../../src/client/records/corporate-order'
-import type { Call, Handlers } from '../call'
+import type { BackendCall, Handlers } from '../call'
 import { toDollars } from '../money'
 import { listOf, type Parameter, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
@@ -16,7 +16,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
 
   getCurrentOrder: call => {
     const { companyOrders } = call.customer
-    const storeId = call.shop.store(call.segment('merchant_id')).id
+    const storeId = call.shop.store(call.pathValue('merchant_id')).id
     const unplaced = companyOrders.find(other => other.storeId === storeId && !other.gifts)
     if (unplaced) return unplaced.order
     const order = { id: crypto.randomUUID(), state: 'new', recipients: [] }
@@ -32,7 +32,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
 
   updateRecipient: call => {
     const { order } = unplacedOrderOf(call)
-    const id = call.segment('recipient_id')
+    const id = call.pathValue('recipient_id')
     const recipient = requireFound(
       order.recipients?.find(recipient => recipient.id === id),
       'recipient',
@@ -48,7 +48,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
   placeOrder: call => {
     const companyOrder = unplacedOrderOf(call)
     const { order } = companyOrder
-    const giftsForEach = readOrder(call.shop, call.record('cart_content'))
+    const giftsForEach = readOrder(call.shop, call.fields('cart_content'))
     checkPrices(giftsForEach)
     const recipientCount = order.recipients?.length
     if (!recipientCount)
@@ -66,8 +66,8 @@ export const corporateOrders: Handlers['corporateOrders'] = {
   },
 }
 
-function companyOrderOf(call: Call): CompanyOrder {
-  const id = call.segment('corporate_order_id')
+function companyOrderOf(call: BackendCall): CompanyOrder {
+  const id = call.pathValue('corporate_order_id')
   return requireFound(
     call.customer.companyOrders.find(({ order }) => order.id === id),
     'order',
@@ -75,7 +75,7 @@ function companyOrderOf(call: Call): CompanyOrder {
 }
 
 /** Finds an order that can still be changed; refuses to change a placed one. */
-function unplacedOrderOf(call: Call): CompanyOrder {
+function unplacedOrderOf(call: BackendCall): CompanyOrder {
   const companyOrder = companyOrderOf(call)
   if (!companyOrder.gifts) return companyOrder
   throw new Refusal(API_ERROR.invalidTransition, 'This order has been placed already.')

@@ -7,7 +7,7 @@ export function customerRecord(customer: Customer): CustomerRecord {
     id: customer.id,
     email: customer.email,
     customer_info: {
-      id: customer.infoId,
+      id: customer.customerInfoId,
       name: customer.name,
       image: customer.image,
       phone_number: customer.phone,

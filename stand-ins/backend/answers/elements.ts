@@ -42,13 +42,13 @@ export const elements: Handlers['elements'] = {
   forms: {
     getForm: call => {
       const { id, ...form } = requireFound(
-        forms.find(({ id }) => id === call.segment('form_id')),
+        forms.find(({ id }) => id === call.pathValue('form_id')),
         'form',
       )
       return form
     },
     submitForm: call => {
-      const { name = '' } = call.record('data') as { name?: string }
+      const { name = '' } = call.fields('data') as { name?: string }
       if (name.length > 40)
         throw new Refusal(API_ERROR.invalidParameter, 'This name is too long for our list.')
       return { id: String(++lastSubmission) }
@@ -58,7 +58,7 @@ export const elements: Handlers['elements'] = {
   getPriceEstimation: call => {
     const stores = call.stores.map(({ id }) => id)
     return call.shop
-      .product(call.segment('product_id'))
+      .product(call.pathValue('product_id'))
       .options.filter(({ storeId }) => stores.includes(storeId))
       .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },

@@ -1,9 +1,9 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { EventRecord } from '../../../src/client/records/event'
-import type { Call, Handlers } from '../call'
+import type { BackendCall, Handlers } from '../call'
 import { flagOf } from '../parameters'
 import { Refusal } from '../refusal'
-import { type ShopEvent, timesOf } from '../shop/events'
+import { eventTimes, type ShopEvent } from '../shop/events'
 import { productRow } from './containers'
 
 type EventOperation = 'getEvents' | 'getEvent' | 'attendToEvent'
@@ -12,7 +12,7 @@ export const events: Pick<Handlers['merchants'], EventOperation> = {
   getEvents: call => {
     const searchText = call.text('text').toLowerCase()
     const chosenStores = call.texts('merchant_ids')
-    const stores = chosenStores.length ? chosenStores : [call.segment('merchant_id')]
+    const stores = chosenStores.length ? chosenStores : [call.pathValue('merchant_id')]
     const from = call.text('start_time')
     const to = call.text('end_time')
     const sign = call.text('order_by').endsWith('DESC') ? -1 : 1
@@ -45,12 +45,12 @@ export const events: Pick<Handlers['merchants'], EventOperation> = {
 /** Events without a date count as the latest: they come last, or first in descending order. */
 const AFTER_ALL_DATES = '9999'
 
-function eventOf(call: Call): ShopEvent {
-  return call.shop.event(call.segment('event_id'))
+function eventOf(call: BackendCall): ShopEvent {
+  return call.shop.event(call.pathValue('event_id'))
 }
 
 /** The record of an event, as the backend sends it to this shopper. */
-function eventRecord(call: Call, event: ShopEvent) {
+function eventRecord(call: BackendCall, event: ShopEvent) {
   const { shop } = call
   const { name, address, phone_number, email } = shop.store(event.storeId)
   const products = event.products ?? []
@@ -59,10 +59,10 @@ function eventRecord(call: Call, event: ShopEvent) {
     title: event.title,
     description: `<p>${event.about}</p>`,
     image: event.picture && `/pictures/event/${event.picture}.svg`,
-    ...timesOf(event, call.now),
+    ...eventTimes(event, call.now),
     all_day: Boolean(event.allDay),
     url: `https://tarrowfinch.example/events/${event.id}`,
-    online_event_url: event.online ?? '',
+    online_event_url: event.streamUrl ?? '',
     phone_number,
     email,
     address: event.hasNoAddress ? undefined : address.full_address,

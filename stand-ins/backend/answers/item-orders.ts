@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { SentOrderRecord } from '../../../src/client/records/item-order'
-import type { Call, Handlers } from '../call'
-import { percentOf, priceText, toCents, toDollars } from '../money'
+import type { BackendCall, Handlers } from '../call'
+import { priceText, takePercent, toCents, toDollars } from '../money'
 import { listOf, numberOf, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
@@ -30,14 +30,14 @@ export const payments: Handlers['payments'] = {
     for (const { reference, tickets, quantity, gift } of items) {
       if (tickets) tickets.left -= quantity
       if (gift) call.shop.giftCodes.set(gift.code, gift.worth)
-      itemOrders.unshift({ reference, order, gift })
+      itemOrders.unshift({ eventReference: reference, order, gift })
     }
     return order
   },
 
   getSentOrders: call =>
     call.customer.itemOrders
-      .filter(({ reference }) => reference === call.text('item_reference'))
+      .filter(({ eventReference }) => eventReference === call.text('item_reference'))
       .map(({ order }) => order),
 }
 
@@ -56,14 +56,14 @@ interface Item {
   gift?: SentGift & { worth: number }
 }
 
-function itemsOf(call: Call): Item[] {
+function itemsOf(call: BackendCall): Item[] {
   storeOf(call)
   const items = listOf(call.parameters.order_items).map(item => itemOf(call, recordOf(item)))
   if (items.length) return items
   throw new Refusal(API_ERROR.missingParameter, 'There is nothing in this order.')
 }
 
-function itemOf(call: Call, item: Parameters): Item {
+function itemOf(call: BackendCall, item: Parameters): Item {
   const id = textOf(item.item_id)
   const quantity = Math.max(1, Math.round(numberOf(item.item_quantity, 1)))
   if (item.item_type === 'event_ticket') {
@@ -100,7 +100,7 @@ function itemOf(call: Call, item: Parameters): Item {
  * A gift card without a recipient is sent to its buyer. Merchants' own pages send `note` in place
  * of `notes`.
  */
-function giftOf(call: Call, { to, email, notes, note }: Parameters, worth: number) {
+function giftOf(call: BackendCall, { to, email, notes, note }: Parameters, worth: number) {
   const { name = '', email: own = '' } = call.session.customer ?? {}
   return {
     code: `GIFT-${crypto.randomUUID().slice(0, 4)}`.toUpperCase(),
@@ -115,7 +115,7 @@ function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
   const sum = (chosen: Item[]) =>
     chosen.reduce((total, { price, quantity }) => total + price * quantity, 0)
   const subtotal = sum(items)
-  const tax = percentOf(sum(items.filter(({ taxed }) => taxed)), TAX_PERCENT)
+  const tax = takePercent(sum(items.filter(({ taxed }) => taxed)), TAX_PERCENT)
   const total = subtotal + tax
   return {
     price_descriptors: [
@@ -128,6 +128,6 @@ function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
 }
 
 /** The id of the store that is paid; the request calls it "<id>_merchant". */
-function storeOf(call: Call): string {
+function storeOf(call: BackendCall): string {
   return call.shop.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
 }

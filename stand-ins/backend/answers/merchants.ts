@@ -1,6 +1,6 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { CustomerReviews } from '../../../src/client/records/review'
-import type { Call, Handlers } from '../call'
+import type { BackendCall, Handlers } from '../call'
 import { priceText, toDollars } from '../money'
 import { Refusal } from '../refusal'
 import { appPage, headerMenu, webPage } from './containers'
@@ -30,11 +30,11 @@ export const merchants: Handlers['merchants'] = {
   },
 
   getHeaderContainer: headerMenu,
-  __getContainer: call => (call.segment('type') === 'app' ? appPage(call) : webPage(call)),
+  __getContainer: call => (call.pathValue('type') === 'app' ? appPage(call) : webPage(call)),
 
   discountInfo: call => {
-    const { id, options } = call.shop.product(call.segment('product_id'))
-    const storeOptions = options.filter(({ storeId }) => storeId === call.segment('merchant_id'))
+    const { id, options } = call.shop.product(call.pathValue('product_id'))
+    const storeOptions = options.filter(({ storeId }) => storeId === call.pathValue('merchant_id'))
     const steps = storeOptions.map(option => [
       option.id,
       option.quantityDiscounts.map(({ quantity, totalSaving }) => ({
@@ -46,8 +46,8 @@ export const merchants: Handlers['merchants'] = {
   },
 
   offers: call => {
-    const store = call.shop.store(call.segment('merchant_id'))
-    const option = call.shop.option(call.segment('product_id'), call.requiredText('option_id'))
+    const store = call.shop.store(call.pathValue('merchant_id'))
+    const option = call.shop.option(call.pathValue('product_id'), call.requiredText('option_id'))
     const price = `<b>${priceText(option.price)}</b>`
     return [
       { type_html: 'Pick up', description_html: `At ${store.name}`, price_html: price },
@@ -56,7 +56,7 @@ export const merchants: Handlers['merchants'] = {
   },
 
   externalReviews: call => {
-    const { rating, about } = call.shop.product(call.segment('product_id'))
+    const { rating, about } = call.shop.product(call.pathValue('product_id'))
     if (!rating || rating[0] < 4.6) return { reviews: [], number_of_ratings: 0 }
     const review = { pretty_name: 'The Cork Ledger', acronym: 'CL', review: about }
     return { reviews: [{ ...review, rating: 90 + Math.round(rating[0]) }], number_of_ratings: 1 }
@@ -68,7 +68,7 @@ export const merchants: Handlers['merchants'] = {
     if (!Number.isInteger(rating) || rating < 1 || rating > 5) {
       throw new Refusal(API_ERROR.invalidParameter, 'Please give one to five stars.')
     }
-    const product = call.shop.product(call.segment('product_id'))
+    const product = call.shop.product(call.pathValue('product_id'))
     const [average, count] = product.rating ?? [0, 0]
     product.rating = [(average * count + rating) / (count + 1), count + 1]
     call.shop.reviewsOf(product.id).unshift({
@@ -82,8 +82,8 @@ export const merchants: Handlers['merchants'] = {
   },
 }
 
-function reviewsOf(call: Call): CustomerReviews {
-  const product = call.shop.product(call.segment('product_id'))
+function reviewsOf(call: BackendCall): CustomerReviews {
+  const product = call.shop.product(call.pathValue('product_id'))
   const [average = 0, count = 0] = product.rating ?? []
   return {
     reviews: call.shop.reviewsOf(product.id),

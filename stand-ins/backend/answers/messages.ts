@@ -1,11 +1,11 @@
 import type { MerchantMessageRecord } from '../../../src/client/records/merchant'
-import type { Call } from '../call'
+import type { BackendCall } from '../call'
 import { messages } from '../shop/messages'
 
 const DAY = 24 * 60 * 60 * 1000
 
-export function messagesOf(call: Call): MerchantMessageRecord[] {
-  call.shop.store(call.segment('merchant_id'))
+export function messagesOf(call: BackendCall): MerchantMessageRecord[] {
+  call.shop.store(call.pathValue('merchant_id'))
   return messages.map(({ age, ...message }) => ({
     ...message,
     start_date:

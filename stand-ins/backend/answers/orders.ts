@@ -1,6 +1,6 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { HistoryOrderRecord, OfferedWindow } from '../../../src/client/records/order'
-import type { Call, Handlers } from '../call'
+import type { BackendCall, Handlers } from '../call'
 import { priceText, toDollars } from '../money'
 import { recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
@@ -94,26 +94,26 @@ export const orders: Pick<Handlers, OrderOperation> = {
       user: {
         id: customer.id,
         name: customer.name,
-        phone: textOf(call.record('customer').phone_number) || customer.phone,
+        phone: textOf(call.fields('customer').phone_number) || customer.phone,
         delivery_address: { full_address: fullAddress(call) },
       },
       customer_user: customerRecord(customer),
     }
   },
 
-  getOrderHistory: call => call.page(call.customer.orders.get(call.segment('merchant_id')) ?? []),
+  getOrderHistory: call => call.page(call.customer.orders.get(call.pathValue('merchant_id')) ?? []),
 }
 
-function timesOf(call: Call, kind: 'business_hours' | 'delivery_hours'): OfferedWindow[] {
+function timesOf(call: BackendCall, kind: 'business_hours' | 'delivery_hours'): OfferedWindow[] {
   const hours = call.shop.store(call.text('merchant_id'))[kind]
   const windows = openHourWindows(hours, call.now)
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
-function readOrderWithBill(call: Call) {
-  const order = readOrder(call.shop, call.record('order'))
+function readOrderWithBill(call: BackendCall) {
+  const order = readOrder(call.shop, call.fields('order'))
   const credit = call.session.customer?.credit.get(order.store.id) ?? 0
-  const address = recordOf(call.record('customer').address)
+  const address = recordOf(call.fields('customer').address)
   return { order, bill: billFor(order, address, credit, call.now) }
 }
 
@@ -121,8 +121,8 @@ function readOrderWithBill(call: Call) {
  * Refuses an order that lacks a whole address or a shipping method, or is too small to be
  * delivered. Requests for totals skip these checks.
  */
-function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): void {
-  const address = recordOf(call.record('customer').address)
+function checkComplete(call: BackendCall, order: Order, { delivery, shipping }: Bill): void {
+  const address = recordOf(call.fields('customer').address)
   const missing = ['street_address', 'city', 'state', 'zipcode'].some(name => !address[name])
   if (order.offerType !== 'pick_up' && missing) {
     throw new Refusal(API_ERROR.missingParameter, 'Please give the whole address.')
@@ -137,14 +137,14 @@ function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): 
 }
 
 /** Charges a stored card by its token, or a card that is used only once by its nonce. */
-function pay(call: Call): void {
-  const method = recordOf(call.record('customer').payment_method)
+function pay(call: BackendCall): void {
+  const method = recordOf(call.fields('customer').payment_method)
   if (method.nonce) return void cardFromNonce(textOf(method.nonce), call.now)
   charge(call, textOf(method.payment_method_token ?? method.token))
 }
 
-function fullAddress(call: Call): string {
-  const address = recordOf(call.record('customer').address)
+function fullAddress(call: BackendCall): string {
+  const address = recordOf(call.fields('customer').address)
   const { street_address, city, state, zipcode, full_address } = address
   if (full_address) return textOf(full_address)
   return street_address ? `${street_address}, ${city}, ${state} ${zipcode}` : ''
@@ -157,7 +157,7 @@ const typeNames = {
   scheduled: 'scheduled delivery',
 }
 
-function pastOrder(call: Call, order: Order, bill: Bill, id: string): HistoryOrderRecord {
+function pastOrder(call: BackendCall, order: Order, bill: Bill, id: string): HistoryOrderRecord {
   const scheduled = order.offerType === 'delivery' && order.timeWindow
   const type = scheduled ? 'scheduled' : order.offerType
   return {

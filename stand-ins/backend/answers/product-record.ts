@@ -3,7 +3,7 @@ import type {
   ProductOptionRecord,
   ProductRecord,
 } from '../../../src/client/records/product'
-import { percentOf, toDollars } from '../money'
+import { takePercent, toDollars } from '../money'
 import { sizes } from '../shop/entry'
 import type { Product, ProductOption } from '../shop/products'
 import type { Customer } from '../state/customer'
@@ -23,7 +23,7 @@ export function productRecord(
     name: product.name,
     description: `<p>${product.about}</p>`,
     basic_category: [product.kind],
-    views: [product.view],
+    views: [product.mainCategory],
     additional_properties: productProperties(product),
     images: { primary: picturesOf(product) },
     merchants,
@@ -67,9 +67,9 @@ export function optionRecord(product: Product, option: ProductOption, isDefault 
     default_option: isDefault,
     product_modifiers: option.addOns,
     // The store credit that a shopper earns with one unit.
-    store_credit_price: toDollars(percentOf(option.price, 2)),
-    staff_pick: Boolean(product.staffPick),
-    staff_pick_description: product.staffPick,
+    store_credit_price: toDollars(takePercent(option.price, 2)),
+    staff_pick: Boolean(product.staffComment),
+    staff_pick_description: product.staffComment,
     product_badges: badgesOf(product),
     product_badge_icons: badgeIconsOf(product),
   }
@@ -90,7 +90,7 @@ const badges = [
     group_id: 'staff-picks',
     group_name: 'Staff picks',
     symbol: '★',
-    isFor: (product: Product) => Boolean(product.staffPick),
+    isFor: (product: Product) => Boolean(product.staffComment),
   },
 ]
 

@@ -89,7 +89,7 @@ export const products: Handlers['products'] = {
 
   related: call => {
     const storeId = call.text('merchant')
-    const related = call.shop.relatedTo(call.segment('product_id'), storeId)
+    const related = call.shop.relatedTo(call.pathValue('product_id'), storeId)
     return {
       products: call
         .page(related)

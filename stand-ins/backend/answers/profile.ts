@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { AddressRecord } from '../../../src/client/records/address'
 import type { PaymentMethodRecord } from '../../../src/client/records/payment-method'
-import type { Call, Handlers } from '../call'
+import type { BackendCall, Handlers } from '../call'
 import { toDollars } from '../money'
 import { type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
@@ -33,12 +33,12 @@ export const profile: Pick<Handlers, ProfileOperation> = {
   },
 
   getMerchantRelatedInfo: call => {
-    const store = call.shop.store(call.segment('merchant_id'))
-    const { credit, infoId, isWholesaler } = call.customer
-    const coupon_name = `FRIEND-${infoId.slice(0, 4).toUpperCase()}`
+    const store = call.shop.store(call.pathValue('merchant_id'))
+    const { credit, customerInfoId, buysWholesale } = call.customer
+    const coupon_name = `FRIEND-${customerInfoId.slice(0, 4).toUpperCase()}`
     return {
       store_credits: toDollars(credit.get(store.id) ?? 0),
-      is_wholesaler: isWholesaler,
+      is_wholesaler: buysWholesale,
       referral_coupon: {
         coupon_name,
         invite_message: `Use my code ${coupon_name} and we both save $10 at ${store.name}.`,
@@ -46,7 +46,7 @@ export const profile: Pick<Handlers, ProfileOperation> = {
     }
   },
   associateToMerchant: call => {
-    call.shop.store(call.segment('merchant_id'))
+    call.shop.store(call.pathValue('merchant_id'))
     return call.customer && null
   },
 
@@ -69,7 +69,7 @@ export const profile: Pick<Handlers, ProfileOperation> = {
   },
   removeCreditCard: call => {
     const { cards } = call.customer
-    cards.splice(cards.indexOf(cardByToken(cards, call.segment('card_token'))), 1)
+    cards.splice(cards.indexOf(cardByToken(cards, call.pathValue('card_token'))), 1)
     return null
   },
 
@@ -119,22 +119,22 @@ export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
 const REFUSED_CARD = '0341'
 
 /** Charges a stored card, and returns its record. Refuses the request if the payment fails. */
-export function charge(call: Call, token: string): PaymentMethodRecord {
+export function charge(call: BackendCall, token: string): PaymentMethodRecord {
   const card = call.customer.cards.find(card => card.payment_method_token === token)
   if (!card) throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
   if (card.info?.last_4 !== REFUSED_CARD) return card
   throw new Refusal(API_ERROR.braintreeSettlementDeclined, 'Your bank did not accept this payment.')
 }
 
-function addAddress(call: Call, list: AddressRecord[]) {
-  const address: AddressRecord = { id: crypto.randomUUID(), ...textsIn(call.record('address')) }
+function addAddress(call: BackendCall, list: AddressRecord[]) {
+  const address: AddressRecord = { id: crypto.randomUUID(), ...textsIn(call.fields('address')) }
   list.push(address)
   return { ...completeAddress(call, list, address), new_address: address }
 }
 
-function editAddress(call: Call, list: AddressRecord[]) {
+function editAddress(call: BackendCall, list: AddressRecord[]) {
   const address = requireFound(
-    list.find(({ id }) => id === call.segment('address_id')),
+    list.find(({ id }) => id === call.pathValue('address_id')),
     'address',
   )
   const changes = textsIn(call.parameters)
@@ -143,8 +143,8 @@ function editAddress(call: Call, list: AddressRecord[]) {
   return completeAddress(call, list, address)
 }
 
-function deleteAddress(call: Call, list: AddressRecord[]) {
-  const index = list.findIndex(({ id }) => id === call.segment('address_id'))
+function deleteAddress(call: BackendCall, list: AddressRecord[]) {
+  const index = list.findIndex(({ id }) => id === call.pathValue('address_id'))
   requireFound(list[index], 'address')
   list.splice(index, 1)
   return { addresses: list }
@@ -154,7 +154,7 @@ function deleteAddress(call: Call, list: AddressRecord[]) {
  * Completes a new or changed address. Only one address can be the default of each kind; the first
  * one is the default.
  */
-function completeAddress(call: Call, list: AddressRecord[], address: AddressRecord) {
+function completeAddress(call: BackendCall, list: AddressRecord[], address: AddressRecord) {
   const defaults: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
   if (list.length === 1) defaults.default = true
   for (const flag of ['default', 'default_billing_address'] as const) {

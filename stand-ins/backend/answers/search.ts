@@ -1,5 +1,5 @@
 import type { BrandRecord } from '../../../src/client/records/search'
-import type { Call } from '../call'
+import type { BackendCall } from '../call'
 import { type Parameters, recordOf, textOf, textsOf } from '../parameters'
 import type { Product } from '../shop/products'
 import type { Customer } from '../state/customer'
@@ -39,7 +39,7 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
     matchesAny('ids', product => [product.id]),
     matchesAny('name', product => [product.name]),
     matchesAny('names', product => [product.name]),
-    matchesAny('views', product => [product.view, EXPLORE_VIEW]),
+    matchesAny('views', product => [product.mainCategory, EXPLORE_VIEW]),
     matchesAny('basic_category', product => [product.kind]),
     matchesAny('tags', product => product.tags ?? []),
     ...facets.map(([property, values]) => {
@@ -60,8 +60,16 @@ function normalize(text: string): string {
 }
 
 /** The words by which a text search finds a product. */
-function wordsOf({ name, kind, view, country, region, varietal, tags = [] }: Product): string[] {
-  return normalize([name, kind, view, country, region, varietal, ...tags].join(' ')).split(
+function wordsOf({
+  name,
+  kind,
+  mainCategory,
+  country,
+  region,
+  varietal,
+  tags = [],
+}: Product): string[] {
+  return normalize([name, kind, mainCategory, country, region, varietal, ...tags].join(' ')).split(
     /[^\w&']+/,
   )
 }
@@ -168,12 +176,12 @@ export function productAtStores(
 }
 
 /** One page of search results, with filters, banners and the maker if the search is for one. */
-export function searchAnswer(call: Call, stores: string[]) {
+export function searchAnswer(call: BackendCall, stores: string[]) {
   const found = searchProducts(call.shop, stores, call.parameters)
-  const searchedBrand = textOf(call.record('brand').name)
+  const searchedBrand = textOf(call.fields('brand').name)
   const brands = searchedBrand
     ? [searchedBrand]
-    : textsOf(call.record('additional_properties').brand)
+    : textsOf(call.fields('additional_properties').brand)
   return {
     products: call
       .page(found)

@@ -7,7 +7,7 @@ import { productAtStores } from './search'
 export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRating'> = {
   favorites: {
     getFavorites: call => {
-      const storeId = call.segment('merchant_id')
+      const storeId = call.pathValue('merchant_id')
       const favorites = call.shop.products.filter(({ id }) => call.customer.favorites.has(id))
       return {
         products: favorites.map(product =>
@@ -16,11 +16,11 @@ export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRat
       }
     },
     addFavorite: call => {
-      call.customer.favorites.add(call.shop.product(call.segment('product_id')).id)
+      call.customer.favorites.add(call.shop.product(call.pathValue('product_id')).id)
       return null
     },
     removeFavorite: call => {
-      call.customer.favorites.delete(call.segment('product_id'))
+      call.customer.favorites.delete(call.pathValue('product_id'))
       return null
     },
   },
@@ -41,7 +41,7 @@ export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRat
   },
   postRecipeRating: call => {
     const recipe = requireFound(
-      call.shop.recipes.find(({ id }) => id === call.segment('recipe_id')),
+      call.shop.recipes.find(({ id }) => id === call.pathValue('recipe_id')),
       'recipe',
     )
     // The new rating counts as much as all earlier ones together.

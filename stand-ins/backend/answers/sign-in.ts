@@ -1,5 +1,5 @@
 import { API_ERROR } from '../../../src/client/api-result'
-import type { Call, Handler, Handlers } from '../call'
+import type { BackendCall, Handler, Handlers } from '../call'
 import { Refusal } from '../refusal'
 import { Customer } from '../state/customer'
 import { customerAnswer } from './customer-record'
@@ -96,7 +96,7 @@ function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>>
   }
 }
 
-function register(call: Call, { password }: { password?: string }) {
+function register(call: BackendCall, { password }: { password?: string }) {
   const email = call.requiredText('email')
   if (!/^\S+@\S+\.\S+$/.test(email)) refuse('This is no e-mail address.')
   if (call.shop.customers.some(customer => sameEmail(customer.email, email))) {
@@ -112,17 +112,17 @@ function register(call: Call, { password }: { password?: string }) {
   return signInAs(call, addCustomer(call, customer))
 }
 
-function addCustomer(call: Call, customer: Customer): Customer {
+function addCustomer(call: BackendCall, customer: Customer): Customer {
   call.shop.customers.push(customer)
   return customer
 }
 
-function signInAs(call: Call, customer: Customer) {
+function signInAs(call: BackendCall, customer: Customer) {
   call.session.customer = customer
   return customerAnswer(customer)
 }
 
-function checkCode(call: Call): void {
+function checkCode(call: BackendCall): void {
   if (call.text('token') === SMS_CODE) return
   throw new Refusal(API_ERROR.authenticationError, 'This code is wrong or too old.')
 }

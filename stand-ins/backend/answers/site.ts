@@ -1,5 +1,5 @@
 import type { StoredPageData } from '../../../src/client/operations/site'
-import type { Call, Handler, Handlers } from '../call'
+import type { BackendCall, Handler, Handlers } from '../call'
 import { appConfig } from '../shop/apps'
 import { IS_STORE_OF_SITE, webConfig } from '../shop/site'
 import { requireFound } from '../state/shop'
@@ -24,23 +24,26 @@ export const site: Pick<Handlers, SiteOperation> = {
 
   settings: {
     getNotificationPreference: call => ({
-      promotional_channels: (call.customer.channels.get(call.segment('merchant_id')) ?? [
+      promotional_channels: (call.customer.offerChannels.get(call.pathValue('merchant_id')) ?? [
         'email',
       ]) as 'email'[],
     }),
     updateNotificationPreference: call => {
-      call.customer.channels.set(call.segment('merchant_id'), call.texts('promotional_channels'))
+      call.customer.offerChannels.set(
+        call.pathValue('merchant_id'),
+        call.texts('promotional_channels'),
+      )
       return null
     },
   },
 
   appConfig: {
-    getData: call => requireFound(appConfig(call.segment('bundle_key'), call.shop.stores), 'app'),
+    getData: call => requireFound(appConfig(call.pathValue('bundle_key'), call.shop.stores), 'app'),
     // The barcode by which the till in the store recognises the shopper.
     getIdentityBarcode: call => ({
       enabled: true,
       app_barcode: {
-        [call.segment('bundle_key')]: {
+        [call.pathValue('bundle_key')]: {
           image: `/pictures/barcode/${call.customer.barcode}.svg`,
           raw: { data: call.customer.barcode },
         },
@@ -50,7 +53,7 @@ export const site: Pick<Handlers, SiteOperation> = {
 
   storeFrontConfig: {
     getData: call => {
-      const id = call.segment('web_id')
+      const id = call.pathValue('web_id')
       return requireFound(
         id in IS_STORE_OF_SITE ? webConfig(call.shop.storesOf(id), id) : undefined,
         'web site',
@@ -98,11 +101,11 @@ export const site: Pick<Handlers, SiteOperation> = {
 
 function documentAt(name: string): Handler<{ url: string }> {
   return call => ({
-    url: `/documents/${call.shop.store(call.segment('merchant_id')).id}/${name}.html`,
+    url: `/documents/${call.shop.store(call.pathValue('merchant_id')).id}/${name}.html`,
   })
 }
 
 /** Finds the data stored for a page. Data stored for an address also counts for longer addresses. */
-function pageDataFor(call: Call): StoredPageData | undefined {
-  return call.shop.dataOfPages.find(({ url = '' }) => call.text('url').startsWith(url))
+function pageDataFor(call: BackendCall): StoredPageData | undefined {
+  return call.shop.storedPageData.find(({ url = '' }) => call.text('url').startsWith(url))
 }

@@ -17,10 +17,10 @@ type StoreOperation =
   | 'getMessages'
 
 export const stores: Pick<Handlers['merchants'], StoreOperation> = {
-  getDetails: call => ({ merchant: call.shop.store(call.segment('merchant_id')) }),
+  getDetails: call => ({ merchant: call.shop.store(call.pathValue('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')
-    const { lat, lng } = call.record('coordinates')
+    const { lat, lng } = call.fields('coordinates')
     const position: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
     const stores = call.shop.stores.filter(
       store => ids.includes(store.id) && offers(store, call.text('offer_type'), position),
@@ -40,7 +40,7 @@ export const stores: Pick<Handlers['merchants'], StoreOperation> = {
   },
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
-    const { text, lat, lng, radius, merchant_type, integrated } = call.record('entities_params')
+    const { text, lat, lng, radius, merchant_type, integrated } = call.fields('entities_params')
     const searchText = textOf(text).toLowerCase()
     const types = textsOf(merchant_type)
     const stores = (
@@ -56,7 +56,7 @@ export const stores: Pick<Handlers['merchants'], StoreOperation> = {
     const products = searchProducts(
       call.shop,
       stores.map(({ id }) => id),
-      call.record('products_params'),
+      call.fields('products_params'),
     )
     const supplying = stores.map(store => ({
       entity: {
@@ -96,7 +96,7 @@ export const stores: Pick<Handlers['merchants'], StoreOperation> = {
   },
 
   appNotificationViewed: call => {
-    call.shop.store(call.segment('merchant_id')).app_notification = undefined
+    call.shop.store(call.pathValue('merchant_id')).app_notification = undefined
     return null
   },
   getMessages: call => ({ messages: call.page(messagesOf(call)) }),

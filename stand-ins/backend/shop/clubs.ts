@@ -1,10 +1,10 @@
 import type { ClubRecord } from '../../../src/client/records/club'
-import { percentOf, toDollars } from '../money'
+import { takePercent, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
 /** The tax on an amount, and both together. */
 const taxed = (subtotal: number) => {
-  const tax = percentOf(subtotal, TAX_PERCENT)
+  const tax = takePercent(subtotal, TAX_PERCENT)
   return {
     tax_amount: toDollars(tax),
     total_amount: toDollars(subtotal + tax),

@@ -12,15 +12,15 @@ export interface AssortmentEntry {
   about: string
   tags?: string[]
   barcode?: string
-  staffPick?: string
+  staffComment?: string
   rating?: [average: number, count: number]
   sizes: Size[]
 }
 
-export type ProductKind = keyof typeof viewOfKind
+export type ProductKind = keyof typeof mainCategoryOf
 
 /** Each category with its main category. The backend calls them basic category and view. */
-export const viewOfKind = {
+export const mainCategoryOf = {
   red: 'wine',
   white: 'wine',
   rose: 'wine',
@@ -50,9 +50,9 @@ export interface Size {
   /** In dollars; 0 if shoppers have to ask the store for the price. */
   price: number
   /** The price before a reduction, in dollars. */
-  was?: number
+  priceBefore?: number
   /** Units in Providence and in Newport; a store that is left out does not sell it. */
-  stock: [providence?: number, newport?: number]
+  stockPerStore: [providence?: number, newport?: number]
   /** Says when the product arrives if the store has to order it first. */
   preorderText?: string
 }

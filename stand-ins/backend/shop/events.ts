@@ -14,7 +14,7 @@ export interface ShopEvent {
   /** Other stores that take part. */
   alsoAt?: string[]
   /** The address of the video stream of an online event. */
-  online?: string
+  streamUrl?: string
   products?: string[]
   /** The ticket's price in dollars, and the number of tickets left. Missing for a free event. */
   tickets?: { price: number; left: number }
@@ -68,7 +68,7 @@ export const events = (): ShopEvent[] => [
     about: 'Marcus shows which bottles get better, which only get older, and how to tell.',
     picture: 'cellar',
     time: { inDays: 24, opening: 19, hours: 1 },
-    online: 'https://live.tarrowfinch.example/cellar',
+    streamUrl: 'https://live.tarrowfinch.example/cellar',
   },
   {
     id: 'wharf-weekend',
@@ -140,7 +140,7 @@ export const events = (): ShopEvent[] => [
 const HOUR = 60 * 60 * 1000
 
 /** The start and end of an event, in the store's time. */
-export function timesOf({ time }: ShopEvent, now: Date) {
+export function eventTimes({ time }: ShopEvent, now: Date) {
   if (!time) return {}
   const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)
   const start = day.setHours(time.opening)

@@ -1,15 +1,15 @@
 import type { ProductModifier } from '../../../src/client/records/product'
-import { percentOf, toCents } from '../money'
+import { takePercent, toCents } from '../money'
 import { beersAndMore } from './beers-and-more'
-import { type AssortmentEntry, type ProductKind, type Size, sizes, viewOfKind } from './entry'
-import { moreStores } from './more-stores'
+import { type AssortmentEntry, mainCategoryOf, type ProductKind, type Size, sizes } from './entry'
+import { otherStores } from './other-stores'
 import { spirits } from './spirits'
 import { NEWPORT, PROVIDENCE } from './stores'
 import { wines } from './wines'
 
 export interface Product extends Omit<AssortmentEntry, 'sizes'> {
   /** The main category, such as "wine". The backend calls it a view. */
-  view: string
+  mainCategory: string
   options: ProductOption[]
 }
 
@@ -34,15 +34,15 @@ export interface ProductOption {
 
 /** Creates all products, with their full stock. */
 export function stockedProducts(): Product[] {
-  const others = moreStores().map(({ id }) => id)
+  const others = otherStores().map(({ id }) => id)
   return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, productIndex) => ({
     ...entry,
-    view: viewOfKind[entry.kind],
+    mainCategory: mainCategoryOf[entry.kind],
     options: [
       ...[PROVIDENCE, NEWPORT].flatMap((storeId, index) =>
         sizes
-          .filter(size => size.stock[index] !== undefined)
-          .map(size => optionOf(entry, size, storeId, size.stock[index]!)),
+          .filter(size => size.stockPerStore[index] !== undefined)
+          .map(size => optionOf(entry, size, storeId, size.stockPerStore[index]!)),
       ),
       // Each further store sells two of every three products, in their first size.
       ...others
@@ -57,7 +57,7 @@ const storeSuffixes: Record<string, string> = { [PROVIDENCE]: 'pvd', [NEWPORT]: 
 
 function optionOf(
   entry: Omit<AssortmentEntry, 'sizes'>,
-  { size, vintage, price, was, preorderText }: Size,
+  { size, vintage, price, priceBefore, preorderText }: Size,
   storeId: string,
   stock: number,
 ): ProductOption {
@@ -68,7 +68,7 @@ function optionOf(
     size,
     vintage,
     price: atStore(price),
-    priceBefore: was && atStore(was),
+    priceBefore: priceBefore && atStore(priceBefore),
     stock,
     preorderText,
     addOns: addOnsFor(entry.kind, size),
@@ -98,15 +98,15 @@ const engravings: ProductModifier[] = [
 function addOnsFor(kind: ProductKind, size: Size['size']): ProductModifier[] {
   const unit = sizes[size].unit
   if ((unit !== 'bottle' && unit !== 'magnum') || kind === 'beer' || kind === 'mixers') return []
-  const canBeEngraved = viewOfKind[kind] === 'spirits' || kind === 'sparkling'
+  const canBeEngraved = mainCategoryOf[kind] === 'spirits' || kind === 'sparkling'
   return structuredClone(canBeEngraved ? [giftWrap, ...engravings] : [giftWrap])
 }
 
 /** Wine costs ten percent less from six bottles and fifteen percent less from twelve. */
 function quantityDiscountsFor(kind: ProductKind, size: Size['size'], price: number) {
-  if (viewOfKind[kind] !== 'wine' || size !== '750ml') return []
+  if (mainCategoryOf[kind] !== 'wine' || size !== '750ml') return []
   return [
-    { quantity: 6, totalSaving: percentOf(price * 6, 10) },
-    { quantity: 12, totalSaving: percentOf(price * 12, 15) },
+    { quantity: 6, totalSaving: takePercent(price * 6, 10) },
+    { quantity: 12, totalSaving: takePercent(price * 12, 15) },
   ]
 }

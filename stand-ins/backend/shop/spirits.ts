@@ -12,11 +12,11 @@ export const spirits: AssortmentEntry[] = [
     about: 'Caramel corn, orange oil and toasted oak at a friendly 92 proof.',
     tags: ['old fashioned'],
     barcode: '800200000014',
-    staffPick: 'My house Old Fashioned, and nobody has complained yet. – Marcus',
+    staffComment: 'My house Old Fashioned, and nobody has complained yet. – Marcus',
     rating: [4.6, 112],
     sizes: [
-      { size: '750ml', price: 34.99, stock: [36, 20] },
-      { size: '1.75L', price: 62.99, was: 69.99, stock: [14, 6] },
+      { size: '750ml', price: 34.99, stockPerStore: [36, 20] },
+      { size: '1.75L', price: 62.99, priceBefore: 69.99, stockPerStore: [14, 6] },
     ],
   },
   {
@@ -30,7 +30,7 @@ export const spirits: AssortmentEntry[] = [
     about: 'Dill, black pepper and maple, drawn from one barrel we chose ourselves.',
     tags: ['manhattan'],
     rating: [4.8, 24],
-    sizes: [{ size: '750ml', price: 56.99, stock: [5] }],
+    sizes: [{ size: '750ml', price: 56.99, stockPerStore: [5] }],
   },
   {
     id: 'orrishaw-12',
@@ -43,7 +43,7 @@ export const spirits: AssortmentEntry[] = [
     about: 'Honey, orchard fruit and malt loaf, finished in sherry casks.',
     tags: ['after dinner'],
     rating: [4.5, 66],
-    sizes: [{ size: '750ml', price: 54.99, stock: [22, 12] }],
+    sizes: [{ size: '750ml', price: 54.99, stockPerStore: [22, 12] }],
   },
   {
     id: 'orrishaw-30',
@@ -55,7 +55,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Single Malt',
     about: 'Six bottles came to the state. Ask us, and we will tell you a story and a price.',
     tags: ['collector'],
-    sizes: [{ size: '750ml', price: 0, stock: [1] }],
+    sizes: [{ size: '750ml', price: 0, stockPerStore: [1] }],
   },
   {
     id: 'ardmurrach-peated',
@@ -68,7 +68,7 @@ export const spirits: AssortmentEntry[] = [
     about: 'Beach fire, smoked salt and lemon peel. Loud, then kind.',
     tags: ['after dinner'],
     rating: [4.7, 31],
-    sizes: [{ size: '750ml', price: 68.99, stock: [9, 4] }],
+    sizes: [{ size: '750ml', price: 68.99, stockPerStore: [9, 4] }],
   },
   {
     id: 'kilbrannoch-irish',
@@ -81,8 +81,8 @@ export const spirits: AssortmentEntry[] = [
     about: 'Green apple, vanilla cream and soft spice. Three times distilled.',
     tags: ['irish coffee'],
     sizes: [
-      { size: '750ml', price: 29.99, stock: [40, 18] },
-      { size: '1L', price: 37.99, stock: [12] },
+      { size: '750ml', price: 29.99, stockPerStore: [40, 18] },
+      { size: '1L', price: 37.99, stockPerStore: [12] },
     ],
   },
   {
@@ -96,7 +96,7 @@ export const spirits: AssortmentEntry[] = [
     about: 'Yuzu, sandalwood and pear. Made for a tall highball and a slow evening.',
     tags: ['highball'],
     rating: [4.6, 40],
-    sizes: [{ size: '750ml', price: 74.99, stock: [2, 2] }],
+    sizes: [{ size: '750ml', price: 74.99, stockPerStore: [2, 2] }],
   },
   {
     id: 'thistlewick-gin',
@@ -110,8 +110,8 @@ export const spirits: AssortmentEntry[] = [
     tags: ['martini', 'gin & tonic'],
     rating: [4.5, 73],
     sizes: [
-      { size: '750ml', price: 31.99, stock: [34, 22] },
-      { size: '1.75L', price: 57.99, stock: [8] },
+      { size: '750ml', price: 31.99, stockPerStore: [34, 22] },
+      { size: '1.75L', price: 57.99, stockPerStore: [8] },
     ],
   },
   {
@@ -124,9 +124,9 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'New Western',
     about: 'Beach rose, sugar kelp and cucumber, distilled twenty minutes from our door.',
     tags: ['local', 'gin & tonic'],
-    staffPick: 'Tastes like the end of Ocean Drive. – Odile',
+    staffComment: 'Tastes like the end of Ocean Drive. – Odile',
     rating: [4.7, 28],
-    sizes: [{ size: '750ml', price: 38.99, stock: [17, 25] }],
+    sizes: [{ size: '750ml', price: 38.99, stockPerStore: [17, 25] }],
   },
   {
     id: 'norrvarg-vodka',
@@ -139,9 +139,9 @@ export const spirits: AssortmentEntry[] = [
     about: 'Clean, round and very faintly sweet, like cold bread.',
     tags: ['martini'],
     sizes: [
-      { size: '750ml', price: 26.99, stock: [44, 30] },
-      { size: '1L', price: 33.99, stock: [16, 8] },
-      { size: '1.75L', price: 44.99, was: 49.99, stock: [20, 10] },
+      { size: '750ml', price: 26.99, stockPerStore: [44, 30] },
+      { size: '1L', price: 33.99, stockPerStore: [16, 8] },
+      { size: '1.75L', price: 44.99, priceBefore: 49.99, stockPerStore: [20, 10] },
     ],
   },
   {
@@ -154,7 +154,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Potato',
     about: 'Creamy and earthy, from potatoes grown behind the still house.',
     tags: ['local', 'martini'],
-    sizes: [{ size: '750ml', price: 24.99, stock: [26, 14] }],
+    sizes: [{ size: '750ml', price: 24.99, stockPerStore: [26, 14] }],
   },
   {
     id: 'corvenda-anejo',
@@ -167,7 +167,7 @@ export const spirits: AssortmentEntry[] = [
     about: 'Toffee, banana leaf and old leather after eight tropical years.',
     tags: ['after dinner'],
     rating: [4.6, 22],
-    sizes: [{ size: '750ml', price: 39.99, stock: [13, 9] }],
+    sizes: [{ size: '750ml', price: 39.99, stockPerStore: [13, 9] }],
   },
   {
     id: 'corvenda-blanco',
@@ -180,8 +180,8 @@ export const spirits: AssortmentEntry[] = [
     about: 'Sugarcane, lime leaf and coconut water. Shake with lime, repeat.',
     tags: ['daiquiri'],
     sizes: [
-      { size: '750ml', price: 19.99, stock: [31, 26] },
-      { size: '1.75L', price: 34.99, stock: [9] },
+      { size: '750ml', price: 19.99, stockPerStore: [31, 26] },
+      { size: '1.75L', price: 34.99, stockPerStore: [9] },
     ],
   },
   {
@@ -196,8 +196,8 @@ export const spirits: AssortmentEntry[] = [
     tags: ['margarita'],
     rating: [4.7, 84],
     sizes: [
-      { size: '750ml', price: 42.99, stock: [33, 21] },
-      { size: '1L', price: 52.99, stock: [10] },
+      { size: '750ml', price: 42.99, stockPerStore: [33, 21] },
+      { size: '1L', price: 52.99, stockPerStore: [10] },
     ],
   },
   {
@@ -210,7 +210,7 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Reposado',
     about: 'Agave honey, cinnamon and a little oak from eight months of rest.',
     tags: ['margarita'],
-    sizes: [{ size: '750ml', price: 48.99, stock: [19, 11] }],
+    sizes: [{ size: '750ml', price: 48.99, stockPerStore: [19, 11] }],
   },
   {
     id: 'yaguila-espadin',
@@ -224,7 +224,12 @@ export const spirits: AssortmentEntry[] = [
     tags: ['margarita'],
     rating: [4.8, 18],
     sizes: [
-      { size: '750ml', price: 51.99, stock: [12, 6], preorderText: 'Ready in about three days' },
+      {
+        size: '750ml',
+        price: 51.99,
+        stockPerStore: [12, 6],
+        preorderText: 'Ready in about three days',
+      },
     ],
   },
   {
@@ -238,8 +243,8 @@ export const spirits: AssortmentEntry[] = [
     about: 'Candied orange, nutmeg and warm apricot tart.',
     tags: ['after dinner'],
     sizes: [
-      { size: '750ml', price: 58.99, stock: [10, 8] },
-      { size: '375ml', price: 32.99, stock: [6] },
+      { size: '750ml', price: 58.99, stockPerStore: [10, 8] },
+      { size: '375ml', price: 32.99, stockPerStore: [6] },
     ],
   },
   {
@@ -253,7 +258,7 @@ export const spirits: AssortmentEntry[] = [
     about: 'Gentian, bitter orange and rosemary honey. Dinner is over when you say so.',
     tags: ['after dinner', 'spritz'],
     rating: [4.5, 26],
-    sizes: [{ size: '750ml', price: 33.99, stock: [15, 10] }],
+    sizes: [{ size: '750ml', price: 33.99, stockPerStore: [15, 10] }],
   },
   {
     id: 'torrebruna-vermut',
@@ -265,6 +270,6 @@ export const spirits: AssortmentEntry[] = [
     varietal: 'Sweet Vermouth',
     about: 'Cinnamon, orange and wormwood. One big ice cube and an olive.',
     tags: ['spritz', 'manhattan', 'under $20'],
-    sizes: [{ size: '750ml', price: 18.99, stock: [24, 16] }],
+    sizes: [{ size: '750ml', price: 18.99, stockPerStore: [24, 16] }],
   },
 ]

@@ -45,7 +45,7 @@ export const address = (
 })
 
 /** The records of the stores in Providence and Newport. */
-export const stores = () => [
+export const mainStores = () => [
   {
     id: PROVIDENCE,
     name: 'Tarrow & Finch Providence',
@@ -193,7 +193,7 @@ export const stores = () => [
   },
 ]
 
-export type Store = ReturnType<typeof stores>[number]
+export type Store = ReturnType<typeof mainStores>[number]
 
 /** The sales tax, which store records don't contain. */
 export const TAX_PERCENT = 7

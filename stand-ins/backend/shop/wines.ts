@@ -13,9 +13,9 @@ export const wines: AssortmentEntry[] = [
       'Sour cherry, plum skin and a handful of dried herbs. Juicy enough for a Tuesday, serious enough for a roast.',
     tags: ['pizza night', 'under $20'],
     barcode: '800100000017',
-    staffPick: 'The bottle I open when nobody can agree on anything. – Inés',
+    staffComment: 'The bottle I open when nobody can agree on anything. – Inés',
     rating: [4.6, 38],
-    sizes: [{ size: '750ml', vintage: 2022, price: 18.99, stock: [48, 18] }],
+    sizes: [{ size: '750ml', vintage: 2022, price: 18.99, stockPerStore: [48, 18] }],
   },
   {
     id: 'vellorotta-barolo',
@@ -30,8 +30,8 @@ export const wines: AssortmentEntry[] = [
     tags: ['cellar worthy'],
     rating: [4.8, 12],
     sizes: [
-      { size: '750ml', vintage: 2019, price: 58.99, stock: [9, 3] },
-      { size: '1.5L', vintage: 2018, price: 129, stock: [2] },
+      { size: '750ml', vintage: 2019, price: 58.99, stockPerStore: [9, 3] },
+      { size: '1.5L', vintage: 2018, price: 129, stockPerStore: [2] },
     ],
   },
   {
@@ -47,8 +47,8 @@ export const wines: AssortmentEntry[] = [
     tags: ['roast chicken'],
     rating: [4.4, 21],
     sizes: [
-      { size: '750ml', vintage: 2021, price: 34.99, stock: [16, 8] },
-      { size: '375ml', vintage: 2021, price: 18.5, stock: [6] },
+      { size: '750ml', vintage: 2021, price: 34.99, stockPerStore: [16, 8] },
+      { size: '375ml', vintage: 2021, price: 18.5, stockPerStore: [6] },
     ],
   },
   {
@@ -63,8 +63,8 @@ export const wines: AssortmentEntry[] = [
     tags: ['steak night', 'cellar worthy'],
     rating: [4.5, 17],
     sizes: [
-      { size: '750ml', vintage: 2018, price: 46.99, was: 54.99, stock: [24, 6] },
-      { size: '1.5L', vintage: 2016, price: 109, stock: [3] },
+      { size: '750ml', vintage: 2018, price: 46.99, priceBefore: 54.99, stockPerStore: [24, 6] },
+      { size: '1.5L', vintage: 2016, price: 109, stockPerStore: [3] },
     ],
   },
   {
@@ -78,7 +78,7 @@ export const wines: AssortmentEntry[] = [
     about: 'Strawberry, vanilla and sweet tobacco after a year in seasoned American oak.',
     tags: ['under $20', 'tapas'],
     rating: [4.3, 64],
-    sizes: [{ size: '750ml', vintage: 2020, price: 15.99, stock: [60, 36] }],
+    sizes: [{ size: '750ml', vintage: 2020, price: 15.99, stockPerStore: [60, 36] }],
   },
   {
     id: 'torrebruna-reserva',
@@ -90,7 +90,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Tempranillo',
     about: 'Dried cherry, leather and clove. Four patient years before it left the cellar.',
     tags: ['tapas'],
-    sizes: [{ size: '750ml', vintage: 2017, price: 27.99, stock: [14, 0] }],
+    sizes: [{ size: '750ml', vintage: 2017, price: 27.99, stockPerStore: [14, 0] }],
   },
   {
     id: 'quill-harrow-cabernet',
@@ -102,11 +102,11 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Cabernet Sauvignon',
     about: 'Cassis, cocoa and warm gravel from a hillside that catches the last light.',
     tags: ['steak night'],
-    staffPick: 'Three hours in the decanter. Trust me. – Marcus',
+    staffComment: 'Three hours in the decanter. Trust me. – Marcus',
     rating: [4.7, 29],
     sizes: [
-      { size: '750ml', vintage: 2020, price: 64.99, stock: [11, 5] },
-      { size: '1.5L', vintage: 2019, price: 139, stock: [1] },
+      { size: '750ml', vintage: 2020, price: 64.99, stockPerStore: [11, 5] },
+      { size: '1.5L', vintage: 2019, price: 139, stockPerStore: [1] },
     ],
   },
   {
@@ -119,7 +119,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Zinfandel',
     about: 'Bramble jam, black pepper and a lick of smoke from vines planted in 1924.',
     tags: ['barbecue'],
-    sizes: [{ size: '750ml', vintage: 2021, price: 24.99, stock: [20, 12] }],
+    sizes: [{ size: '750ml', vintage: 2021, price: 24.99, stockPerStore: [20, 12] }],
   },
   {
     id: 'kestrelfold-pinot-noir',
@@ -132,7 +132,7 @@ export const wines: AssortmentEntry[] = [
     about: 'Cranberry, cola and damp pine needles. Cool nights, gentle hands.',
     tags: ['salmon'],
     rating: [4.5, 33],
-    sizes: [{ size: '750ml', vintage: 2021, price: 31.99, stock: [18, 9] }],
+    sizes: [{ size: '750ml', vintage: 2021, price: 31.99, stockPerStore: [18, 9] }],
   },
   {
     id: 'fenwarra-shiraz',
@@ -144,7 +144,9 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Shiraz',
     about: 'Blackberry, licorice and dark chocolate in a big, friendly coat.',
     tags: ['barbecue'],
-    sizes: [{ size: '750ml', vintage: 2020, price: 22.99, was: 26.99, stock: [30, 12] }],
+    sizes: [
+      { size: '750ml', vintage: 2020, price: 22.99, priceBefore: 26.99, stockPerStore: [30, 12] },
+    ],
   },
   {
     id: 'quenmaya-malbec',
@@ -158,8 +160,8 @@ export const wines: AssortmentEntry[] = [
     tags: ['under $20', 'steak night'],
     rating: [4.2, 71],
     sizes: [
-      { size: '750ml', vintage: 2022, price: 13.99, stock: [72, 48] },
-      { size: '1.5L', vintage: 2022, price: 24.99, stock: [12, 6] },
+      { size: '750ml', vintage: 2022, price: 13.99, stockPerStore: [72, 48] },
+      { size: '1.5L', vintage: 2022, price: 24.99, stockPerStore: [12, 6] },
     ],
   },
   {
@@ -172,7 +174,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Sangiovese',
     about: 'Sour cherry, dried oregano and a savory, mouth-watering finish.',
     tags: ['pizza night'],
-    sizes: [{ size: '750ml', vintage: 2021, price: 23.99, stock: [36, 15] }],
+    sizes: [{ size: '750ml', vintage: 2021, price: 23.99, stockPerStore: [36, 15] }],
   },
   {
     id: 'peyrouvel-rhone',
@@ -184,7 +186,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Grenache',
     about: 'Raspberry, white pepper and garrigue. The house red of a house you want to visit.',
     tags: ['under $20'],
-    sizes: [{ size: '750ml', vintage: 2022, price: 14.99, stock: [54, 24] }],
+    sizes: [{ size: '750ml', vintage: 2022, price: 14.99, stockPerStore: [54, 24] }],
   },
   {
     id: 'tarrecolla-priorat',
@@ -196,7 +198,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Garnacha',
     about: 'Black cherry over crushed slate, with terraces so steep that mules still do the work.',
     tags: ['cellar worthy'],
-    sizes: [{ size: '750ml', vintage: 2019, price: 39.99, stock: [0] }],
+    sizes: [{ size: '750ml', vintage: 2019, price: 39.99, stockPerStore: [0] }],
   },
   {
     id: 'kestrelfold-chardonnay',
@@ -210,7 +212,7 @@ export const wines: AssortmentEntry[] = [
       'Meyer lemon, toasted hazelnut and a clean mineral line. Oak you notice only afterwards.',
     tags: ['lobster roll'],
     rating: [4.4, 19],
-    sizes: [{ size: '750ml', vintage: 2021, price: 28.99, stock: [22, 14] }],
+    sizes: [{ size: '750ml', vintage: 2021, price: 28.99, stockPerStore: [22, 14] }],
   },
   {
     id: 'aubrelune-chablis',
@@ -222,11 +224,11 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Chardonnay',
     about: 'Green apple, oyster shell and cold stone. Bring shellfish.',
     tags: ['oysters'],
-    staffPick: 'A dozen littlenecks, this, and nothing else to do. – Odile',
+    staffComment: 'A dozen littlenecks, this, and nothing else to do. – Odile',
     rating: [4.7, 41],
     sizes: [
-      { size: '750ml', vintage: 2022, price: 32.99, stock: [26, 20] },
-      { size: '375ml', vintage: 2022, price: 17.99, stock: [8, 4] },
+      { size: '750ml', vintage: 2022, price: 32.99, stockPerStore: [26, 20] },
+      { size: '375ml', vintage: 2022, price: 17.99, stockPerStore: [8, 4] },
     ],
   },
   {
@@ -240,7 +242,7 @@ export const wines: AssortmentEntry[] = [
     about: 'White peach, lime and slate at nine percent. Sweet for a second, then gone.',
     tags: ['spicy food', 'under $20'],
     rating: [4.6, 27],
-    sizes: [{ size: '750ml', vintage: 2022, price: 19.99, stock: [30, 10] }],
+    sizes: [{ size: '750ml', vintage: 2022, price: 19.99, stockPerStore: [30, 10] }],
   },
   {
     id: 'zwettelhof-gruner',
@@ -252,7 +254,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Grüner Veltliner',
     about: 'Snap pea, white pepper and grapefruit. The answer to asparagus.',
     tags: ['under $20', 'salad days'],
-    sizes: [{ size: '1L', vintage: 2023, price: 16.99, stock: [24, 12] }],
+    sizes: [{ size: '1L', vintage: 2023, price: 16.99, stockPerStore: [24, 12] }],
   },
   {
     id: 'wharerimu-sauvignon',
@@ -265,7 +267,9 @@ export const wines: AssortmentEntry[] = [
     about: 'Passion fruit, cut grass and a squeeze of lime.',
     tags: ['under $20', 'on the porch'],
     rating: [4.3, 88],
-    sizes: [{ size: '750ml', vintage: 2023, price: 15.99, was: 17.99, stock: [66, 42] }],
+    sizes: [
+      { size: '750ml', vintage: 2023, price: 15.99, priceBefore: 17.99, stockPerStore: [66, 42] },
+    ],
   },
   {
     id: 'marvelha-vinho-verde',
@@ -277,7 +281,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Loureiro',
     about: 'Lime zest, sea breeze and the faintest prickle of bubbles.',
     tags: ['under $20', 'on the porch'],
-    sizes: [{ size: '750ml', vintage: 2023, price: 11.99, stock: [84, 60] }],
+    sizes: [{ size: '750ml', vintage: 2023, price: 11.99, stockPerStore: [84, 60] }],
   },
   {
     id: 'verenna-vermentino',
@@ -289,8 +293,8 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Vermentino',
     about: 'Almond blossom, salted lemon and wild fennel from granite above the sea.',
     tags: ['grilled fish'],
-    staffPick: 'Summer in a glass, also in February. – Inés',
-    sizes: [{ size: '750ml', vintage: 2022, price: 21.99, stock: [3, 12] }],
+    staffComment: 'Summer in a glass, also in February. – Inés',
+    sizes: [{ size: '750ml', vintage: 2022, price: 21.99, stockPerStore: [3, 12] }],
   },
   {
     id: 'ratelline-sancerre',
@@ -303,7 +307,7 @@ export const wines: AssortmentEntry[] = [
     about: 'Gooseberry, flint and white flowers. Goat cheese is not optional.',
     tags: ['oysters'],
     rating: [4.5, 36],
-    sizes: [{ size: '750ml', vintage: 2022, price: 29.99, stock: [18, 18] }],
+    sizes: [{ size: '750ml', vintage: 2022, price: 29.99, stockPerStore: [18, 18] }],
   },
   {
     id: 'bretemas-albarino',
@@ -315,7 +319,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Albariño',
     about: 'Apricot, grapefruit pith and Atlantic salt.',
     tags: ['grilled fish', 'tapas'],
-    sizes: [{ size: '750ml', vintage: 2023, price: 19.99, stock: [32, 24] }],
+    sizes: [{ size: '750ml', vintage: 2023, price: 19.99, stockPerStore: [32, 24] }],
   },
   {
     id: 'kaltenrieg-pinot-grigio',
@@ -327,7 +331,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Pinot Grigio',
     about: 'Pear, chamomile and snowmelt. Far more than a patio wine.',
     tags: ['salad days'],
-    sizes: [{ size: '750ml', vintage: 2022, price: 18.49, stock: [28, 16] }],
+    sizes: [{ size: '750ml', vintage: 2022, price: 18.49, stockPerStore: [28, 16] }],
   },
   {
     id: 'peyrouvel-rose',
@@ -341,8 +345,8 @@ export const wines: AssortmentEntry[] = [
     tags: ['on the porch', 'under $20'],
     rating: [4.4, 102],
     sizes: [
-      { size: '750ml', vintage: 2023, price: 17.99, stock: [90, 72] },
-      { size: '1.5L', vintage: 2023, price: 36.99, stock: [10, 8] },
+      { size: '750ml', vintage: 2023, price: 17.99, stockPerStore: [90, 72] },
+      { size: '1.5L', vintage: 2023, price: 36.99, stockPerStore: [10, 8] },
     ],
   },
   {
@@ -355,7 +359,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Garnacha',
     about: 'Watermelon, rose hip and enough grip for the grill.',
     tags: ['barbecue', 'under $20'],
-    sizes: [{ size: '750ml', vintage: 2023, price: 12.99, stock: [40, 20] }],
+    sizes: [{ size: '750ml', vintage: 2023, price: 12.99, stockPerStore: [40, 20] }],
   },
   {
     id: 'delorvaux-brut',
@@ -367,12 +371,12 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Champagne Blend',
     about: 'Brioche, baked apple and a fine, patient mousse. Thirty months on its lees.',
     tags: ['celebrations'],
-    staffPick: 'Better than bottles at twice the price. We poured them side by side. – Marcus',
+    staffComment: 'Better than bottles at twice the price. We poured them side by side. – Marcus',
     rating: [4.8, 57],
     sizes: [
-      { size: '750ml', price: 44.99, was: 52.99, stock: [42, 24] },
-      { size: '375ml', price: 25.99, stock: [14, 6] },
-      { size: '1.5L', price: 98.99, stock: [4, 2] },
+      { size: '750ml', price: 44.99, priceBefore: 52.99, stockPerStore: [42, 24] },
+      { size: '375ml', price: 25.99, stockPerStore: [14, 6] },
+      { size: '1.5L', price: 98.99, stockPerStore: [4, 2] },
     ],
   },
   {
@@ -385,7 +389,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Pinot Noir',
     about: 'Redcurrant, blood orange and chalk, with the weight to sit beside dinner.',
     tags: ['celebrations'],
-    sizes: [{ size: '750ml', price: 59.99, stock: [8, 5] }],
+    sizes: [{ size: '750ml', price: 59.99, stockPerStore: [8, 5] }],
   },
   {
     id: 'morellin-prosecco',
@@ -399,8 +403,8 @@ export const wines: AssortmentEntry[] = [
     tags: ['celebrations', 'under $20', 'brunch'],
     rating: [4.2, 95],
     sizes: [
-      { size: '750ml', price: 14.99, stock: [96, 60] },
-      { size: '4 small bottles', price: 17.99, stock: [18, 12] },
+      { size: '750ml', price: 14.99, stockPerStore: [96, 60] },
+      { size: '4 small bottles', price: 17.99, stockPerStore: [18, 12] },
     ],
   },
   {
@@ -413,7 +417,7 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Xarel·lo',
     about: 'Lemon curd, fennel and a bone-dry finish.',
     tags: ['under $20', 'brunch'],
-    sizes: [{ size: '750ml', price: 16.49, stock: [38, 22] }],
+    sizes: [{ size: '750ml', price: 16.49, stockPerStore: [38, 22] }],
   },
   {
     id: 'marvelha-tawny',
@@ -426,7 +430,7 @@ export const wines: AssortmentEntry[] = [
     about: 'Walnut, fig and burnt sugar after ten years in small old casks.',
     tags: ['after dinner'],
     rating: [4.7, 15],
-    sizes: [{ size: '750ml', price: 36.99, stock: [12, 7] }],
+    sizes: [{ size: '750ml', price: 36.99, stockPerStore: [12, 7] }],
   },
   {
     id: 'sanlunez-manzanilla',
@@ -438,6 +442,6 @@ export const wines: AssortmentEntry[] = [
     varietal: 'Palomino',
     about: 'Green olive, almond and sea spray. Serve it colder than you think.',
     tags: ['tapas', 'under $20'],
-    sizes: [{ size: '375ml', price: 13.99, stock: [20, 10] }],
+    sizes: [{ size: '375ml', price: 13.99, stockPerStore: [20, 10] }],
   },
 ]

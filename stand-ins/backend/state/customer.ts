@@ -13,7 +13,7 @@ export type Carts = Map<string, CartSyncItem[]>
 /** Tickets or a gift card, bought without a cart. */
 interface ItemOrder {
   /** Names the event of tickets, such as "event-loire-tasting". Gift cards have none. */
-  reference?: string
+  eventReference?: string
   order: SentOrderRecord
   gift?: SentGift
 }
@@ -29,7 +29,7 @@ export interface SentGift {
 /** A shopper's membership of a wine club. */
 interface Membership extends SubscriptionDetailsRecord {
   /** The choices made at sign-up. The backend never sends them back. */
-  wishes?: { from: string; plan?: string; cycles: number; gift?: string }
+  signUpChoices?: { from: string; plan?: string; cycles: number; gift?: string }
 }
 
 /** A company's order of the same gifts for many people. */
@@ -46,7 +46,7 @@ export interface CompanyOrder {
 export class Customer {
   readonly id = crypto.randomUUID()
   /** A second id, for the shopper's `customer_info` record. Chats and the barcode use it. */
-  readonly infoId = crypto.randomUUID()
+  readonly customerInfoId = crypto.randomUUID()
   name = ''
   email = ''
   phone = ''
@@ -73,15 +73,15 @@ export class Customer {
   /** Store credit in cents, by store. */
   readonly credit = new Map<string, number>()
   /** Whether the stores sell wholesale to this shopper. */
-  isWholesaler = false
+  buysWholesale = false
   /** How each store may send offers to the shopper, such as by e-mail. */
-  readonly channels = new Map<string, string[]>()
+  readonly offerChannels = new Map<string, string[]>()
 
   /** Company orders, the newest first. */
   readonly companyOrders: CompanyOrder[] = []
 
   /** The shopper's only chat with a store. A new one begins with the store's greeting. */
-  conversationWith(storeId: string, now = new Date()): ConversationRecord {
+  openConversation(storeId: string, now = new Date()): ConversationRecord {
     const existing = this.conversations.get(storeId)
     if (existing) return existing
     const greeting = {
@@ -96,7 +96,7 @@ export class Customer {
 
   /** The digits that the shopper shows at the till, so that a purchase in the store counts. */
   get barcode(): string {
-    return String(Number.parseInt(this.infoId.slice(0, 8), 16))
+    return String(Number.parseInt(this.customerInfoId.slice(0, 8), 16))
       .padStart(12, '4')
       .slice(0, 12)
   }

@@ -3,18 +3,18 @@ import type { StoredPageData } from '../../../src/client/operations/site'
 import { Refusal } from '../refusal'
 import { events, type ShopEvent } from '../shop/events'
 import { giftCards, giftCodes } from '../shop/gift-cards'
-import { moreStores } from '../shop/more-stores'
+import { otherStores } from '../shop/other-stores'
 import { type Product, type ProductOption, stockedProducts } from '../shop/products'
 import { recipes } from '../shop/recipes'
 import { firstReviewsOf, type Review } from '../shop/reviews'
 import { IS_STORE_OF_SITE } from '../shop/site'
-import { stores } from '../shop/stores'
+import { mainStores } from '../shop/stores'
 import type { Customer } from './customer'
 
 /** All data of one backend: stores, products and shoppers. */
 export class Shop {
   /** All stores, first the two of Tarrow & Finch. A site shows only those of its key. */
-  readonly stores = [...stores(), ...moreStores()]
+  readonly stores = [...mainStores(), ...otherStores()]
   readonly products = stockedProducts()
   readonly events = events()
   readonly recipes = recipes()
@@ -24,9 +24,9 @@ export class Shop {
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
   /** Messages that guests sent to a store, without an account. */
-  readonly emails: { storeId: string; name: string; email: string; text: string }[] = []
+  readonly guestEmails: { storeId: string; name: string; email: string; text: string }[] = []
   /** Data that merchants stored for the addresses of their pages, as settings for the widgets there. */
-  readonly dataOfPages: StoredPageData[] = []
+  readonly storedPageData: StoredPageData[] = []
   private readonly reviews = new Map<string, Review[]>()
 
   /** The stores of a site, by its web id, which is also its key. */

@@ -209,19 +209,19 @@ function bottle({
   sizes,
   tags,
 }: AssortmentEntry) {
-  const [{ price, was, vintage }] = sizes as [AssortmentEntry['sizes'][0]]
+  const [{ price, priceBefore, vintage }] = sizes as [AssortmentEntry['sizes'][0]]
   const [average, count] = rating ?? [0, 0]
   const inDollars = (dollars: number) => priceText(toCents(dollars))
   return `  <li class="bottle-column col-6 col-md-4 col-lg-3"><article class="bottle-card">
     <a class="bottle-media" href="/front/?pm-query=${encodeURIComponent(name)}"><img class="bottle-image" loading="lazy" src="${PICTURES}/product/${id}.svg?size=medium" alt=""></a>
-    ${was ? '<span class="badge badge-sale">Sale</span>' : ''}
+    ${priceBefore ? '<span class="badge badge-sale">Sale</span>' : ''}
     <div class="bottle-info">
       <p class="bottle-maker text-muted mb-1">${maker}</p>
       <h3 class="bottle-title"><a href="/front/?pm-query=${encodeURIComponent(name)}">${name}</a></h3>
       <ul class="bottle-facts list-inline"><li>${varietal ?? ''}</li><li>${region ?? country ?? ''}</li><li>${vintage ?? ''}</li></ul>
       <div class="rating" aria-label="${average} of 5 stars">${each(STARS, star => `<span class="star${star <= Math.round(average) ? ' is-full' : ''}" aria-hidden="true">★</span>`)}<span class="rating-count">(${count})</span></div>
       <ul class="tag-list list-inline">${each(tags ?? [], tag => `<li class="tag">${tag}</li>`)}</ul>
-      <p class="price">${was ? `<del>${inDollars(was)}</del> ` : ''}<ins>${inDollars(price)}</ins></p>
+      <p class="price">${priceBefore ? `<del>${inDollars(priceBefore)}</del> ` : ''}<ins>${inDollars(price)}</ins></p>
     </div></article></li>`
 }
 

@@ -1,11 +1,11 @@
-import { OUTSIDE_FAULTS, type OutsideService, outsideFaults } from '../../outside-faults'
+import { type OutsideService, outsideFaults, POSSIBLE_FAULTS } from '../../outside-faults'
 
 /**
  * Switches for the faults of outside services. They apply to every open page, also to a cart or a
  * checkout.
  */
 export function Faults() {
-  const services = Object.keys(OUTSIDE_FAULTS) as OutsideService[]
+  const services = Object.keys(POSSIBLE_FAULTS) as OutsideService[]
   return (
     <div class="outside-row">
       {services.map(service => (
@@ -18,7 +18,7 @@ export function Faults() {
             }
           >
             <option value="">works</option>
-            {OUTSIDE_FAULTS[service].map(fault => (
+            {POSSIBLE_FAULTS[service].map(fault => (
               <option key={fault}>{fault}</option>
             ))}
           </select>

@@ -14,9 +14,9 @@ import {
 import { staticMapUrl } from '../../../src/outside/maps/static-map'
 import { LatestOnly } from '../../../src/tools/latest-only'
 import { refresh } from '../../../src/view/refresh'
-import { stores } from '../../backend/shop/stores'
+import { mainStores } from '../../backend/shop/stores'
 
-const STORES = stores().map(({ name, address, delivery_areas }) => ({
+const STORES = mainStores().map(({ name, address, delivery_areas }) => ({
   name,
   position: address.address_properties,
   areas: delivery_areas.areas.map(({ coordinates }) =>

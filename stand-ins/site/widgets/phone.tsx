@@ -95,7 +95,7 @@ class PhonePage extends Component {
   render() {
     const { phone, shellCalls = [] } = window
     const events: Record<string, () => void> = {
-      'Send a push': () => phone?.receive({ message: 'Harvest week has begun' }),
+      'Send a push': () => phone?.notifyOpenApp({ message: 'Harvest week has begun' }),
       'Lose the network': () => phone?.setOnline(false),
       'Find the network': () => phone?.setOnline(true),
       'Press back': () => phone?.pressBack(),

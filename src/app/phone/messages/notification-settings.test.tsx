@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../../stand-ins/open-backend'
-import { ADA } from '../../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../../stand-ins/shoppers'
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
 import { mount } from '../../../view/refresh'
@@ -43,16 +43,16 @@ const tap = (caption: string) =>
   switches()
     .find(input => captionOf(input) === caption)!
     .click()
-const storedChannels = () => backend.shop.customers.at(-1)!.channels.get(PROVIDENCE)
+const storedChannels = () => backend.shop.customers.at(-1)!.offerChannels.get(PROVIDENCE)
 
 async function signUp() {
-  await customerService().createUser(ADA, PROVIDENCE)
+  await customerService().createUser(SHOPPER_ADA, PROVIDENCE)
   return backend.shop.customers.at(-1)!
 }
 
 test('the switches show the stored choice, and a tap on one doesn’t change the others', async () => {
   const ada = await signUp()
-  ada.channels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
+  ada.offerChannels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
   backend.faults.refuse('settings.getNotificationPreference', { result: 2, description: 'Busy.' })
   showSettings(true)
   await expect

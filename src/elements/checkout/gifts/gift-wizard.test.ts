@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../../stand-ins/open-backend'
-import { ADA } from '../../../../stand-ins/shoppers'
+import { SHOPPER_ADA } from '../../../../stand-ins/shoppers'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { call, register } from '../../../bridge/remote-function'
 import { orvix } from '../../../client/orvix'
@@ -34,7 +34,7 @@ let wizard: GiftWizard
 beforeEach(async () => {
   shownMessages.mockReset()
   backend = await openBackend()
-  ada = await Customer.createUser(ADA, PROVIDENCE)
+  ada = await Customer.createUser(SHOPPER_ADA, PROVIDENCE)
   await changeCustomer(ada)
   inBackground(call('Cart_cartContentChanged', { products: [GIFT] }))
   wizard = new GiftWizard(PROVIDENCE)
@@ -196,7 +196,9 @@ test('a shopper’s recipients are gone after the sign-out, also those of a pend
   ])
   held.releaseAll()
   await late
-  await changeCustomer(await Customer.createUser({ ...ADA, email: 'ben@example.com' }, PROVIDENCE))
+  await changeCustomer(
+    await Customer.createUser({ ...SHOPPER_ADA, email: 'ben@example.com' }, PROVIDENCE),
+  )
   wizard.loadOrUpdatePrice()
   await expect.poll(() => wizard.order?.savedOrder).toBeDefined()
   expect([getDrafts().length, wizard.step, shownMessages.mock.calls.length]).toEqual([

@@ -5,8 +5,8 @@ import { MerchantCardWithCart } from '../../../../src/stores/merchant-card-with-
 import { MerchantListItem, MerchantSearchItem } from '../../../../src/stores/merchant-items'
 import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
-import { moreStores } from '../../../backend/shop/more-stores'
-import { stores } from '../../../backend/shop/stores'
+import { otherStores } from '../../../backend/shop/other-stores'
+import { mainStores } from '../../../backend/shop/stores'
 import { GalleryPiece } from './piece'
 
 const line = (id: string, name: string, price: number) => ({
@@ -24,10 +24,12 @@ const CART_LINES = [
 ]
 const CENTER = { lat: 41.83, lng: -71.41 }
 const PICTURES = 'http://127.0.0.1:3001'
-const STORES = nearestFirst<MerchantRecord>([...stores(), ...moreStores()], CENTER).map(store => {
-  const { feature_path } = store.app_info ?? {}
-  return { ...store, app_info: { feature_path: feature_path && PICTURES + feature_path } }
-})
+const STORES = nearestFirst<MerchantRecord>([...mainStores(), ...otherStores()], CENTER).map(
+  store => {
+    const { feature_path } = store.app_info ?? {}
+    return { ...store, app_info: { feature_path: feature_path && PICTURES + feature_path } }
+  },
+)
 const [nearest, other] = STORES as [MerchantRecord, MerchantRecord]
 
 let chosenId = nearest.id

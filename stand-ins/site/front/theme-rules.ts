@@ -41,7 +41,7 @@ const PARTS = {
 }
 
 /** The generated part of the theme's style sheet: columns, distances and colours. */
-export function themeKit() {
+export function themeRules() {
   const atWidths = Object.entries(WIDTHS).map(([prefix, width]) => {
     const rules = [...columns(prefix), ...distances(prefix), ...places(prefix)].join('\n')
     return width ? `@media (min-width: ${width}px) {\n${rules}\n}` : rules

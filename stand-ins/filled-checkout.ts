@@ -6,10 +6,10 @@ import { ensureCardChosen } from '../src/models/card-texts'
 import { CustomerService } from '../src/shopper/customer-service'
 import { PROVIDENCE } from './backend/shop/stores'
 import { CheckoutPage } from './checkout-page'
-import { ADA, JUNES_HOME } from './shoppers'
+import { HOME_ADDRESS, SHOPPER_ADA } from './shoppers'
 
 /** A checkout page without screens, on which Ada orders from the store in Providence. */
-export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
+export class ProvidenceCheckoutPage extends CheckoutPage<CustomerService> {
   pendingCartLoad?: Promise<void>
   shippingOption = undefined
   /** The number of items that were still in the cart when the checkout confirmed the order. */
@@ -38,10 +38,12 @@ export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
 }
 
 /** Opens a checkout in which Ada has an address, a card, and six bottles in her cart. */
-export async function openAdasCheckout(): Promise<AdasCheckoutPage> {
-  const page = new AdasCheckoutPage()
-  const ada = (await page.customerService.createUser(ADA, PROVIDENCE))!
-  await page.customerService.addDeliveryAddress(ada, JUNES_HOME, { default_billing_address: true })
+export async function openFilledCheckout(): Promise<ProvidenceCheckoutPage> {
+  const page = new ProvidenceCheckoutPage()
+  const ada = (await page.customerService.createUser(SHOPPER_ADA, PROVIDENCE))!
+  await page.customerService.addDeliveryAddress(ada, HOME_ADDRESS, {
+    default_billing_address: true,
+  })
   await ada.addCreditCard('visa-4242-12-2031')
   ensureCardChosen(ada)
   await page.add('vellorotta-barbera', 6)

@@ -8,14 +8,14 @@ import { originAt, PORTS } from './ports'
 import { type StaticHost, serveFolders } from './static-host'
 
 /** All servers that one journey needs. */
-export interface World {
+export interface StandInServers {
   /** A merchant's own site. */
   site: StaticHost
   /** Serves the built system in `dist/`, and pages on which single parts can be tried. */
   widgets: StaticHost
   backend: Backend
   /** Allows one more site to show the widget host's pages in frames. */
-  listSite(origin: string): Promise<void>
+  allowSite(origin: string): Promise<void>
   close(): Promise<void>
 }
 
@@ -27,10 +27,10 @@ const folder = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta
  * Starts all servers that a shopper's browser talks to: a merchant's site, the widget host and the
  * backend, each at a free port unless one is given. In development browsers show the newest files.
  */
-export async function openWorld(
+export async function startServers(
   ports: Partial<typeof PORTS> = {},
   isDevelopment = false,
-): Promise<World> {
+): Promise<StandInServers> {
   const opened: { close(): Promise<void> }[] = []
   const close = async () => {
     await Promise.all(opened.map(server => server.close()))
@@ -53,7 +53,7 @@ export async function openWorld(
     const lists = await mkdtemp(path.join(tmpdir(), 'sites-'))
     closeLater({ close: () => rm(lists, { recursive: true }) })
     const listed: string[] = []
-    const listSite = (origin: string) => {
+    const allowSite = (origin: string) => {
       listed.push(origin)
       return writeSiteList(lists, listed)
     }
@@ -67,8 +67,8 @@ export async function openWorld(
     site = closeLater(
       await serveFolders([folder('dist-site')], { port: ports.site, origins, isDevelopment }),
     )
-    await listSite(site.origin)
-    return { site, widgets, backend, listSite, close }
+    await allowSite(site.origin)
+    return { site, widgets, backend, allowSite, close }
   } catch (error) {
     await close()
     throw error

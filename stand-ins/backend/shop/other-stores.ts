@@ -1,6 +1,6 @@
 import { findPlaces } from '../../maps/gazetteer'
 import { areaAround, type Point } from './places'
-import { address, everyDay, type Store, stores } from './stores'
+import { address, everyDay, mainStores, type Store } from './stores'
 
 /** The positions of two towns that the street map doesn't contain. */
 const westerly: Point = [-71.8273, 41.3776]
@@ -153,11 +153,11 @@ const storeEntries: StoreEntry[] = [
 const FIRST_ID = 803
 
 /** Stores besides the two in Providence and Newport. Only some sites show them. */
-export const moreStores = () => storeEntries.map(storeOf)
+export const otherStores = () => storeEntries.map(storeOf)
 
 function storeOf(entry: StoreEntry, position: number): Store {
   const { name, street, city, zipcode, hours, offers = [], photo, ...own } = entry
-  const [providence] = stores() as [Store]
+  const [providence] = mainStores() as [Store]
   const place = own.place ?? findPosition([street, city].join(', '))
   const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
   const week = hours ? everyDay(...hours) : ({} as Store['business_hours'])

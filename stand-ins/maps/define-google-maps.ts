@@ -25,7 +25,7 @@ const maps = {
 }
 
 /** Defines `google.maps` in this window, as the script of the maps service does. */
-export function installMaps(): void {
+export function defineGoogleMaps(): void {
   if (outsideFaults.of('maps') === 'silent') return
   window.google = { ...window.google, maps: maps as unknown as GoogleMaps }
 }
