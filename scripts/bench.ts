@@ -8,6 +8,7 @@ import { measureSizes } from './bench/sizes'
 import { measureWaitingTimes } from './bench/windows'
 import './build-world'
 
+/** The groups of measurements, by name. `npm run bench -- sizes models` runs two of them. */
 const GROUPS: Record<string, () => Rows> = {
   sizes: measureSizes,
   models: measureModels,
@@ -18,13 +19,13 @@ const GROUPS: Record<string, () => Rows> = {
   'beside-merchants': measureMerchantsPages,
 }
 
-const chosen = process.argv.slice(2)
-const unknown = chosen.filter(name => !(name in GROUPS))
+const chosenGroups = process.argv.slice(2)
+const unknown = chosenGroups.filter(name => !(name in GROUPS))
 if (unknown.length) {
   console.error(`There is no ${unknown.join(', ')}, only: ${Object.keys(GROUPS).join(', ')}`)
   process.exit(1)
 }
-for (const name of chosen.length ? chosen : Object.keys(GROUPS)) {
+for (const name of chosenGroups.length ? chosenGroups : Object.keys(GROUPS)) {
   const start = performance.now()
   for await (const { title, measured, limit } of GROUPS[name]!())
     console.log(`${measured.padStart(10)}  ${title}${limit ? ` (${limit})` : ''}`)

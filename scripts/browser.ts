@@ -23,13 +23,13 @@ const BROWSERS = {
 /** Finds a browser on this system. An environment variable, like CHROMIUM, can name another program. */
 export function findBrowser(name: keyof typeof BROWSERS): string | undefined {
   const { names, needs }: BrowserKind = BROWSERS[name]
-  const given = process.env[name.toUpperCase()]
-  if (given) return given
+  const chosenProgram = process.env[name.toUpperCase()]
+  if (chosenProgram) return chosenProgram
   if (needs && !findProgram(needs)) return undefined
   return names.map(findProgram).find(Boolean)
 }
 
-/** Finds Chromium, which the journeys need, or installs Debian's package if that is allowed. */
+/** Finds Chromium for the journeys. If it is missing, installs Debian's package, which needs root. */
 export function ensureBrowser(): string {
   const browser = findBrowser('chromium') ?? install('chromium')
   if (browser) return browser
@@ -38,11 +38,12 @@ export function ensureBrowser(): string {
   )
 }
 
-/** Installs Firefox and WebKit, if possible. A few journeys also run in these. */
+/** Installs Firefox and WebKit on Debian, if this script runs as root. A few journeys also run in these. */
 export function installOtherBrowsers() {
   for (const name of ['firefox', 'webkit'] as const) if (!findBrowser(name)) install(name)
 }
 
+/** Installs a browser with Debian's package manager. Returns nothing if that isn't possible here. */
 function install(name: keyof typeof BROWSERS): string | undefined {
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
   const apt = (...args: string[]) =>

@@ -8,7 +8,10 @@ import { bundleScript } from './bundle-script'
 const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
 const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
 
-/** Pages load the scripts in these folders. Folders inside them only have modules for those scripts. */
+/**
+ * The two folders of the site with scripts that its pages load. All other folders only have modules that
+ * these scripts import.
+ */
 const SCRIPT_FOLDERS = ['.', 'widgets']
 
 /** Builds the stand-in of a merchant's site: copies its pages, and bundles its scripts for the browser. */

@@ -2,9 +2,11 @@ import { standInSettings } from '../stand-ins/settings'
 import { build } from './build'
 import { buildSite } from './build-site'
 
-// Builds what the stand-ins serve: the widget host, which uses the other stand-ins, and a merchant's site.
+// Builds all that `npm start` and the journeys need: our own pages, in `dist/`, and a merchant's site to show
+// them on, in `dist-site/`. For the backend and other companies' services, our pages use small local servers.
 try {
-  // The list of sites is written when the stand-ins start, because their port can differ.
+  // The list of sites that may show our pages is still empty. The local servers write it when they start,
+  // because the address of the merchant's site contains a port that can differ.
   await build({ ...standInSettings, embeddingOrigins: [] })
   await buildSite()
 } catch (error) {

@@ -20,7 +20,7 @@ import { SharedModules } from './shared-modules'
 import { reportSiteList, writeSiteList } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
-/** Fonts and pictures, which are served unchanged. */
+/** The folder of fonts and pictures, which are served unchanged. */
 const FONTS_AND_PICTURES = path.join(SOURCE, 'styles/files')
 
 /**

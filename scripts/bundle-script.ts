@@ -20,21 +20,21 @@ export async function bundleScript(entry: string) {
 }
 
 /**
- * Bundles a script, and each module that it loads with `import()` as a separate late script. Each
- * file is one function that runs at once. Returns the files with their names.
+ * Bundles a script. Each module that the script loads with `import()` becomes a file of its own, a "late
+ * script", which the browser loads when the `import()` runs. Each file is one function that runs at once.
+ * Returns the files' names and texts.
  */
 export async function bundleWithLateScripts(name: string, entry: string, options: ScriptOptions) {
   const { dir, base } = path.parse(name)
   const chunks = await bundleChunks(entry, options, {
     entryFileNames: `${base}.js`,
     chunkFileNames: `${base}-[name].js`,
-    // Turns `import()` into a call of our own `require`, which also finds the modules of scripts that ran
-    // earlier (see `withSharedModules`).
+    // Turns `import()` into a call of the function `require`, which `withSharedModules` defines.
     dynamicImportInCjs: false,
   })
   return chunks.map(chunk => {
-    const isAlone = chunks.length === 1 && !chunk.imports.length
-    const text = isAlone ? `(()=>{${chunk.code}})()` : withSharedModules(chunk, chunks)
+    const sharesNothing = chunks.length === 1 && !chunk.imports.length
+    const text = sharesNothing ? `(()=>{${chunk.code}})()` : withSharedModules(chunk, chunks)
     return [path.join(chunk.isEntry ? dir : 'scripts', chunk.fileName), text] as const
   })
 }
@@ -81,7 +81,8 @@ export async function bundleChunks(
 }
 
 /**
- * Wraps a script's code so that it shares modules with other scripts, through the global `pellmoraModules`:
+ * Wraps a script's code in a function. Through the global `pellmoraModules`, it shares modules with the other
+ * scripts of the window:
  *
  *     pellmoraModules = {
  *       'view/refresh': {…},               // a module of an earlier script on the page
@@ -90,8 +91,9 @@ export async function bundleChunks(
  *       },
  *     }
  *
- * `require` looks for a module in the outer object, then in that of the build. It loads a late script that
- * hasn't run yet (`src/tools/late-scripts.ts`).
+ * The script's imports are calls of `require`. For "view/refresh" this function returns the first of these
+ * entries, for "./cart-order-screens.js" the second. If a late script hasn't run yet, `require` loads it
+ * (`src/tools/late-scripts.ts`).
  */
 function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
   const { code, fileName, isEntry, imports } = chunk
@@ -99,8 +101,8 @@ function withSharedModules(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputC
   const assignNeeds = Object.keys(needs).length
     ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
-  // A page's script can't load other files before it runs. So the chunks that it imports statically are copied
-  // into it.
+  // A page's script can't load other files before it runs. So the chunks that it imports statically are
+  // copied into it.
   const included = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
 const parts=modules["${BUILD_PLACEHOLDER}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.load(id);${assignNeeds}
@@ -108,7 +110,10 @@ ${included.map(part => `${withSharedModules(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
-/** For each late script that shares code with others: the files to load, in the order in which they run. */
+/**
+ * Finds the late scripts that need code from other files. Returns for each of them all files to load, in the
+ * order in which they must run.
+ */
 function findFilesOfLateScripts(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
   const filesUpTo = (file: string): string[] => {
     const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)

@@ -21,13 +21,17 @@ const ADDRESS_SETTINGS = [
 ] as const satisfies readonly (keyof BrowserSettings)[]
 
 /**
- * Writes the phone app's content security policy. A store's configuration can contain any address, but the
- * app only runs scripts from these hosts. Pictures and videos can come from anywhere, because stores have
- * their own hosts for them. `file:` is for the files of the native shell.
+ * Creates the phone app's content security policy. A store's configuration can contain the address of any
+ * script, but the app only runs scripts from the hosts in our settings and from `otherHosts`. Pictures and
+ * videos can come from anywhere, because stores have their own hosts for them. `file:` is for the files that
+ * are installed with the app.
  */
-export function createContentPolicy(settings: BrowserSettings, others: readonly string[]): string {
+export function createContentPolicy(
+  settings: BrowserSettings,
+  otherHosts: readonly string[],
+): string {
   const known = ADDRESS_SETTINGS.map(name => originOf(settings[name] ?? ''))
-  const hosts = new Set([...known, ...settings.scriptHosts, ...others].filter(Boolean))
+  const hosts = new Set([...known, ...settings.scriptHosts, ...otherHosts].filter(Boolean))
   return [
     `default-src 'self' 'unsafe-inline' data: blob: file: ${[...hosts].join(' ')}`,
     "style-src 'self' 'unsafe-inline' data:",

@@ -2,7 +2,7 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-/** The rooms: the folders of src/. Each room imports only from the rooms before it in this list. */
+/** The folders of src/, called rooms. A file imports only from its own room and the rooms before it. */
 const ROOMS = [
   'tools',
   'client',
@@ -41,7 +41,7 @@ const LAST_ALLOWED_ROOM: Record<string, string> = {
 /** An exception: deployers also import from widgets/. */
 const ALSO_ALLOWED: Record<string, string> = { deployers: 'widgets' }
 
-/** Custom elements don't use `client/orvix` itself: on a merchant's page it doesn't have the site's key. */
+/** Why elements don't use `client/orvix` itself: on merchants' pages it has no key for the backend. */
 const NO_CLIENT = 'elements/ asks the backend through services/orvix-api'
 
 interface WrongImport {
@@ -50,6 +50,7 @@ interface WrongImport {
   why: string
 }
 
+/** Returns what is wrong if a file of `src/` imports this path. Undefined if the import is allowed. */
 export function checkImport(file: string, imported: string): WrongImport | undefined {
   const room = file.split('/')[0] ?? ''
   const importedPath = path.posix.join(path.posix.dirname(file), imported)
@@ -65,6 +66,7 @@ export function checkImport(file: string, imported: string): WrongImport | undef
     return wrong(`${room}/ uses nothing beyond ${last}/`)
 }
 
+/** Returns all relative paths that a file's code imports. */
 export function findImports(code: string): string[] {
   const found = code.matchAll(/(?:\bfrom\s*|\bimport\s*\(?\s*)(['"])(\.[^'"]*)\1/g)
   return [...found].map(match => match[2] ?? '')

@@ -1,18 +1,24 @@
 import type { CSSOptions } from 'vite'
 
 /**
- * No element has these ids. They only make a rule stronger than the merchant's, even than "#page article".
+ * No element has these ids. In a selector they only raise its specificity, so that our rule wins over the
+ * merchant's rules, even over "#page article".
  */
 const EXTRA_SPECIFICITY = '#pm#pm'
 
 /**
- * Limits the rules of a style sheet to our own views, so that it changes nothing else on a merchant's page.
+ * Limits the rules of a style sheet to our own views, so that they change nothing else on a merchant's page.
+ * Our views are the elements with the class `pm-view`, and all elements in them:
  *
- * The browser checks each rule for every element of that page, and is fastest if most elements fail at the
- * first condition, a class of ours. So the condition that an element is in one of our views comes after it:
+ *     .pm-btn.small i     →  .pm-btn.small:is(.pm-view, .pm-view *, .pm-view #pm#pm) i
  *
- *     .pm-btn.small i    →  .pm-btn.small:is(.pm-view, .pm-view *, .pm-view #pm#pm) i
- *     .pm-view.pm-view a →  :where(.pm-view) a:is(*, #pm#pm)
+ * The added condition stands behind our own class, because browsers check each rule for every element of the
+ * page: they are fastest if most elements fail at the first condition.
+ *
+ * Basic rules, like those for all links, name the class `pm-view` twice in our style sheets. They also win
+ * over the merchant's rules, but not over our rules for a class:
+ *
+ *     .pm-view.pm-view a  →  :where(.pm-view) a:is(*, #pm#pm)
  */
 export const POSTCSS_FOR_OWN_VIEWS: CSSOptions['postcss'] = {
   plugins: [

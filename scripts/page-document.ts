@@ -3,14 +3,15 @@ import { PAGES, type ServedPage } from '../src/pages/served'
 interface BuildInfo {
   /** The folder with the scripts and sheets of this build. */
   folder: string
-  /** The phone app's content policy. */
+  /** The phone app's content security policy. */
   contentPolicy: string
   backendHost: string
 }
 
 /**
- * Writes the HTML of a page. The page loader is inline, so that it runs at once; its element names the
- * scripts that it has to load. Scripts and style sheets come from the folder of the page's own build.
+ * Creates the HTML of a page. It contains the code of the page loader, so that this script runs at once. The
+ * loader reads from its own `<script>` element which other scripts the page needs. All of them, and the style
+ * sheets, come from the folder of the same build.
  */
 export function createPageDocument(
   page: ServedPage,
@@ -30,10 +31,11 @@ export function createPageDocument(
     page.connectsEarly && `<link rel="preconnect" href="${backendHost}">\n`,
     page.preloadedFiles &&
       `<script>${SITE_CHECK_SCRIPT}${createFileRequests(page.preloadedFiles.map(inBuild))}</script>\n`,
-    requestsOwnScript(page) &&
+    loadsOwnScriptEarly(page) &&
       `<script>${createScriptRequest(inBuild(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
-  // The app's scripts load together and run one after another. Frames get theirs from the SDK frame.
+  // The phone app's scripts load at the same time, and run one after another. Pages in frames need no
+  // preloads: they get their scripts from another frame of the merchant's page, the SDK frame.
   const preloads = (page.isApp ? (page.loads ?? []) : []).map(
     name => `<link rel="preload" as="script" href="/${inBuild(name)}.js">\n`,
   )
@@ -59,23 +61,24 @@ ${spinner}${pageLoader ? `<script data-scripts="${page.loads?.map(inBuild).join(
 
 const SPINNER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
 /**
- * Requests the merchant's site from the list of sites. The SDK frame needs this answer as soon as its script
- * runs (`src/bridge/embedding.ts`), and then finds it in the browser's cache.
+ * Script: loads the small file which says that the merchant's site may show our pages. The SDK frame, which
+ * all other frames wait for, reads this file as soon as its own script runs (`src/bridge/embedding.ts`), and
+ * then finds it in the browser's cache.
  */
 const SITE_CHECK_SCRIPT =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
 /**
- * Requests the files that other frames need first. The SDK frame's script takes over their texts
- * (`src/bridge/sdk-frame/content-cache.ts`). Their priority is low, because its own requests to the
- * backend matter more.
+ * Creates a script that loads the files which the page's other frames need first. The SDK frame passes the
+ * texts of these files on to them (`src/bridge/sdk-frame/content-cache.ts`). The priority is low, because the
+ * SDK frame's requests to the backend are more urgent.
  */
 function createFileRequests(paths: readonly string[]) {
   return `pellmoraEarlyFiles = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
-/** Whether a frame requests its own script early, because the SDK frame doesn't (`preloadedFiles`). */
-function requestsOwnScript({ isApp, loads = [] }: ServedPage) {
+/** Whether a page in a frame loads its own script early. The SDK frame already does that for some pages. */
+function loadsOwnScriptEarly({ isApp, loads = [] }: ServedPage) {
   const isPreloaded = PAGES.some(({ preloadedFiles }) =>
     preloadedFiles?.includes(`${loads.at(-1)}.js`),
   )
@@ -83,8 +86,9 @@ function requestsOwnScript({ isApp, loads = [] }: ServedPage) {
 }
 
 /**
- * Requests a frame's own script while the style sheet loads. The page loader, which gets the script from
- * the SDK frame, runs only after the style sheet; by then the script is in the browser's cache.
+ * Creates a script that loads another script into the browser's cache while the page's style sheet loads. The
+ * page loader runs only after the style sheet, and asks the SDK frame for the script. The SDK frame then
+ * finds it in the cache.
  */
 function createScriptRequest(path: string) {
   return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`

@@ -1,4 +1,5 @@
-// Starts the npm scripts. It runs before packages are installed, so it is plain JavaScript and needs none.
+// Starts `npm start`, `npm test` and the other commands, and installs missing packages first. So this file
+// itself is plain JavaScript, and imports no package before they are installed.
 import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import path from 'node:path'
@@ -12,8 +13,11 @@ if (major < 20 || (major === 20 && minor < 19)) {
 }
 
 // npm writes this copy of the lock file after each successful install.
-const installed = 'node_modules/.package-lock.json'
-if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
+const installedLockFile = 'node_modules/.package-lock.json'
+if (
+  !existsSync(installedLockFile) ||
+  statSync(installedLockFile).mtimeMs < statSync('package-lock.json').mtimeMs
+) {
   console.log('Installing packages…')
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
     stdio: 'inherit',

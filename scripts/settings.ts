@@ -3,24 +3,25 @@ import type { AppSettings } from '../src/tools/app-settings'
 import { type BackendSettings, backendSettings } from '../src/tools/backend-settings'
 import { type Settings, settings } from '../src/tools/settings'
 
+/** The settings that our scripts have in the browser. */
 export type BrowserSettings = Settings & BackendSettings
 
-/** The settings in an operator's file: those for our scripts, and some only for the build. */
+/** The settings of a build, from the file that `SETTINGS=file.json npm run build` names. */
 export interface BuildSettings extends Partial<BrowserSettings> {
   /** The sites that can show our pages in frames, and so use the shopper's login. */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
   /**
-   * Further hosts from which other companies' scripts load files in the phone app, like
-   * "https://*.maps.example".
+   * Other companies' hosts from which the phone app may load files, like "https://*.maps.example". The hosts
+   * of the addresses in our other settings needn't be listed.
    */
   phoneAppHosts?: readonly string[]
 }
 
-/** For development only. On a widget host with this list, all merchants' shops stay empty. */
+/** Without settings, only this site may show our pages. Merchants' sites would show empty frames. */
 export const LOCAL_ORIGINS = ['http://127.0.0.1:3000']
 
-/** The settings that have no built-in value. */
+/** Settings that a file can have although `src/tools/` has no default values for them. */
 const WITHOUT_DEFAULT = [
   'embeddingOrigins',
   'phoneApp',
@@ -33,7 +34,7 @@ export async function readSettings(file = process.env.SETTINGS): Promise<BuildSe
   const given = file ? JSON.parse(await readFile(file, 'utf8')) : {}
   const known = Object.keys({ ...settings, ...backendSettings }).concat(WITHOUT_DEFAULT)
   const unknown = Object.keys(given).filter(name => !known.includes(name))
-  // If the name of the sites' list were misspelt, the list would be missing, and all shops stay empty.
+  // If `embeddingOrigins` were misspelt, for example, no merchant's site could show our pages.
   if (unknown.length)
     throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
   return { embeddingOrigins: LOCAL_ORIGINS, ...given }

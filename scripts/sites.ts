@@ -5,8 +5,9 @@ import { originOf } from '../src/tools/origin'
 import { LOCAL_ORIGINS, readSettings } from './settings'
 
 /**
- * Writes the list of sites that can show our pages in frames: a small file for each host name. A frame
- * reads the file for the site around it (`src/bridge/embedding.ts`).
+ * Writes the list of sites that may show our pages in frames: a small file for each host name, in the folder
+ * `sites`. A page in a frame reads only the file for the site around it (`src/bridge/embedding.ts`). Files of
+ * sites that are no longer listed are deleted.
  */
 export async function writeSiteList(dist: string, origins: readonly string[]) {
   const files = new Map<string, string>()

@@ -11,8 +11,9 @@ import { startServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 
 const WATCHED = ['src', 'stand-ins/site']
-/** The shell in which npm started this process. When npm is ended, the shell doesn't tell this process. */
+/** npm starts a shell, and the shell this process. If npm is ended, neither of them notices by itself. */
 const shellProcessId = process.ppid
+/** Undefined on some systems: see `parentOf`. */
 const npmProcessId = parentOf(shellProcessId)
 
 // PORT sets the first of three ports, if the usual ones are taken.
@@ -30,16 +31,17 @@ for (const [name, port] of Object.entries(ports)) {
 await rebuild()
 if (!existsSync('dist')) process.exit(1)
 
-const world = await startServers(ports, true)
-const june = addShopperJune(world.backend)
-addPastOrders(world.backend, june)
-addInvoiceAndBalance(june)
+/** The local servers: a merchant's site, the backend, and the server of our own pages. */
+const servers = await startServers(ports, true)
+const exampleShopper = addShopperJune(servers.backend)
+addPastOrders(servers.backend, exampleShopper)
+addInvoiceAndBalance(exampleShopper)
 console.log(`
-  A merchant’s site             ${world.site.origin}/
-  The phone app                 ${world.widgets.origin}/store_mobile/
-    in a phone’s shell          ${world.widgets.origin}/store_mobile/?native-shell=iOS
-    of several stores           ${world.widgets.origin}/store_mobile/#/?app-id=house
-  What screens are made of      ${world.widgets.origin}/gallery/
+  A merchant’s site             ${servers.site.origin}/
+  The phone app                 ${servers.widgets.origin}/store_mobile/
+    in a phone’s shell          ${servers.widgets.origin}/store_mobile/?native-shell=iOS
+    of several stores           ${servers.widgets.origin}/store_mobile/#/?app-id=house
+  What screens are made of      ${servers.widgets.origin}/gallery/
   A shopper with old orders     ${JUNES_EMAIL}, password “${SHOPPER_JUNE.password}”
 
   A change to the sources shows in the browser by itself; one to the backend from the next start.
@@ -52,7 +54,7 @@ let watchers: FSWatcher[] = []
 watchFolders()
 
 const stop = joinRepeatedCalls(async () => {
-  await world.close()
+  await servers.close()
   process.exit(0)
 })
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => stop())
@@ -105,8 +107,9 @@ function hasEnded(parent: number) {
 }
 
 /**
- * The parent of a shell. When npm is killed, its shell goes on running and gets another parent. Undefined
- * on systems without /proc, where the shell replaces itself by this process.
+ * Returns the id of a shell's parent process. If npm is killed, its shell goes on running, and gets another
+ * parent. The result is undefined on systems without /proc. There the shell replaces itself by this process:
+ * npm is then its parent, and `hasEnded` notices npm's end.
  */
 function parentOf(pid: number): string | undefined {
   try {
@@ -119,14 +122,17 @@ function parentOf(pid: number): string | undefined {
 
 function reloadOpenPages(isBuilt: boolean) {
   if (!isBuilt) return
-  world.site.reloadPages()
-  world.widgets.reloadPages()
+  servers.site.reloadPages()
+  servers.widgets.reloadPages()
 }
 
-/** Builds in a new process, which also loads the changed tables and settings of the build. */
+/**
+ * Builds everything in a new process. This process has already loaded the tables of pages and scripts
+ * (`src/pages/served.ts`), and wouldn't notice changes in them.
+ */
 async function rebuild(): Promise<boolean> {
   const began = performance.now()
-  const args = ['--import', 'tsx', 'scripts/build-world.ts']
+  const args = ['--import', 'tsx', 'scripts/build-servers.ts']
   const [status] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'exit')
   // After a failed build the last good one stays, until the next change starts another.
   if (status === 0) console.log(`Built in ${((performance.now() - began) / 1000).toFixed(1)} s`)

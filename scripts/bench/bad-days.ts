@@ -4,8 +4,8 @@ import type { Row, Rows } from './row'
 const ORDER_FAULTS = 'double orders, orders that differ from what was shown'
 
 /**
- * Counts faults in random orders and carts on "bad days", with connections that often fail. The runs are
- * tests, which report their numbers as `faultCounts`.
+ * Counts faults in random orders and carts on "bad days", when connections often fail. Tests simulate these
+ * days, and report the number of faults as `faultCounts`.
  */
 export async function* countFaults(): Rows {
   yield await runFaultTest('src/app/checkout/bad-days.test.ts', {
@@ -27,6 +27,7 @@ export async function* countFaults(): Rows {
   })
 }
 
+/** Runs a test file, and creates a row from the numbers that its first test reports. */
 async function runFaultTest(file: string, { title, limit }: Omit<Row, 'measured'>): Promise<Row> {
   // The build has set "production", with which tests in jsdom can't load Node's modules.
   process.env.NODE_ENV = 'test'
@@ -40,8 +41,8 @@ async function runFaultTest(file: string, { title, limit }: Omit<Row, 'measured'
   const { faultCounts } = (test?.meta() ?? {}) as { faultCounts?: Record<string, number> }
   await vitest.close()
   return {
-    title: title,
+    title,
     measured: faultCounts ? Object.values(faultCounts).join(', ') : 'failed',
-    limit: limit,
+    limit,
   }
 }

@@ -5,9 +5,10 @@ import { bundleScript } from '../bundle-script'
 import type { RedrawPageGlobal } from './redraw-page'
 import { formatRatio, type Rows } from './row'
 
-/** A global of the page in the browser, which `redraw-page.ts` sets. */
+/** Exists only in the browser's page, where `redraw-page.ts` sets this global. */
 declare const redrawTests: RedrawPageGlobal
 
+/** Measures how long it takes to draw a list of products again after a change. */
 export async function* measureRedrawing(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const page = await browser.newPage()

@@ -11,14 +11,14 @@ const FILE_SIZE_LIMITS: Record<string, number> = {
   'scripts/libraries.js': 30,
   'scripts/widget_elements.js': 48,
   'scripts/widget_elements-checkout.js': 35,
-  // The late script that loads on the way from the cart to an order.
+  // Loads when the shopper proceeds from the cart to the checkout.
   'scripts/cart-order-screens.js': 30,
   'scripts/orvix.js': 12,
   'scripts/page-start.js': 22,
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,
 }
-/** The size limits of all that a page loads before it can show something, in compressed kB. */
+/** The size limits of all files that a page loads before it can show something, in compressed kB. */
 const PAGE_SIZE_LIMITS = [
   { name: 'age_verification', title: 'the age check’s', limit: 60 },
   { name: 'customer_profile', title: 'the account’s', limit: 95 },
@@ -35,7 +35,7 @@ const PAGE_SIZE_LIMITS = [
   { name: 'widget_mobile', title: 'the cart’s', limit: 120 },
   { name: 'store_mobile', title: 'the phone app’s', limit: 150 },
 ]
-/** The files that a merchant's own page loads for the whole shop. Our frames load others. */
+/** What a merchant's page itself loads if it has the whole shop. The shop's frames load other files. */
 const ON_MERCHANTS_PAGE = [
   'pellmora-widget-bundle.js',
   'styles/widget_loader.css',
@@ -68,24 +68,27 @@ export async function* measureSizes(): Rows {
   )
 }
 
-/** How much each room adds to the size of a script. The largest part comes first. */
+/** Measures how much each folder of `src/` adds to the size of a script. The largest part comes first. */
 async function measureFoldersInScript(script: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
-  const reader = (await SharedModules.find(SOURCE)).createImportReplacer(SOURCE, script)
-  const [{ modules }] = await bundleChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
+  const importReplacer = (await SharedModules.find(SOURCE)).createImportReplacer(SOURCE, script)
+  const [{ modules }] = await bundleChunks(path.join(SOURCE, 'pages', entry), {
+    plugins: [importReplacer],
+  })
   for (const [id, { renderedLength }] of Object.entries(modules)) {
-    const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []
-    lengths[room] = (lengths[room] ?? 0) + renderedLength
+    const [, folder = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []
+    lengths[folder] = (lengths[folder] ?? 0) + renderedLength
   }
   const whole = Object.values(lengths).reduce((sum, length) => sum + length, 0)
   const size = await compressedSize(`${name}.js`)
-  const rooms = Object.entries(lengths)
+  const shares = Object.entries(lengths)
     .sort(([, a], [, b]) => b - a)
-    .map(([room, length]) => `${room} ${formatKb((size * length) / whole)}`)
-  return createRow(`${name}.js: ${rooms.join(', ')}`, size)
+    .map(([folder, length]) => `${folder} ${formatKb((size * length) / whole)}`)
+  return createRow(`${name}.js: ${shares.join(', ')}`, size)
 }
 
+/** Measures the size of all files that a page loads before it can show something. */
 async function measurePage({
   name,
   title,

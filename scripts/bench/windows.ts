@@ -18,8 +18,8 @@ import { formatRatio, type Row, type Rows } from './row'
 const ONE_SIZE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
 const MANY_SIZES = { what: 'a bottle with sizes and engravings', bottle: 'cutbank-bourbon' }
 /**
- * The largest distance of the button "Add To Cart" from the top of a product's page, in px. If the product
- * has a single size, the button is visible without scrolling.
+ * How far the button "Add To Cart" may be from the top of a product's page (`limit`, in px), for two bottles
+ * on screens of different sizes. If a bottle has a single size, the button is visible without scrolling.
  */
 const ADD_TO_CART_LIMITS = [
   { ...ONE_SIZE, width: 360, height: 740, limit: 740 },

@@ -3,8 +3,12 @@ import { answerContentRequests } from '../bridge/sdk-frame/content-cache'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { Panel } from '../widgets/panel'
 
-/** For the phone app, which has no SDK frame: its own window loads the dialog's files and backend answers. */
+/**
+ * For the phone app: the dialog that shows which other stores have a product. On a merchant's page a hidden
+ * frame of ours loads the dialog's files and asks the backend. The app's own window does both itself.
+ */
 answerContentRequests()
-// If the page has panels already, their class stays, because it knows which panels are open.
+// If the page already has the class for panels, that class stays: a second copy wouldn't know which panels
+// are open.
 pellmoraWidget.Container ??= Panel
 Object.assign(pellmoraWidget, { CheckStoreAvailabilityWidget })

@@ -33,7 +33,7 @@ beforeAll(async () => {
 })
 afterAll(() => backend.close())
 
-const nothing = () => {}
+const doNothing = () => {}
 const { merchants } = orvix()
 
 /** A test case: how to load a record from the backend, and the view that shows it. */
@@ -55,9 +55,9 @@ test.each([
         <StoreInfo
           merchant={merchant}
           isMobile
-          onMapClick={nothing}
-          onPhoneClick={nothing}
-          onEmailClick={nothing}
+          onMapClick={doNothing}
+          onPhoneClick={doNothing}
+          onEmailClick={doNothing}
         />
       </>
     ),
@@ -116,12 +116,12 @@ test.each([
   testCase(
     'a notification',
     async () => (await merchants.getMessages(PROVIDENCE).on()).data!.messages![0]!,
-    message => <Notification notification={message} onActionsClick={nothing} />,
+    message => <Notification notification={message} onActionsClick={doNothing} />,
   ),
   testCase(
     'a recipe',
     async () => (await orvix().getRecipes(PROVIDENCE)).data![0]!,
-    recipe => <RecipePage recipe={recipe} onOpenProduct={nothing} />,
+    recipe => <RecipePage recipe={recipe} onOpenProduct={doNothing} />,
   ),
 ])(
   '%s is shown without errors if any single field of its record is empty',
@@ -132,25 +132,25 @@ test.each([
       vi.spyOn(console, 'error').mockImplementation(failure =>
         failures.push(`${field}: ${failure}`),
       )
-      const place = document.createElement('div')
-      render(view(withEmpty(record, field)), place)
-      render(null, place)
+      const parent = document.createElement('div')
+      render(view(withEmpty(record, field)), parent)
+      render(null, parent)
     }
     expect(failures).toEqual([])
   },
 )
 
 /**
- * The paths of all fields in a record, like "merchants.0.product_options". For a list, only those in its
- * first entry.
+ * Returns the paths of the fields that can be empty, like "merchants.0.product_options": all but ids and
+ * types, without which the backend sends no record. Of a list, only the first entry counts.
  */
 function fieldsIn(record: unknown, prefix = ''): string[] {
   if (typeof record !== 'object' || !record) return []
   return Object.entries(record).flatMap(([name, value]) => {
     if (Array.isArray(record) && name !== '0') return []
     const field = prefix + name
-    const isEmptied = !Array.isArray(record) && !/id$/.test(name) && name !== 'type'
-    return [...(isEmptied ? [field] : []), ...fieldsIn(value, `${field}.`)]
+    const canBeEmpty = !Array.isArray(record) && !/id$/.test(name) && name !== 'type'
+    return [...(canBeEmpty ? [field] : []), ...fieldsIn(value, `${field}.`)]
   })
 }
 

@@ -3,7 +3,10 @@ import { gzipSync } from 'node:zlib'
 import type { Browser, Page, Request } from 'playwright-core'
 import type { StandInServers } from '../../stand-ins/servers'
 
-/** The time that each answer takes, in ms. Requests that begin together then count as a single wait. */
+/**
+ * How long the simulated network delays each answer. The delay is so long that requests which start together
+ * also get their answers together. So the shopper waits only once for all of them.
+ */
 const LATENCY_MS = 300
 
 /** The requests that are needed to show the first product. Others, like the cart's page, delay nothing. */
@@ -21,8 +24,8 @@ export function firstVisitToApp(browser: Browser, world: StandInServers) {
 
 /**
  * Measures what a shopper on a slow connection waits for until the first product shows: how many requests
- * follow each other (`consecutiveRequests`), and how many compressed kB we send. Neither depends on the speed of the
- * machine.
+ * follow each other (`consecutiveRequests`), and how many compressed kB we send. Neither depends on the speed
+ * of the machine.
  */
 async function firstVisit(
   browser: Browser,
@@ -43,9 +46,9 @@ async function firstVisit(
   // 1 for a request that waited for no answer, 2 for one that waited for the answer to such a request, …
   const positions = new Map<Request, number>()
   const answered = new Set<Request>()
-  const longest = (requests: Iterable<Request>) =>
+  const highestPosition = (requests: Iterable<Request>) =>
     Math.max(0, ...[...requests].map(request => positions.get(request) ?? 0))
-  page.on('request', request => positions.set(request, 1 + longest(answered)))
+  page.on('request', request => positions.set(request, 1 + highestPosition(answered)))
   page.on('requestfinished', request => {
     // No request waits for a picture.
     if (request.resourceType() !== 'image') answered.add(request)
@@ -54,7 +57,9 @@ async function firstVisit(
   const before = world.backend.requests.length
   await page.goto(address, { waitUntil: 'commit' })
   await waitForProduct(page)
-  const consecutiveRequests = longest([...answered].filter(request => needed.test(request.url())))
+  const consecutiveRequests = highestPosition(
+    [...answered].filter(request => needed.test(request.url())),
+  )
   const files = await Promise.all(world.widgets.requests.map(compressedFileSize))
   const answers = world.backend.requests.slice(before).map(({ answer }) => compressedSize(answer))
   await context.close()

@@ -9,9 +9,11 @@ import { syncSDKParams } from '../bridge/sdk-params'
 import { settings } from '../tools/settings'
 
 /**
- * Runs inline in every page of the widget host: loads the scripts that its script element names, and starts
- * the page. A frame first waits for the site's key. On a site that isn't on our list the key never comes,
- * and the page stays empty.
+ * Loads a page's scripts, and starts the page. The build writes this code into the HTML of our pages, in a
+ * `<script>` element whose attribute `data-scripts` lists the scripts.
+ *
+ * In a frame on a merchant's site, the page also waits for the site's key, which its requests to the backend
+ * need. Sites that aren't on our list of sites get no key, and there the page stays empty.
  */
 async function loadPage(scripts: string[]) {
   const { body } = document
@@ -19,7 +21,8 @@ async function loadPage(scripts: string[]) {
   if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
-  // The scripts come in messages from the parent page, which are read only after this check.
+  // A frame gets the texts of its scripts in messages from the merchant's page, and accepts messages only
+  // from sites on our list. Checking the site now saves time when the first message comes.
   startParentCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
   // The phone app has its site's key itself.
@@ -39,8 +42,8 @@ if (document.body.id === 'starter' && fraudScreeningScript)
  * page notices in this time that our page doesn't start, and lets the shopper decide when to try again.
  */
 function reloadLater() {
-  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  setTimeout(() => location.reload(), visit?.type === 'reload' ? 10_000 : 1_000)
+  const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  setTimeout(() => location.reload(), navigation?.type === 'reload' ? 10_000 : 1_000)
 }
 
 const scriptNames = document.currentScript?.dataset.scripts?.split(' ') ?? []

@@ -1,4 +1,7 @@
-/** The loader with all widgets and deployers, in one script. */
+/**
+ * All that a merchant's page needs, in one script: the loader, which connects the page with our frames, and
+ * the classes that place parts of the shop on the page.
+ */
 import './pellmora-widget'
 import './widgets'
 import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'

@@ -7,7 +7,7 @@ import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { service } from '../tools/service'
 
-/** The loader: the one script that a merchant adds to a page. */
+/** The loader: connects a merchant's page with our frames. The page also needs a script with the widgets. */
 pellmoraWidget.Iframe = Iframe
 // Created at first use, because the merchant's page waits until this script has run.
 Object.defineProperty(pellmoraWidget, 'utils', {

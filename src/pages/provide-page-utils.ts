@@ -6,6 +6,10 @@ import { Iframe } from '../bridge/frame-handle'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
+/**
+ * Adds the page utilities to the global `pellmoraWidget`, and passes questions about the shopper's location
+ * on to the merchant's page. Returns the utilities.
+ */
 export function providePageUtils(color_scheme: ColorSchemeService) {
   const utils = pageUtils(color_scheme)
   Object.assign(pellmoraWidget, { utils, Iframe, trustsParent: mayEmbed })

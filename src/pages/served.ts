@@ -1,30 +1,31 @@
 /**
- * The tables of all pages, scripts and style sheets on the widget host. The build makes `dist/` from them:
- * a new page needs a row here, and its files.
+ * The tables of all pages, scripts and style sheets that our server has for merchants' sites and for the
+ * phone app. The build makes `dist/` from them: a new page needs a row here, and its files.
  *
- * Don't change served names: merchants' pages and installed phone apps load them. Scripts end in `.js`,
- * style sheets in `.css`. A page is a folder with an `index.html`, which every file server finds, with or
- * without a slash at the end of the address. So a page can't name its scripts by relative addresses.
+ * Don't change served names: merchants' pages and installed phone apps load them. Scripts end in `.js`, style
+ * sheets in `.css`. A page is a folder with an `index.html`, which every file server finds, with or without a
+ * slash at the end of the address. So a page can't name its scripts by relative addresses.
  *
- * Our own pages load scripts and sheets from the folder of their build, `builds/…/`. Browsers always load
- * the newest page but keep its other files for hours, and a page must never get those of another build.
+ * Our own pages load scripts and sheets from the folder of their build, `builds/…/`. Browsers always load the
+ * newest page but keep its other files for hours, and a page must never get those of another build.
  */
 
 import { STYLE_SHEETS, type StyleSheetName, styleSheetPath } from '../deployers/base/style-sheets'
 
 /**
- * A script with shared modules. Later scripts on the page read the modules from it, and don't contain them.
+ * The two scripts whose modules later scripts on the page use, instead of containing a copy:
+ * `scripts/page-start` is the "header", `scripts/libraries` the "library" (see `scripts/shared-modules.ts`).
  */
 export type ModuleProvider = 'header' | 'library'
 
 export interface ServedScript {
-  /** The address on the widget host, without the ending. */
+  /** The address on our server, without the ending. */
   name: string
-  /** Its entry file in src/pages. */
+  /** The file in src/pages with which the script begins. */
   entry: string
-  /** The scripts with shared modules that run on the page before this one. */
+  /** Which of these two scripts run on the page before this script, and share their modules with it. */
   usesModulesOf?: readonly ModuleProvider[]
-  /** Set if this script itself has shared modules for later ones. */
+  /** Set for the two scripts themselves. */
   sharesModulesAs?: ModuleProvider
   /** Whether the script begins with a comment that names the build's version and time. */
   hasBuildComment?: boolean
@@ -32,7 +33,7 @@ export interface ServedScript {
   otherNames?: readonly string[]
 }
 
-/** For the scripts of pages with screens. `scripts/libraries`, which draws screens, runs before them. */
+/** For the scripts of most pages: `scripts/libraries`, which can draw screens, runs before them. */
 const SCREEN_SCRIPT = { usesModulesOf: ['header', 'library'], hasBuildComment: true } as const
 
 export const SCRIPTS: readonly ServedScript[] = [
@@ -65,7 +66,7 @@ export const SCRIPTS: readonly ServedScript[] = [
   {
     name: 'scripts/widget_mobile_bundle',
     entry: 'widget-mobile-bundle.ts',
-    // For pages with a single question, which don't need `scripts/libraries`.
+    // For the age check and the cookie notice. These small pages don't need `scripts/libraries`.
     usesModulesOf: ['header'],
     hasBuildComment: true,
     otherNames: ['scripts/cookie_warning'],
@@ -91,9 +92,9 @@ export interface ServedSheet {
   name: string
   /** Its file in src/styles. */
   entry: string
-  /** Whether its rules apply only to our own views, and to nothing else on a merchant's page. */
+  /** Whether the build limits the rules to our own views, so that they change nothing else on a page. */
   onlyOwnViews?: boolean
-  /** Whether it includes our usual colours, for pages that don't set the store's. */
+  /** Whether the build adds our default colours, for pages that don't set the store's colours. */
   hasDefaultColors?: boolean
   /** Older names, under which merchants' pages load the same style sheet. */
   otherNames?: readonly string[]
@@ -148,7 +149,7 @@ export const SHEETS: readonly ServedSheet[] = [
 ]
 
 export interface ServedPage {
-  /** The page's address on the widget host. */
+  /** The page's address on our server. */
   name: string
   /** The id of the page's body, by which scripts know on which page they run. */
   bodyId?: string
@@ -156,8 +157,8 @@ export interface ServedPage {
   /** The scripts in the document's head, in this order. */
   head: readonly string[]
   /**
-   * Whether the document contains the code of its `head` scripts, which saves requests. For the SDK frame:
-   * all other frames wait until it has started.
+   * Whether the document contains the code of its `head` scripts, which saves requests. Only the SDK frame
+   * needs that: all other frames of a merchant's page wait until this hidden frame has started.
    */
   hasInlineHead?: boolean
   sheets?: readonly string[]
@@ -166,27 +167,31 @@ export interface ServedPage {
   /** Whether the page shows a spinner until its script draws something. */
   hasSpinner?: boolean
   /**
-   * Files that the document requests before any script runs, because the frames beside it need them first.
+   * Files that the SDK frame requests before any script runs, because the page's other frames need them
+   * first.
    */
   preloadedFiles?: readonly string[]
-  /** Whether the page connects to the backend at once. Most frames send requests through the SDK frame. */
+  /**
+   * Whether the browser connects to the backend before any script runs. Most pages don't need that: the SDK
+   * frame sends their first requests.
+   */
   connectsEarly?: boolean
-  /** The phone app's page. It fills the whole screen, and only loads scripts from known hosts. */
+  /** Set for the phone app's page, which fills the whole screen, and only loads scripts from known hosts. */
   isApp?: boolean
   /**
-   * Not a document of its own: a widget puts it into the merchant's page, and loads its scripts and sheets.
+   * Set for a part of a page. A widget puts it into the merchant's page, and loads its scripts and sheets.
    */
   isInline?: boolean
 }
 
-/** For pages that merchants' pages show in frames. */
+/** What pages in a frame usually have. */
 const FRAME_PAGE = {
   head: ['scripts/page-start'],
   sheets: ['styles/widget_mobile'],
   loads: ['scripts/widget_mobile_bundle'],
 } as const
 
-/** For the pages of a store's catalogue. */
+/** What the pages of a store's catalogue have. */
 const CATALOGUE_PAGE = {
   ...FRAME_PAGE,
   sheets: ['styles/store_front'],
@@ -195,7 +200,7 @@ const CATALOGUE_PAGE = {
 
 const pages = [
   {
-    name: 'widget_iframe',
+    name: 'widget_iframe', // the SDK frame
     connectsEarly: true,
     head: ['scripts/pellmora-widget-inner'],
     hasInlineHead: true,

@@ -17,11 +17,13 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
 }
 for (const spec of [...CATALOGUE_ELEMENTS, LATE_SEARCH_BOX_ELEMENT]) defineElement(spec)
 whenPageLoaded(async element => {
+  // Without a frame of its own, the store front is an element of the merchant's page.
   if (element !== document.body) await sendThroughSDKFrame()
-  // Few shoppers open this page in its own window. If the late script fails, most of the page still works.
+  // Few shoppers open the store front in a window of its own, so the code for that loads only then. If this
+  // code doesn't load, most of the page still works.
   else if (isMainWindow())
     await import('../store-front/run-without-outer-page').then(
-      late => late.runWithoutOuterPage(),
+      ({ runWithoutOuterPage }) => runWithoutOuterPage(),
       console.error,
     )
   showPage(pages, element)

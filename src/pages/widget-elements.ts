@@ -11,7 +11,7 @@ import { followShopColors } from '../elements/services/shop-colors'
 import { expectLateSiteKey } from '../elements/services/wait-for-site-key'
 import { buildName } from '../tools/build-name'
 
-/** All custom elements, for merchants' pages that also have the loader. */
+/** All custom elements, for merchants' pages that also have our loader, `pellmora-widget.js`. */
 const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
 loadTitleFont(new URL('/fonts/pellmora-display.woff2', src).href)

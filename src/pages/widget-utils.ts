@@ -1,5 +1,5 @@
 import { color_scheme } from '../bridge/colors/color-scheme'
 import { providePageUtils } from './provide-page-utils'
 
-/** Only the page utilities, for pages of the widget host that don't use the backend. */
+/** Only `pellmoraWidget.utils`, for pages on our own server that don't use the backend. */
 providePageUtils(color_scheme)

@@ -3,7 +3,7 @@ import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { DEPLOYERS, WIDGETS } from './widgets'
 
-test('merchants’ scripts can extend widgets and deployers, and use them at once', () => {
+test('a merchant’s script can extend our classes, and create objects of the new classes right away', () => {
   class OwnClub extends WIDGETS.WineClubPlanInlineWidget {
     toast = () => `Welcome to ${this.getOrigin()}`
   }

@@ -54,24 +54,28 @@ import {
 } from '../widgets/store-picker/late-pickers'
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
+/**
+ * Classes that show a single feature of the shop on a merchant's page, and the buttons, panels and maps
+ * around them. Merchants' scripts use these names.
+ */
 export const WIDGETS = {
   ...inlineWidgets,
-  CheckStoreAvailabilityWidget,
+  CheckStoreAvailabilityWidget, // which other stores have a product
   BaseWidget,
   BuyButton,
   MenuButton,
   CartButton,
-  Container: Panel,
-  Cube,
+  Container: Panel, // opens over the page, with a widget inside
+  Cube, // a carousel
   AgeVerificationWidget,
   CartWidget,
   ChatWidget,
-  ContainersWidget,
+  ContainersWidget, // products and banners that a store has arranged
   CookieWarningWidget,
   CustomerProfileWidget,
   EventsWidget,
   GiftCardsWidget,
-  MultiStorePickerCurrentStoreWidget,
+  MultiStorePickerCurrentStoreWidget, // the chosen store, with a button to change it
   MultiStorePickerInlineWidget,
   MultiStorePickerWidget,
   NotificationsWidget,
@@ -82,36 +86,43 @@ export const WIDGETS = {
   StoreLocatorWidget,
   StoreMap,
   StoreMarker,
-  PellmoraStoreMarker,
+  PellmoraStoreMarker, // also shows the store's delivery area, and leads to its products
   StoreInfoWidget,
   /** The older name of this widget. */
   StoreInfo: StoreInfoWidget,
   WineClubWidget,
 }
 
+/**
+ * Classes that load a site's configuration for the classes in `DEPLOYERS`. Merchants' scripts can use
+ * them, too.
+ */
 const DEPLOYER_PROVIDERS = { ...providers, WebProvider }
 
-/** Each deployer places a page of the shop on a merchant's page, with its panels and buttons. */
+/**
+ * Classes that place a feature on a merchant's page together with all that belongs to it: `Chat` creates a
+ * `ChatWidget`, the panel around it and the button that opens the panel, as the site's configuration says.
+ */
 export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
   Chat,
   Checkout,
-  Containers,
+  Containers, // products and banners that a store has arranged
   CorporateOrders,
   CustomerProfileIcon,
   Events,
   GiftCards,
-  MainWineClub,
+  MainWineClub, // the list of all wine clubs
   OrderHistory,
-  Portfolio,
+  Portfolio, // the products for restaurants and bars
   ProductLocator,
-  ProductOffers,
+  ProductOffers, // a single product, with the offers of several stores
   ShoppingCartIcon,
   Storefront,
-  Storeinfo,
+  Storeinfo, // a store's address, opening hours and delivery areas
   StoreLocator,
-  WineClub,
+  WineClub, // a panel with the wine clubs, or the club that the page's address names
 }
 
 declare module '../bridge/pellmora-widget' {
@@ -120,9 +131,8 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /**
- * Adds all widgets and deployers to `pellmoraWidget`, where merchants' scripts find them. If a page has
- * this script twice, the classes of the first one stay: only widgets of the same copy share colours and
- * panels.
+ * Adds all these classes to `pellmoraWidget`, where merchants' scripts find them. If a page has this script
+ * twice, the classes of the first copy stay: only widgets of the same copy share colours and panels.
  */
 if (!pellmoraWidget.BaseWidget)
   Object.assign(pellmoraWidget, WIDGETS, DEPLOYER_PROVIDERS, DEPLOYERS)
