@@ -6,7 +6,7 @@ import { measureModels } from './bench/models'
 import type { Rows } from './bench/row'
 import { measureSizes } from './bench/sizes'
 import { measureWaitingTimes } from './bench/windows'
-import './build-world'
+import './build-all'
 
 /** The groups of measurements, by name. `npm run bench -- sizes models` runs two of them. */
 const GROUPS: Record<string, () => Rows> = {

@@ -132,7 +132,7 @@ function reloadOpenPages(isBuilt: boolean) {
  */
 async function rebuild(): Promise<boolean> {
   const began = performance.now()
-  const args = ['--import', 'tsx', 'scripts/build-servers.ts']
+  const args = ['--import', 'tsx', 'scripts/build-all.ts']
   const [status] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'exit')
   // After a failed build the last good one stays, until the next change starts another.
   if (status === 0) console.log(`Built in ${((performance.now() - began) / 1000).toFixed(1)} s`)

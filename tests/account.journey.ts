@@ -45,8 +45,8 @@ async function openShop(page: Page, { site }: StandInServers) {
 
 journey(
   'a shopper who signs up in the account panel is signed in to every frame, until she signs out',
-  async ({ page, world }) => {
-    const { panel, attendButton, openPanel, greets, greetsNobody } = await openShop(page, world)
+  async ({ page, servers }) => {
+    const { panel, attendButton, openPanel, greets, greetsNobody } = await openShop(page, servers)
     await attendButton(false).waitFor()
     await openPanel()
     await panel.getByText('Continue with Email').click()
@@ -73,9 +73,9 @@ journey(
 
 journeyAlsoInFirefox(
   'a checkout continues after the sign-in that it requires, even if the first code was wrong',
-  async ({ page, world }) => {
-    addJunesAccount(world)
-    const { panel, greets } = await openShop(page, world)
+  async ({ page, servers }) => {
+    addJunesAccount(servers)
+    const { panel, greets } = await openShop(page, servers)
     const expectedCalls = ['customerChanged', 'closeUs', 'customerChanged', 'customerLoggedIn']
     await page.evaluate(() => {
       const calls: string[] = []
@@ -102,31 +102,34 @@ journeyAlsoInFirefox(
   },
 )
 
-journey('a sign-in on the events page also signs in the account panel', async ({ page, world }) => {
-  addJunesAccount(world)
-  const { panel, events, attendButton, greets, openPanel } = await openShop(page, world)
-  await attendButton(false).click()
-  await events.getByRole('button', { name: 'Cancel' }).click()
-  await attendButton(false).click()
-  await events.getByText('Continue with Email').click()
-  await events.getByPlaceholder('Email *').fill(EMAIL)
-  await events.getByText('Next').click()
-  await events.getByText('Forgot Password?').click()
-  await events.getByText(`If ${EMAIL} has an account, a link`).first().waitFor()
-  await events.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-  await events.getByRole('button', { name: 'Login' }).click()
-  await attendButton(true).waitFor()
-  await greets(SHOPPER_JUNE.name)
-  await openPanel()
-  await panel.getByText('Logout').waitFor()
-})
+journey(
+  'a sign-in on the events page also signs in the account panel',
+  async ({ page, servers }) => {
+    addJunesAccount(servers)
+    const { panel, events, attendButton, greets, openPanel } = await openShop(page, servers)
+    await attendButton(false).click()
+    await events.getByRole('button', { name: 'Cancel' }).click()
+    await attendButton(false).click()
+    await events.getByText('Continue with Email').click()
+    await events.getByPlaceholder('Email *').fill(EMAIL)
+    await events.getByText('Next').click()
+    await events.getByText('Forgot Password?').click()
+    await events.getByText(`If ${EMAIL} has an account, a link`).first().waitFor()
+    await events.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
+    await events.getByRole('button', { name: 'Login' }).click()
+    await attendButton(true).waitFor()
+    await greets(SHOPPER_JUNE.name)
+    await openPanel()
+    await panel.getByText('Logout').waitFor()
+  },
+)
 
 journey(
   'the profile shows store credit, and saves a new address and a new card',
-  async ({ page, world }) => {
-    const june = addJunesAccount(world)
+  async ({ page, servers }) => {
+    const june = addJunesAccount(servers)
     june.credit.set(PROVIDENCE, 366)
-    const { panel, openPanel, greets } = await openShop(page, world)
+    const { panel, openPanel, greets } = await openShop(page, servers)
     await openPanel()
     await signIn(panel)
     await greets(SHOPPER_JUNE.name)
@@ -158,15 +161,15 @@ journey(
 
 journey(
   'a sign-out in another tab signs out here too, even while a dialog covers the profile',
-  async ({ context, page, world }) => {
-    addJunesAccount(world)
-    const firstTab = await openShop(page, world)
+  async ({ context, page, servers }) => {
+    addJunesAccount(servers)
+    const firstTab = await openShop(page, servers)
     await firstTab.openPanel()
     await signIn(firstTab.panel)
     await firstTab.greets(SHOPPER_JUNE.name)
     await firstTab.panel.getByRole('button', { name: 'Credit Cards' }).click()
 
-    const secondTab = await openShop(await context.newPage(), world)
+    const secondTab = await openShop(await context.newPage(), servers)
     await secondTab.greets(SHOPPER_JUNE.name)
     await secondTab.openPanel()
     await secondTab.panel.getByText('Logout').click()

@@ -6,8 +6,8 @@ const GREETING = 'Come in.'
 
 journeyAlsoInFirefox(
   'an adult confirms the age once, and is not asked again after a reload',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/age-gate.html`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/age-gate.html`)
     const gate = page.frameLocator(GATE)
     await gate.getByText('We sell wine, beer and spirits to adults only.').waitFor()
     const yes = gate.getByText('Yes', { exact: true })
@@ -28,10 +28,10 @@ journeyAlsoInFirefox(
 
 journey(
   'two age gates without a web id close with one answer, also after a plug-in rewrote the page',
-  async ({ world, page }) => {
-    await page.goto(world.site.origin)
+  async ({ servers, page }) => {
+    await page.goto(servers.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title><main></main><aside></aside>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', () => {
         const main = () => document.querySelector('main')
@@ -52,12 +52,12 @@ journey(
 
 journey(
   'a minor is sent to the site’s other page, and the back button does not lead into the shop',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.route('**/lemonade', route =>
       route.fulfill({ contentType: 'text/html', body: 'Cloudy lemonade' }),
     )
-    await page.goto(world.site.origin)
-    await page.goto(`${world.site.origin}/age-gate.html`)
+    await page.goto(servers.site.origin)
+    await page.goto(`${servers.site.origin}/age-gate.html`)
     await page.frameLocator(GATE).getByText('No', { exact: true }).click()
     await page.getByText('Cloudy lemonade').waitFor()
     await page.goBack()
@@ -70,9 +70,9 @@ journey.for([
   ['script', /widget_mobile_bundle/],
 ] as const)(
   'age gate and cookie notice do not block the shop if their %s cannot be loaded',
-  async ([, blocked], { world, context, page }) => {
+  async ([, blocked], { servers, context, page }) => {
     await context.route(blocked, route => route.abort())
-    await page.goto(`${world.site.origin}/age-gate.html`)
+    await page.goto(`${servers.site.origin}/age-gate.html`)
     await page.locator(GATE).waitFor({ state: 'attached' })
     await page.evaluate(`void new pellmoraWidget.CookieWarningWidget('cookie-warning', {})`)
     await page.getByText('Ask me again').click({ trial: true })
@@ -82,9 +82,9 @@ journey.for([
 
 journey(
   'the age gate loads again after its page failed to load',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.route('**/age_verification/', route => route.abort(), { times: 2 })
-    await page.goto(`${world.site.origin}/age-gate.html`)
+    await page.goto(`${servers.site.origin}/age-gate.html`)
     await page.frameLocator(GATE).getByText('Yes', { exact: true }).click()
     await page.getByText(GREETING).waitFor()
   },
@@ -92,12 +92,12 @@ journey(
 
 journey(
   'the page behind the age gate cannot be used, and is unchanged afterwards',
-  async ({ world, page }) => {
-    await page.goto(world.site.origin)
+  async ({ servers, page }) => {
+    await page.goto(servers.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title>
     <body style="overflow-y: scroll;">
       <div id="gate"></div><p style="height: 3000px"></p><input id="search"><div id="offers"></div>
-      <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+      <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
       <script>
         addEventListener('PM_pellmoraWidgetReady', () => {
           search.focus()
@@ -127,8 +127,8 @@ journey(
 
 journey(
   'an age gate that the page moves shows again, above an open dialog',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/age-gate.html`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/age-gate.html`)
     const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })
     await yes.waitFor()
     await page.evaluate(() => {
@@ -142,10 +142,10 @@ journey(
 
 journey(
   'an age gate in a hidden part of the page blocks the page only once that part is visible',
-  async ({ world, page }) => {
-    await page.goto(world.site.origin)
+  async ({ servers, page }) => {
+    await page.goto(servers.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title><button>Buy</button><main hidden></main>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', () => {
         const place = document.createElement('div')
@@ -162,31 +162,31 @@ journey(
   },
 )
 
-journey('only the site decides the text of the age gate, not a link', async ({ world, page }) => {
+journey('only the site decides the text of the age gate, not a link', async ({ servers, page }) => {
   const other = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
-  await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)
+  await page.goto(`${servers.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)
   await page.frameLocator(GATE).getByText('Are you over 21?').waitFor()
 
   const question = JSON.stringify({ header: '100% grown up & over 21?', description: '' })
   for (const text of [question, encodeURIComponent(question)]) {
     await page.goto('about:blank')
-    await page.goto(`${world.widgets.origin}/age_verification/#/widget/site?age_params=${text}`)
+    await page.goto(`${servers.widgets.origin}/age_verification/#/widget/site?age_params=${text}`)
     await page.getByRole('heading', { name: '100% grown up & over 21?' }).waitFor()
   }
 })
 
 journey(
   'a shopper whose browser blocks cookies is asked to allow them',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     const requestsFor = (operation: string) =>
-      world.backend.requests.filter(({ path }) => path.startsWith(`cookie_status/${operation}`))
+      servers.backend.requests.filter(({ path }) => path.startsWith(`cookie_status/${operation}`))
     await context.route(/cookie_status.check.json.*stage=(init|verify)/, route =>
       route.fulfill({
         json: { result: 0, data: { has_cookies: requestsFor('enable').length > 0 } },
       }),
     )
-    await page.goto(`${world.site.origin}/age-gate.html`)
+    await page.goto(`${servers.site.origin}/age-gate.html`)
     const notice = page.frameLocator('#pellmora-cookie-warning-iframe')
     const openWindow = async () => {
       const [approval] = await Promise.all([

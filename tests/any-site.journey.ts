@@ -10,16 +10,16 @@ const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { 
 /** Opens a merchant's page with this markup and script. The visitor has already confirmed the age. */
 async function open(
   page: Page,
-  world: StandInServers,
+  servers: StandInServers,
   markup: string,
   script = DEPLOY,
   address = '',
 ) {
-  delete world.backend.shop.store(PROVIDENCE).app_notification
-  await page.goto(`${world.site.origin}/${address}`)
+  delete servers.backend.shop.store(PROVIDENCE).app_notification
+  await page.goto(`${servers.site.origin}/${address}`)
   await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
   await page.setContent(`<!doctype html><title>Our shop</title>${markup}
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>${script}</script>`)
   const shop = page.frameLocator('#pellmora-store-front-iframe')
   return {
@@ -47,8 +47,8 @@ journey.for([
     `${INIT}
     new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE}').deploy()`,
   ],
-])('products show when a site deploys them %s', async ([, script], { world, page }) => {
-  const { bottles } = await open(page, world, '<main></main>', script)
+])('products show when a site deploys them %s', async ([, script], { servers, page }) => {
+  const { bottles } = await open(page, servers, '<main></main>', script)
   await bottles.first().waitFor()
   const height = async () => (await page.locator('main').boundingBox())?.height
   await expect.poll(height).toBeGreaterThan(500)
@@ -57,10 +57,10 @@ journey.for([
 
 journey(
   'shop and cart still work after a plug-in rewrites the page, and the cart covers every banner',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
     const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
-    const { shop, offer, bottles } = await open(page, world, markup, script)
+    const { shop, offer, bottles } = await open(page, servers, markup, script)
     const bannerStyle = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
     const banner = `<p style="${bannerStyle}">Cookies? Free glasses?</p>`
     const rewritePage = () => page.evaluate(`document.body.innerHTML += '${banner}'`)
@@ -87,11 +87,11 @@ journey(
 
 journey(
   'a shop takes the full width on a site that centres its content',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     const row = '<div id="a"></div><div id="b"></div>'
     await open(
       page,
-      world,
+      servers,
       `<main style="display: grid; place-items: center">${row}</main>`,
       `addEventListener('PM_pellmoraWidgetReady', () => {
       new pellmoraWidget.StoreFrontWidget('a', { merchant_id: '${PROVIDENCE}' })
@@ -109,10 +109,10 @@ journey(
 
 journey(
   'a link scrolls to its bottles, and the back button restores the position, also on a site that scrolls an inner element',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     const markup = `<div style="position: fixed; inset: 0; overflow: auto">
       <img alt="Our shop" style="display: block; height: 700px"><main></main></div>`
-    const { bottles, offer } = await open(page, world, markup, DEPLOY, '?category=wine')
+    const { bottles, offer } = await open(page, servers, markup, DEPLOY, '?category=wine')
     const height = async (place: number) => (await bottles.nth(place).boundingBox())?.y ?? -1
     await expect.poll(() => height(0)).toBeLessThan(800)
 
@@ -135,7 +135,7 @@ journey(
 
 journey(
   'a single-page app shows a club again when it returns to it, and offers the chat on every page',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     const script = `{
       globalThis.showClub = () => {
         const main = document.querySelector('main')
@@ -146,7 +146,7 @@ journey(
       ${INIT}
       showClub()
     }`
-    await open(page, world, '<main></main>', script, '?club-id=cellar-two')
+    await open(page, servers, '<main></main>', script, '?club-id=cellar-two')
     const club = page.locator('main').getByText('Club / The Cellar Two')
     await club.waitFor()
     await page.evaluate(`document.querySelector('main').textContent = 'Another page'`)

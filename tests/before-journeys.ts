@@ -8,7 +8,7 @@ export default function setup() {
     console.log('Without Firefox (firefox-esr): its journeys are skipped.')
   if (!findBrowser('webkit'))
     console.log('Without WebKit (webkit2gtk-driver, xvfb): its journey is skipped.')
-  execFileSync(process.execPath, ['--import', 'tsx', 'scripts/build-world.ts'], {
+  execFileSync(process.execPath, ['--import', 'tsx', 'scripts/build-all.ts'], {
     stdio: 'inherit',
   })
 }

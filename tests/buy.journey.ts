@@ -25,9 +25,9 @@ async function press(page: Page, name: string) {
   await page.keyboard.press('Enter')
 }
 
-journey('a shopper whose card is refused pays with another one', async ({ page, world }) => {
-  const june = addShopperJune(world.backend)
-  await page.goto(`${world.site.origin}/shop/buy.html?event-id=loire-tasting`)
+journey('a shopper whose card is refused pays with another one', async ({ page, servers }) => {
+  const june = addShopperJune(servers.backend)
+  await page.goto(`${servers.site.origin}/shop/buy.html?event-id=loire-tasting`)
   await signIn(page)
   const typeCard = (field: string, text: string) =>
     page
@@ -57,10 +57,10 @@ journey('a shopper whose card is refused pays with another one', async ({ page, 
   ])
 })
 
-journey('a shopper buys a gift card for a friend by keyboard alone', async ({ page, world }) => {
-  const june = addShopperJune(world.backend)
+journey('a shopper buys a gift card for a friend by keyboard alone', async ({ page, servers }) => {
+  const june = addShopperJune(servers.backend)
   await page.setViewportSize({ width: 360, height: 740 })
-  await page.goto(`${world.site.origin}/shop/buy.html?gift-card-id=gift-any`)
+  await page.goto(`${servers.site.origin}/shop/buy.html?gift-card-id=gift-any`)
   await signIn(page)
   await expect.poll(() => getFocusedName(page)).toBe('Are you purchasing a gift to someone?')
   await page.keyboard.press('Tab')
@@ -82,9 +82,9 @@ journey('a shopper buys a gift card for a friend by keyboard alone', async ({ pa
 
 journey(
   'an app sells a club membership with a chosen plan, store, address and period',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/buy-app.html`)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/buy-app.html`)
     await page.getByRole('button', { name: 'A club' }).click()
     await checkoutOf(page).getByText('The Everyday Four').waitFor()
     await signIn(page)

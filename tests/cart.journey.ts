@@ -3,8 +3,8 @@ import type { CartContent } from '../src/bridge/cart-calls'
 import type { CartStore } from '../src/models/cart-store'
 import { journey } from './journey'
 
-journey('a merchant’s page and two frames in it show the same cart', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/cart.html`)
+journey('a merchant’s page and two frames in it show the same cart', async ({ servers, page }) => {
+  await page.goto(`${servers.site.origin}/cart.html`)
   const frame = page.frameLocator('#wine_shelf_frame')
   const cart = page.frameLocator('#pellmora-cart-iframe')
   const addButton = (name: string) => `button[aria-label^="One ${name}"][aria-label$="more"]`
@@ -31,7 +31,7 @@ journey('a merchant’s page and two frames in it show the same cart', async ({ 
   await expectInBothLists('5 bottles in the cart, $206.95', [otherStore])
 
   // A `CartStore` that a page creates only after these changes receives the current cart.
-  await page.addScriptTag({ url: `${world.widgets.origin}/scripts/pellmora-widget-header.js` })
+  await page.addScriptTag({ url: `${servers.widgets.origin}/scripts/pellmora-widget-header.js` })
   const content = await page.evaluate(() => {
     const { Orvix } = globalThis as unknown as { Orvix: { CartStore: typeof CartStore } }
     return new Promise<CartContent>(resolve => new Orvix.CartStore().onCartChange(resolve))

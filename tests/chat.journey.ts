@@ -23,10 +23,10 @@ async function signIn(page: Page) {
 
 journey(
   'a guest sends an e-mail, then signs in and chats, also after the connection was broken',
-  async ({ page, world }) => {
-    const { chat: chatServer, faults, shop } = world.backend
-    const june = addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/chat.html`)
+  async ({ page, servers }) => {
+    const { chat: chatServer, faults, shop } = servers.backend
+    const june = addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Ask us' }).press('Enter')
     const chat = page.frameLocator('#pellmora-chat-iframe')
@@ -105,9 +105,9 @@ journey(
 
 journey(
   'a shopper whose session expires during a chat signs in again, and loses no text',
-  async ({ page, world, context }) => {
-    addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/chat.html`)
+  async ({ page, servers, context }) => {
+    addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Ask us' }).press('Enter')
     const chat = page.frameLocator('#pellmora-chat-iframe')
@@ -116,7 +116,7 @@ journey(
 
     const field = chat.getByPlaceholder('Type something')
     await chat.getByText('What are you cooking tonight?').waitFor()
-    const { chat: chatServer } = world.backend
+    const { chat: chatServer } = servers.backend
     chatServer.break('cut')
     await field.fill('Two, please.')
     await field.press('Enter')

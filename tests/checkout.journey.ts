@@ -11,8 +11,8 @@ import { getFocusedName, tabTo } from './by-keyboard'
 import { journey, journeyAlsoInFirefox } from './journey'
 
 /** Puts two bottles into the cart, signs in and chooses pick-up. The order can then be placed. */
-async function preparePickUpOrder(page: Page, world: StandInServers) {
-  const cart = await fillCartAndSignIn(page, world)
+async function preparePickUpOrder(page: Page, servers: StandInServers) {
+  const cart = await fillCartAndSignIn(page, servers)
   // This comes first, because a warning about the delivery fee soon covers the other buttons.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
   await waitForBill(cart)
@@ -53,16 +53,19 @@ async function signIn(page: Page, email: string, password: string) {
 
 journeyAlsoInFirefox(
   'a shopper adds bottles, signs in on the way to the checkout, and orders once',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
     // June can't spend her store credit yet: it is ten cents below the store's minimum. This order earns
     // enough to reach it.
     june.credit.set(PROVIDENCE, 4_90)
-    const { cart, total, order } = await preparePickUpOrder(page, world)
-    world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+    const { cart, total, order } = await preparePickUpOrder(page, servers)
+    servers.backend.faults.refuse('placeOrder', {
+      result: 20,
+      description: 'The card was declined.',
+    })
     await order.click()
     await cart.getByText('The card was declined.').waitFor()
-    world.backend.faults.heal()
+    servers.backend.faults.heal()
 
     const shown = await total.textContent()
     await order.dblclick()
@@ -85,13 +88,13 @@ journeyAlsoInFirefox(
 
 journey(
   'after a lost answer the order is sent again only if the shopper confirms it',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    const { cart, order } = await preparePickUpOrder(page, world)
-    world.backend.faults.break('placeOrder', 503)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    const { cart, order } = await preparePickUpOrder(page, servers)
+    servers.backend.faults.break('placeOrder', 503)
     await order.click()
     await cart.getByRole('alert').getByText('we do not know whether it has your order').waitFor()
-    world.backend.faults.heal()
+    servers.backend.faults.heal()
     await cart.getByRole('button', { name: 'Order Again' }).click()
     await cart.getByRole('button', { name: 'Cancel' }).click()
     expect(june.orders.get(PROVIDENCE)).toBeUndefined()
@@ -104,9 +107,9 @@ journey(
 
 journey(
   'an order that was placed during a reload is confirmed afterwards',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    const { cart, total, order } = await preparePickUpOrder(page, world)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    const { cart, total, order } = await preparePickUpOrder(page, servers)
     await cart.getByRole('button', { name: 'Delivery' }).click()
     await cart.getByRole('button', { name: /^Pay .* delivery fee$/ }).click()
     await cart.getByRole('button', { name: 'Schedule' }).click()
@@ -114,7 +117,7 @@ journey(
     const row = await cart.getByRole('button', { name: /Schedule.*\/.*M/ }).textContent()
     const [day = ''] = /\d+\/\d+\/\d\d/.exec(row!) ?? []
     const shown = await total.textContent()
-    const held = world.backend.faults.hold('placeOrder')
+    const held = servers.backend.faults.hold('placeOrder')
     await order.click()
     await held.waitForRequests()
     await page.reload()
@@ -130,9 +133,9 @@ journey(
 
 journey(
   'the cart and a pending order survive when the merchant’s page moves their frame',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    const { cart, order } = await preparePickUpOrder(page, world)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    const { cart, order } = await preparePickUpOrder(page, servers)
     const move = () =>
       page.evaluate(() => {
         document.querySelector('main')!.after(document.getElementById('cart-panel')!)
@@ -140,7 +143,7 @@ journey(
     await move()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await waitForBill(cart)
-    const held = world.backend.faults.hold('placeOrder')
+    const held = servers.backend.faults.hold('placeOrder')
     await order.click()
     await held.waitForRequests()
     await move()
@@ -153,11 +156,11 @@ journey(
 
 journey(
   'an expired session is reported, and the next shopper sees no data of the previous one',
-  async ({ page, world, context }) => {
-    addShopperJune(world.backend)
+  async ({ page, servers, context }) => {
+    addShopperJune(servers.backend)
     const { name, email, phone_number: phone, password } = SHOPPER_ADA
-    world.backend.shop.customers.push(new Customer({ name, email, phone, password }))
-    const { cart, order } = await preparePickUpOrder(page, world)
+    servers.backend.shop.customers.push(new Customer({ name, email, phone, password }))
+    const { cart, order } = await preparePickUpOrder(page, servers)
     const gift = cart.getByText("It's a gift")
     await gift.click()
     await cart.getByPlaceholder('Recipients Name').fill('Rose')
@@ -184,14 +187,14 @@ journey(
 
 journey(
   'a shopper orders by keyboard alone, for a pick-up time of her choice',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
     const { keyboard } = page
     const pressByKeyboard = async (name: string) => {
       await tabTo(page, name)
       await keyboard.press('Enter')
     }
-    await page.goto(`${world.site.origin}/checkout.html`)
+    await page.goto(`${servers.site.origin}/checkout.html`)
     await page
       .getByRole('button', { name: /^One .* more$/ })
       .first()
@@ -220,11 +223,14 @@ journey(
     await expect.poll(() => getFocusedName(page)).toContain('6:30 PM - 7:30 PM')
 
     await waitForBill(cart)
-    world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+    servers.backend.faults.refuse('placeOrder', {
+      result: 20,
+      description: 'The card was declined.',
+    })
     await pressByKeyboard('Place Order')
     const refusal = cart.getByRole('alert').getByText('The card was declined.')
     await expect.poll(async () => (await refusal.boundingBox())?.y).toBeGreaterThan(0)
-    world.backend.faults.heal()
+    servers.backend.faults.heal()
     await keyboard.press('Enter')
     // The congratulation opens soon after the order's confirmation. When it closes, the confirmation
     // gets the focus back.
@@ -239,10 +245,10 @@ journey(
 
 journey(
   'a checkout whose script failed to load can be retried, even after a new build',
-  async ({ page, world }) => {
-    addShopperJune(world.backend)
+  async ({ page, servers }) => {
+    addShopperJune(servers.backend)
     await page.route('**/cart-order-screens.js', route => route.abort())
-    const cart = await fillCartAndSignIn(page, world)
+    const cart = await fillCartAndSignIn(page, servers)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
     // The retry first asks the host for a newer build. Waiting for this request tells the second error

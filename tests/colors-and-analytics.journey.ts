@@ -37,8 +37,8 @@ async function reportPurchase(page: Page, site: string) {
 const purchases = (commands: unknown) =>
   (commands as unknown[][]).filter(command => command.some(word => /^purchase$/i.test(`${word}`)))
 
-journey('a merchant’s page reports a purchase to each tracker once', async ({ world, page }) => {
-  await reportPurchase(page, world.site.origin)
+journey('a merchant’s page reports a purchase to each tracker once', async ({ servers, page }) => {
+  await reportPurchase(page, servers.site.origin)
   const received = async (tracker: string) =>
     purchases((await page.evaluate(`window.${tracker}`)) ?? [])
   await expect
@@ -51,8 +51,8 @@ journey('a merchant’s page reports a purchase to each tracker once', async ({ 
 
 journey(
   'a report from a frame leaves no pending callback on the merchant’s page',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/windows.html`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/windows.html`)
     await page.waitForSelector('#state.button-pellmora')
     // The SDK frame reports the location to the trackers.
     await page.evaluate(
@@ -68,11 +68,11 @@ journey(
 
 journey(
   'trackers that the page already has are used and not loaded again',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     await page.addInitScript(`
     reported = []
     gtag = fbq = (...command) => { reported.push(command) }`)
-    await reportPurchase(page, world.site.origin)
+    await reportPurchase(page, servers.site.origin)
     expect(purchases(await page.evaluate('reported'))).toEqual([
       ['event', 'purchase', expectedGoogleReport],
       ['trackSingle', 'P-TARROW', 'Purchase', expectedFacebookReport],
@@ -83,8 +83,8 @@ journey(
 
 journey(
   'a store’s colours override the page’s own rules, and can be changed',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/windows.html`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/windows.html`)
     await page.waitForSelector('#state.button-pellmora')
     await page.evaluate(`
     document.body.insertAdjacentHTML('beforeend', \`

@@ -20,9 +20,9 @@ function guestList() {
 
 journey(
   'a company orders a bottle for each of 300 people, and corrects three addresses',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/company.html`)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/company.html`)
     await page.getByRole('button', { name: 'Login / Sign Up' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await account.getByText('Continue with Email').click()
@@ -52,7 +52,7 @@ journey(
     await page.getByText('$4,947.00').waitFor()
     // A price rises after the gift went into the cart: the order is refused once, and placed at the
     // new price.
-    world.backend.shop.option('vilamarc-cava', 'vilamarc-cava-750ml-pvd').price = 17_49
+    servers.backend.shop.option('vilamarc-cava', 'vilamarc-cava-750ml-pvd').price = 17_49
     await page.getByRole('button', { name: 'Place Order' }).click()
     await page.getByText('is now $17.49').waitFor()
     await page.getByText('$5,247.00').waitFor()

@@ -4,8 +4,8 @@ import { journey } from './journey'
 
 journey(
   'shelves on another page of the site open the shop, or show a product over that page',
-  async ({ page, world }) => {
-    const shelf = `${world.site.origin}/shop/shelf.html`
+  async ({ page, servers }) => {
+    const shelf = `${servers.site.origin}/shop/shelf.html`
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     await page.goto(shelf)
     await page.getByRole('button', { name: 'Show All' }).first().click()
@@ -29,15 +29,15 @@ journey(
 
 journey(
   'shelves that failed to load can be retried, in a frame and in the page',
-  async ({ page, world }) => {
+  async ({ page, servers }) => {
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    const { faults } = world.backend
+    const { faults } = servers.backend
     for (const [address, shelves] of [
       ['/shop/shelf.html?framed', page.frameLocator('#shelf iframe')],
       ['/shop/shelf.html', page],
     ] as const) {
       faults.break('merchants.__getContainer', 503)
-      await page.goto(world.site.origin + address)
+      await page.goto(servers.site.origin + address)
       await shelves.getByRole('alert').waitFor()
       faults.heal()
       await shelves.getByRole('button', { name: 'Try again' }).click()
@@ -46,7 +46,7 @@ journey(
   },
 )
 
-journey('two containers of half the width stand side by side', async ({ page, world }) => {
+journey('two containers of half the width stand side by side', async ({ page, servers }) => {
   const halfWidth = (title: string) => ({
     type: 'tiles',
     params: { title, show_container_title: true, width: 50 },
@@ -63,8 +63,8 @@ journey('two containers of half the width stand side by side', async ({ page, wo
     return reds === whites
   }
   for (const address of [
-    `${world.widgets.origin}/store_front/#/widget/${PROVIDENCE}/containers`,
-    `${world.site.origin}/shop/shelf.html`,
+    `${servers.widgets.origin}/store_front/#/widget/${PROVIDENCE}/containers`,
+    `${servers.site.origin}/shop/shelf.html`,
   ]) {
     await page.goto(address)
     await titles.nth(1).waitFor()

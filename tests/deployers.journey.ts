@@ -36,11 +36,11 @@ async function signIn(account: FrameLocator) {
 
 journey(
   'icons in a header open the account and the cart, which share one sign-in',
-  async ({ world, page }) => {
-    addShopperJune(world.backend)
+  async ({ servers, page }) => {
+    addShopperJune(servers.backend)
     const { account, cart } = await open(
       page,
-      world,
+      servers,
       'new pmw.ShoppingCartIcon(cart, icon); new pmw.CustomerProfileIcon(me, icon)',
     )
     await page.getByRole('button', { name: 'Customer Profile' }).click()
@@ -57,11 +57,11 @@ journey(
 
 journey(
   'the cart uses the account widget that the page created itself',
-  async ({ world, page }) => {
-    addShopperJune(world.backend)
+  async ({ servers, page }) => {
+    addShopperJune(servers.backend)
     const { account, cart } = await open(
       page,
-      world,
+      servers,
       `const panel = new pmw.Container(document.getElementById('own-panel'), () => {
        const account = new pmw.CustomerProfileWidget('own-account')
        account.onInitiateLogin = () => panel.open()
@@ -81,14 +81,14 @@ journey(
 
 journey(
   'a shop that is deployed twice exists once, and its buttons work before the backend answers',
-  async ({ world, context, page }) => {
-    const heldAnswers = world.backend.faults.hold('merchants.getMultipleDetails')
+  async ({ servers, context, page }) => {
+    const heldAnswers = servers.backend.faults.hold('merchants.getMultipleDetails')
     await context.route(/cookie_status.check.json/, route =>
       route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
     )
     await open(
       page,
-      world,
+      servers,
       `const store = new pmw.Storefront(shop, { webId: 'tarrow-finch' })
        store.onCartReady(() => store.deploy())
        store.deploy()`,
@@ -104,7 +104,7 @@ journey(
 
 journey(
   'the account opens while products still load, and the cart survives when the page is rebuilt',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     let letPageLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {
       letPageLoad = resolve
@@ -126,7 +126,7 @@ journey(
       }
       show('first visit')
       drawHeader()`
-    const { account, cart } = await open(page, world, script)
+    const { account, cart } = await open(page, servers, script)
     await page.locator('#pellmora-customer-profile-button').click()
     await account.getByText('Continue with Email').click({ trial: true })
 
@@ -159,7 +159,7 @@ journey(
 
 journey(
   'a bottle added before the cart has loaded is merged into the stored cart',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     const script = `new pmw.Storefront(shop, { webId: 'tarrow-finch' }).deploy()`
     const shop = page.frameLocator('#pellmora-store-front-iframe')
     const addBottle = (place: number) =>
@@ -167,9 +167,9 @@ journey(
         .getByLabel(/to the cart$/)
         .nth(place)
         .dispatchEvent('click')
-    await open(page, world, script)
+    await open(page, servers, script)
     await addBottle(0)
-    const requests = () => world.backend.requests.map(({ operation }) => operation)
+    const requests = () => servers.backend.requests.map(({ operation }) => operation)
     await expect.poll(requests).toContain('cartSync.update')
 
     let letPageLoad = () => {}
@@ -177,7 +177,7 @@ journey(
       letPageLoad = resolve
     })
     await context.route(/\/widget_mobile\//, route => mayLoad.then(() => route.continue()))
-    await open(page, world, script)
+    await open(page, servers, script)
     await addBottle(1)
     letPageLoad()
     await page.locator('#pellmora-cart-button .badge').getByText('2').waitFor()
@@ -199,9 +199,9 @@ const CART_AND_ACCOUNT_SCRIPT = `new pmw.CartAndProfile({ webId: 'tarrow-finch' 
 
 journey(
   'a bottle added after a sign-out is in the shopper’s cart after the next sign-in',
-  async ({ world, page }) => {
-    const june = addShopperJune(world.backend)
-    const { account } = await open(page, world, CART_AND_ACCOUNT_SCRIPT)
+  async ({ servers, page }) => {
+    const june = addShopperJune(servers.backend)
+    const { account } = await open(page, servers, CART_AND_ACCOUNT_SCRIPT)
     const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
     await openAccount()
     await signIn(account)
@@ -216,21 +216,21 @@ journey(
 
 journey(
   'a guest’s bottle joins the account’s cart even if the page was left during the sign-in',
-  async ({ world, page }) => {
-    const june = addShopperJune(world.backend)
-    const { account } = await open(page, world, CART_AND_ACCOUNT_SCRIPT)
+  async ({ servers, page }) => {
+    const june = addShopperJune(servers.backend)
+    const { account } = await open(page, servers, CART_AND_ACCOUNT_SCRIPT)
     await page.waitForFunction('window.addBottle')
     await page.evaluate('addBottle()')
     const isStored = () =>
-      world.backend.requests.some(
+      servers.backend.requests.some(
         ({ operation, status }) => operation === 'cartSync.update' && status,
       )
     await expect.poll(isStored).toBe(true)
     await page.locator('#pellmora-customer-profile-button').click()
-    const held = world.backend.faults.hold('signIn.with.emailPass')
+    const held = servers.backend.faults.hold('signIn.with.emailPass')
     await signIn(account)
     await held.waitForRequests()
-    await open(page, world, CART_AND_ACCOUNT_SCRIPT)
+    await open(page, servers, CART_AND_ACCOUNT_SCRIPT)
     await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
   },
 )

@@ -3,8 +3,8 @@ import { journey } from './journey'
 
 journey(
   'an outer view keeps its text while the inner state changes, also by the back and forward buttons',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/drawing.html`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/drawing.html`)
     const note = page.getByLabel('Your note')
     await note.fill('For Sunday')
     await page.getByRole('button', { name: 'Harbour White' }).click()
@@ -22,8 +22,8 @@ journey(
 
 journey(
   'an element that is defined late receives the inputs that were set before',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/drawing.html`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/drawing.html`)
     await page.getByRole('button', { name: 'Harbour White' }).click()
     await page.getByRole('button', { name: 'Bring the glass' }).click()
     await page.getByRole('button', { name: /sip/i }).click()
@@ -31,15 +31,15 @@ journey(
   },
 )
 
-journey('a component that fails leaves the page working', async ({ bugs, page, world }) => {
-  await page.goto(`${world.site.origin}/drawing.html`)
+journey('a component that fails leaves the page working', async ({ bugs, page, servers }) => {
+  await page.goto(`${servers.site.origin}/drawing.html`)
   await page.getByRole('button', { name: 'Lose the price' }).click()
   await expect.poll(() => bugs.splice(0).join()).toContain('toFixed')
   await page.getByRole('button', { name: 'Raise the price' }).click()
   await page.getByText('$19.00').waitFor()
 })
 
-journey('an unknown address opens the first screen', async ({ page, world }) => {
-  await page.goto(`${world.site.origin}/drawing.html#/no/such/page?x=%`)
+journey('an unknown address opens the first screen', async ({ page, servers }) => {
+  await page.goto(`${servers.site.origin}/drawing.html#/no/such/page?x=%`)
   await page.getByRole('heading', { name: 'Hillside Red' }).waitFor()
 })

@@ -8,8 +8,8 @@ const button = (place: Page | Locator, name: string | RegExp) =>
 
 journey(
   'elements start on request, and the merchant’s page can overrule their selection',
-  async ({ page, world }) => {
-    await page.goto(world.site.origin)
+  async ({ page, servers }) => {
+    await page.goto(servers.site.origin)
     await page.setContent(
       '<header><h3 class="name">Ours</h3><button>Go</button> <input> <p class="options">Or not</p></header><main></main><aside></aside>',
     )
@@ -45,7 +45,7 @@ journey(
     const run = (name: string) => page.evaluate(name)
     const label = page.locator('.option-label > span')
 
-    await page.addScriptTag({ url: `${world.widgets.origin}/scripts/widget_elements.js` })
+    await page.addScriptTag({ url: `${servers.widgets.origin}/scripts/widget_elements.js` })
     await run('void document.dispatchEvent(new Event("PM-BootstrapCustomElements"))')
     expect(await run('customElements.get("pm-elements.search-box").name')).toBe('OwnSearch')
 
@@ -65,12 +65,12 @@ journey(
 
 journey(
   'a shopper searches, chooses a size and extras, and fills the cart',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/elements/`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/elements/`)
     const search = page.getByRole('searchbox')
     await search.fill('delorvaux')
     await page.locator('.search-result').first().waitFor()
-    const heldSuggestions = world.backend.faults.hold('products.searchPreview')
+    const heldSuggestions = servers.backend.faults.hold('products.searchPreview')
     await search.pressSequentially(' blanc', { delay: 20 })
     await heldSuggestions.waitForRequests()
     await search.press('ArrowDown')
@@ -90,7 +90,7 @@ journey(
     await button(product, /^Added To Cart/).waitFor()
 
     // A product tile changes the same cart, and its buttons don't open the product.
-    await page.goto(`${world.site.origin}/elements/?pm-query=prosecco`)
+    await page.goto(`${servers.site.origin}/elements/?pm-query=prosecco`)
     await button(page.locator('#tiles'), /^Add .* to the cart/)
       .first()
       .click()
@@ -103,7 +103,7 @@ journey(
 
 journey(
   'elements in an article work without a shop, and explain what is not possible there',
-  async ({ page, world }) => {
+  async ({ page, servers }) => {
     let letLoaderLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {
       letLoaderLoad = resolve
@@ -112,7 +112,7 @@ journey(
       await mayLoad
       await route.continue()
     })
-    await page.goto(`${world.site.origin}/elements/alone.html`, { waitUntil: 'commit' })
+    await page.goto(`${servers.site.origin}/elements/alone.html`, { waitUntil: 'commit' })
     const form = page.locator('pm-elements\\.form')
     await expect.poll(() => form.textContent()).toBe('')
     // A page builder copies the element, and sets the copy's form id a moment later.
@@ -144,7 +144,7 @@ journey(
     await page.getByText('only hold items from one merchant').first().waitFor()
 
     // The page doesn't load the scripts of the checkout.
-    expect(world.widgets.requests.join()).not.toContain('elements-checkout')
+    expect(servers.widgets.requests.join()).not.toContain('elements-checkout')
     await page.getByRole('link', { name: "Ca' Morellin Prosecco" }).click()
     await page.waitForURL(/shop\/\?product-id=morellin-prosecco/)
   },
@@ -181,11 +181,11 @@ async function differentPixels(pictures: string[]) {
 
 journey(
   'elements survive the page’s style rules, faulty records and a failing backend, and run no foreign scripts',
-  async ({ page, world }) => {
-    const { faults } = world.backend
+  async ({ page, servers }) => {
+    const { faults } = servers.backend
     faults.refuse('products.searchPreview', { result: 8, description: 'Closed for stocktaking' })
     faults.break('elements.forms.getForm', 500)
-    await page.goto(`${world.site.origin}/elements/?product-id=delorvaux-brut`)
+    await page.goto(`${servers.site.origin}/elements/?product-id=delorvaux-brut`)
     const buyBox = page.locator('#product .buy')
     await buyBox.getByText('Based on address').waitFor()
     await buyBox.getByText('Within the hour').waitFor()

@@ -30,9 +30,9 @@ function waitUntilInSight(element: Element) {
 
 journey(
   'a shopper signs up for one event, and buys two tickets for another with her second card',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/events.html`)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/events.html`)
     const events = page.frameLocator('#pellmora-events-iframe')
     await events.getByText('The Friday pour').click()
     await events.getByRole('button', { name: "I'm in!" }).click()
@@ -94,11 +94,11 @@ journey.for([
   ['behind a link that does not name the store', '?event-id=brewers-table'],
 ] as const)(
   'tickets are paid to the store of the event: %s',
-  async ([, address], { page, world }) => {
-    const june = addShopperJune(world.backend)
-    world.backend.shop.event('brewers-table').tickets!.left = 3
+  async ([, address], { page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    servers.backend.shop.event('brewers-table').tickets!.left = 3
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    await page.goto(`${world.site.origin}/shop/${address}`)
+    await page.goto(`${servers.site.origin}/shop/${address}`)
     const event = page.frameLocator('#pellmora-events-iframe')
     if (!address.startsWith('?')) {
       const list = address.endsWith('inline') ? page : event
@@ -117,8 +117,8 @@ journey.for([
 
 phoneJourney(
   'the shop’s buttons hide while a pop-up is open in the page',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/events.html?event-id=loire-tasting`)
     const event = page.frameLocator('#pellmora-events-iframe')
     const cart = page.getByRole('button', { name: 'Cart' })
     await cart.waitFor()
@@ -141,10 +141,10 @@ phoneJourney(
 
 phoneJourney(
   'on a phone held sideways, the button below the list of cards is in sight',
-  async ({ page, world }) => {
-    addShopperJune(world.backend)
+  async ({ page, servers }) => {
+    addShopperJune(servers.backend)
     await page.setViewportSize({ width: 740, height: 360 })
-    await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
+    await page.goto(`${servers.site.origin}/shop/events.html?event-id=loire-tasting`)
     const event = page.frameLocator('#pellmora-events-iframe')
     await event.getByRole('button', { name: 'Get Tickets' }).tap()
     await signIn(event)
@@ -155,8 +155,8 @@ phoneJourney(
 
 journey(
   'a script that failed to load on a tap is loaded on the next one',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/events.html?event-id=loire-tasting`)
     const events = page.frameLocator('#pellmora-events-iframe')
     const buy = events.getByRole('button', { name: 'Get Tickets' })
     await buy.waitFor()
@@ -171,8 +171,8 @@ journey(
 
 journey(
   'the search for events by store, time and text is restored by the back button',
-  async ({ page, world }) => {
-    const { origin } = world.site
+  async ({ page, servers }) => {
+    const { origin } = servers.site
     await page.goto(`${origin}/shop/tastings.html`)
     await page.getByLabel('Choose Store').selectOption('Tarrow & Finch Newport')
     await page.getByText('Wharf weekend').waitFor()
@@ -206,8 +206,8 @@ journey(
 
 journey(
   'a link opens an event, and a site that the platform hosts sells tickets on its checkout page',
-  async ({ page, world }) => {
-    const { origin } = world.site
+  async ({ page, servers }) => {
+    const { origin } = servers.site
     await page.goto(`${origin}/shop/journal.html`)
     await page.goto(`${origin}/events/?event-id=loire-tasting`)
     const events = page.frameLocator('#pellmora-events-iframe')

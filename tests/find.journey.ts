@@ -6,10 +6,10 @@ const tiles = (page: Page) => page.locator('.pm-product-wrapper')
 const searchBox = (page: Page) => page.locator('#search-box-input')
 
 const test = journey.extend<{ shop: Page }>({
-  shop: async ({ page, world }, use) => {
+  shop: async ({ page, servers }, use) => {
     // With reduced motion banners move only when the shopper moves them.
     await page.emulateMedia({ reducedMotion: 'reduce' })
-    await page.goto(`${world.widgets.origin}/find/`)
+    await page.goto(`${servers.widgets.origin}/find/`)
     await tiles(page).first().waitFor()
     await use(page)
   },
@@ -30,7 +30,7 @@ test('suggestions complete a few letters to the name of a bottle', async ({ shop
   await expect.poll(() => tiles(shop).count()).toBe(18)
 })
 
-test('a list can be filtered and sorted, and retried after an error', async ({ shop, world }) => {
+test('a list can be filtered and sorted, and retried after an error', async ({ shop, servers }) => {
   await shop.getByLabel('France').check()
   await expect.poll(() => tiles(shop).count()).toBeLessThan(18)
   await shop.getByLabel('Italy').check()
@@ -39,18 +39,18 @@ test('a list can be filtered and sorted, and retried after an error', async ({ s
   await tiles(shop).first().getByText('Rosé de Saignée').waitFor()
   expect(await shop.getByLabel('France').isChecked()).toBe(true)
 
-  world.backend.faults.break('merchants.search', 500)
+  servers.backend.faults.break('merchants.search', 500)
   await shop.getByLabel('France').uncheck()
   const tryAgain = shop.getByRole('button', { name: 'Try again' })
   await tryAgain.waitFor()
-  world.backend.faults.heal()
+  servers.backend.faults.heal()
   await tryAgain.click()
   await tiles(shop).first().waitFor()
 })
 
 test('the back button returns from a product to the same position in the list, without a new search', async ({
   shop,
-  world,
+  servers,
 }) => {
   await shop.getByRole('button', { name: 'Next', exact: true }).click()
   await shop.getByRole('button', { name: 'Back', exact: true }).waitFor()
@@ -62,7 +62,7 @@ test('the back button returns from a product to the same position in the list, w
   const currentPosition = async () => Math.round((await name.boundingBox())!.y)
   const position = await currentPosition()
   const searches = () =>
-    world.backend.requests.filter(({ operation }) => operation === 'merchants.search').length
+    servers.backend.requests.filter(({ operation }) => operation === 'merchants.search').length
   const before = searches()
   await name.click()
   await shop.getByRole('heading', { name: 'Product' }).waitFor()
@@ -72,9 +72,9 @@ test('the back button returns from a product to the same position in the list, w
   expect(searches()).toBe(before)
 })
 
-test('seen, swiped and tapped banners are reported', async ({ shop, world }) => {
+test('seen, swiped and tapped banners are reported', async ({ shop, servers }) => {
   const reports = () =>
-    world.backend.requests
+    servers.backend.requests
       .filter(({ operation }) => operation === 'widgetStat.event')
       .map(({ parameters }) => {
         const { image_url, merchant_id } = parameters.event_params as Record<string, string>

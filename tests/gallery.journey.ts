@@ -8,8 +8,8 @@ const toast = (page: Page) => page.locator('#popup-message')
 const getFocusedText = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
 
 const test = journey.extend<{ gallery: Page }>({
-  gallery: async ({ page, world }, use) => {
-    await page.goto(`${world.widgets.origin}/gallery/`)
+  gallery: async ({ page, servers }, use) => {
+    await page.goto(`${servers.widgets.origin}/gallery/`)
     await use(page)
   },
 })
@@ -38,12 +38,12 @@ test('a pop-up takes the focus, keeps it and returns it when it closes', async (
 
 test('in a frame as high as its content, messages show in the visible part', async ({
   page,
-  world,
+  servers,
 }) => {
-  await page.goto(world.site.origin)
+  await page.goto(servers.site.origin)
   await page.evaluate(address => {
     document.body.innerHTML = `<iframe src="${address}" width="900" height="5000"></iframe>`
-  }, `${world.widgets.origin}/gallery/`)
+  }, `${servers.widgets.origin}/gallery/`)
   const framed = page.frameLocator('iframe')
   for (const [name, message] of [
     ['Question', '.pm-popup'],
@@ -228,10 +228,10 @@ test('a form shows its errors, focuses the first one, and is sent once it is val
 
 journey(
   'our style sheets and the merchant’s do not change each other’s elements',
-  async ({ page, world }) => {
-    await page.goto(world.site.origin)
+  async ({ page, servers }) => {
+    await page.goto(servers.site.origin)
     await page.setContent(`
-    <link rel="stylesheet" href="${world.widgets.origin}/styles/widget_mobile.css">
+    <link rel="stylesheet" href="${servers.widgets.origin}/styles/widget_mobile.css">
     <style>
       .content button { background: black; text-transform: uppercase; height: 9px }
       .content div { color: red }

@@ -7,9 +7,9 @@ import { journey } from './journey'
 
 journey(
   'a shopper redeems a gift card, and buys one for a friend with an amount of her choice',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/gift-cards.html`)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/gift-cards.html`)
     const shop = page.frameLocator('#pellmora-gift-cards-iframe')
     const toast = shop.locator('.toast')
     const code = shop.getByPlaceholder('Gift card code')

@@ -13,26 +13,26 @@ const ageQuestion = (page: Page) =>
     .getByText('We sell wine, beer and spirits to adults only.')
 
 /** The example page from the docs for a merchant's first widget. */
-async function readExamplePage(world: StandInServers) {
+async function readExamplePage(servers: StandInServers) {
   const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
   const [, example = ''] = /```html\n(.*?)```/s.exec(docs) ?? []
-  return example.replaceAll('http://127.0.0.1:3002', world.widgets.origin)
+  return example.replaceAll('http://127.0.0.1:3002', servers.widgets.origin)
 }
 
-journey('the page in the docs works', async ({ world, page }) => {
-  await page.goto(world.site.origin)
-  await page.setContent(await readExamplePage(world))
+journey('the page in the docs works', async ({ servers, page }) => {
+  await page.goto(servers.site.origin)
+  await page.setContent(await readExamplePage(servers))
   await ageQuestion(page).waitFor()
 })
 
-journey('the console explains typical mistakes', async ({ world, page }) => {
+journey('the console explains typical mistakes', async ({ servers, page }) => {
   const body = `<!doctype html><title>Our shop</title><div id="age-gate"></div>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>new pellmoraWidget.AgeVerificationWidget('age-gate', {})</script>`
   const errorWith = (words: string) =>
     page.waitForEvent('console', line => line.type() === 'error' && line.text().includes(words))
 
-  await page.goto(world.site.origin)
+  await page.goto(servers.site.origin)
   const tooEarly = errorWith('Make it once the window event PM_pellmoraWidgetReady has come')
   await page.setContent(body)
   await tooEarly
@@ -45,13 +45,13 @@ journey('the console explains typical mistakes', async ({ world, page }) => {
 
 journey(
   'a new merchant’s site works as soon as it is on the list of sites',
-  async ({ world, page }) => {
-    const origin = world.site.origin.replace('127.0.0.1', 'localhost')
+  async ({ servers, page }) => {
+    const origin = servers.site.origin.replace('127.0.0.1', 'localhost')
     const warning = page.waitForEvent('console', line => line.text().includes('not on the list'))
     await page.goto(`${origin}/age-gate.html`)
     expect((await warning).text()).toContain(`${origin} is not on the list of sites`)
 
-    await world.allowSite(origin)
+    await servers.allowSite(origin)
     await page.reload()
     await ageQuestion(page).waitFor()
   },
@@ -73,19 +73,19 @@ async function makeNextBuild(folder: string) {
 
 journey(
   'a browser with cached files of the last build works with a new one',
-  async ({ world, page }) => {
-    const shop = `${world.site.origin}/age-gate.html`
+  async ({ servers, page }) => {
+    const shop = `${servers.site.origin}/age-gate.html`
     await page.goto(shop)
     await ageQuestion(page).waitFor()
 
     const folder = await mkdtemp(path.join(tmpdir(), 'next-build-'))
     await makeNextBuild(folder)
-    world.widgets.folders.unshift(folder)
-    world.widgets.requests.length = 0
+    servers.widgets.folders.unshift(folder)
+    servers.widgets.requests.length = 0
     await page.goto(`${shop}?again`)
     await ageQuestion(page).waitFor()
     // The merchant's page runs the cached loader of the old build.
-    expect(world.widgets.requests).not.toContain('/pellmora-widget-bundle.js')
+    expect(servers.widgets.requests).not.toContain('/pellmora-widget-bundle.js')
     await rm(folder, { recursive: true })
   },
 )

@@ -10,7 +10,7 @@ interface Journey {
    */
   browser: Browser
   /** The servers of this journey: a backend, a merchant's site and the widget host. */
-  world: StandInServers
+  servers: StandInServers
   context: BrowserContext
   /** Errors thrown in the page or logged as bugs. The journey fails if it ends with any. */
   bugs: string[]
@@ -45,10 +45,10 @@ export const journey = base.extend<Journey>({
     { scope: 'file' },
   ],
   // biome-ignore lint/correctness/noEmptyPattern: as above
-  world: async ({}, use) => {
-    const world = await startServers()
-    await use(world)
-    await world.close()
+  servers: async ({}, use) => {
+    const servers = await startServers()
+    await use(servers)
+    await servers.close()
   },
   context: async ({ browser }, use) => {
     const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })

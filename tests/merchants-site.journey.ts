@@ -28,14 +28,14 @@ const LIMITS = { taps: 14, fields: 10 }
 
 journey(
   'a new shopper buys a bottle, and is still signed in the next day',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     const complaints: string[] = []
     context.on('console', line => {
       // Some pictures of the store are missing on purpose.
       const isKnown = /\/none\.\w+$/.test(line.location().url)
       if (/error|warning/.test(line.type()) && !isKnown) complaints.push(line.text())
     })
-    await page.goto(`${world.site.origin}/shop/`)
+    await page.goto(`${servers.site.origin}/shop/`)
     const { gate, shop, cart, account } = partsOf(page)
     await gate.getByText('Yes', { exact: true }).click()
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
@@ -84,7 +84,7 @@ journey(
     await cart.getByText('Thank you!').waitFor()
     expect(counts.taps).toBeLessThanOrEqual(LIMITS.taps)
     expect(counts.fields).toBeLessThanOrEqual(LIMITS.fields)
-    const [mara] = world.backend.shop.customers
+    const [mara] = servers.backend.shop.customers
     expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
 
     await cart.getByRole('button', { name: 'Done' }).click()
@@ -93,7 +93,7 @@ journey(
     await shop.getByText('Added To Cart').waitFor()
     await page.close()
     const nextDay = await context.newPage()
-    await nextDay.goto(`${world.site.origin}/shop/`)
+    await nextDay.goto(`${servers.site.origin}/shop/`)
     const { cart: sameCart, openCart: openSameCart } = partsOf(nextDay)
     await openSameCart()
     await sameCart.getByText('Cascina Vellorotta Barolo').waitFor()
@@ -108,8 +108,8 @@ journey.for([
   ['the cart', /\/widget_mobile\//],
 ] as const)(
   'a shopper who proceeds to the checkout before %s has loaded gets there',
-  async ([slow, itsPage], { world, context, page }) => {
-    addShopperJune(world.backend)
+  async ([slow, itsPage], { servers, context, page }) => {
+    addShopperJune(servers.backend)
     let letPageLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {
       letPageLoad = resolve
@@ -119,7 +119,7 @@ journey.for([
       await route.continue()
     })
     // The page's load event waits for all its frames.
-    await page.goto(`${world.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
+    await page.goto(`${servers.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
     const { cart, openCart } = partsOf(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     const proceed = async () => {
@@ -145,9 +145,9 @@ journey.for([
 
 journey(
   'a shopper who cancels the sign-in for the checkout is not sent there by a later sign-in',
-  async ({ world, page }) => {
-    addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/journal.html`)
+  async ({ servers, page }) => {
+    addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/journal.html`)
     const { cart, account, openCart } = partsOf(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     await openCart()
@@ -166,12 +166,12 @@ journey.for([
   ['pages', /\/(store_front|widget_mobile|customer_profile|age_verification)\//],
 ] as const)(
   'a merchant’s page works if our %s cannot be loaded',
-  async ([what, blocked], { world, context, page }) => {
+  async ([what, blocked], { servers, context, page }) => {
     await context.route(
-      url => url.origin === world.widgets.origin && blocked.test(url.pathname),
+      url => url.origin === servers.widgets.origin && blocked.test(url.pathname),
       route => route.abort(),
     )
-    await page.goto(`${world.site.origin}/shop/`)
+    await page.goto(`${servers.site.origin}/shop/`)
     if (what === 'pages') {
       await partsOf(page).openCart()
       await page.getByRole('button', { name: 'Close' }).click()
@@ -183,7 +183,7 @@ journey.for([
 
 journey.for(['framed', 'inline'])(
   'products, %s, that failed to load show after “Try again”',
-  async (form, { world, context, page }) => {
+  async (form, { servers, context, page }) => {
     let isGone = true
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
       isGone ? route.abort() : route.continue(),
@@ -195,7 +195,7 @@ journey.for(['framed', 'inline'])(
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
     const address = form === 'inline' ? '/shop/newport.html' : '/shop/'
-    await page.goto(world.site.origin + address)
+    await page.goto(servers.site.origin + address)
     const again = page.getByRole('button', { name: 'Try again' })
     await again.waitFor()
     isGone = false
@@ -207,12 +207,12 @@ journey.for(['framed', 'inline'])(
 
 journey(
   'a cart loads although its script failed to load once',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
     await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
-    await page.goto(`${world.site.origin}/shop/`)
+    await page.goto(`${servers.site.origin}/shop/`)
     const { cart, openCart } = partsOf(page)
     await openCart()
     await cart.getByText('The Cart Is Empty').waitFor()
@@ -221,13 +221,13 @@ journey(
 
 journey(
   'on a phone the back button closes the cart, and keeps the product behind it',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    delete world.backend.shop.store(PROVIDENCE).app_notification
+    delete servers.backend.shop.store(PROVIDENCE).app_notification
     await page.setViewportSize({ width: 360, height: 640 })
-    await page.goto(`${world.site.origin}/shop/`)
+    await page.goto(`${servers.site.origin}/shop/`)
     const { shop, cart, openCart } = partsOf(page)
     await shop.locator('.name > *').first().click()
     await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
@@ -259,12 +259,12 @@ journey(
 
 journey(
   'on a phone the buttons of a notification and the end of the page can be reached',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
     await page.setViewportSize({ width: 360, height: 640 })
-    await page.goto(`${world.site.origin}/shop/`)
+    await page.goto(`${servers.site.origin}/shop/`)
     const { shop } = partsOf(page)
     await page.getByRole('link', { name: 'Shop', exact: true }).click()
     await shop.getByRole('button', { name: 'Close' }).click()
@@ -281,14 +281,14 @@ journey(
 
 journey(
   'on a page that deploys the shop several times each bottle and each sale counts once',
-  async ({ world, context, page }) => {
-    addShopperJune(world.backend)
+  async ({ servers, context, page }) => {
+    addShopperJune(servers.backend)
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
-    delete world.backend.shop.store(PROVIDENCE).app_notification
-    await page.goto(`${world.site.origin}/?product-id=vellorotta-barolo`)
-    const script = `<script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>`
+    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    await page.goto(`${servers.site.origin}/?product-id=vellorotta-barolo`)
+    const script = `<script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>`
     await page.setContent(`<!doctype html><title>Our shop</title>
       <header><span id="account"></span><span id="cart"></span></header><main></main>
       ${script}${script}
@@ -336,8 +336,8 @@ journey(
   },
 )
 
-journey('the shop works under a strict content security policy', async ({ world, page }) => {
-  const { site, widgets, backend } = world
+journey('the shop works under a strict content security policy', async ({ servers, page }) => {
+  const { site, widgets, backend } = servers
   const policy = [
     "default-src 'none'",
     `script-src ${widgets.origin} 'nonce-ours'`,
@@ -368,8 +368,8 @@ journey('the shop works under a strict content security policy', async ({ world,
 
 journey(
   'the content security policy in the docs allows all our widgets',
-  async ({ world, context, page }) => {
-    const { site, widgets, backend } = world
+  async ({ servers, context, page }) => {
+    const { site, widgets, backend } = servers
     const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
     const policy = /script-src [^`]+/
       .exec(docs)![0]
@@ -395,7 +395,7 @@ journey(
         throw new Error(`${effectiveDirective} lacks ${blockedURI}`)
       })
     })
-    addShopperJune(world.backend)
+    addShopperJune(servers.backend)
 
     await page.goto(`${site.origin}/shop/inline.html`)
     await page.locator('.pm-product-wrapper').first().waitFor()

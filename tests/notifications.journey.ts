@@ -2,8 +2,8 @@ import { journey } from './journey'
 
 journey(
   'one notification opens a product, and another one adds a coupon',
-  async ({ page, world }) => {
-    const site = `${world.site.origin}/shop`
+  async ({ page, servers }) => {
+    const site = `${servers.site.origin}/shop`
     await page.goto(`${site}/news.html`)
     const news = page.frameLocator('#pellmora-notification-iframe')
     const message = (title: string) => news.locator('article', { hasText: title })

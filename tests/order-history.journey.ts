@@ -8,10 +8,10 @@ import { journey } from './journey'
 
 journey(
   'a shopper buys an old order again, and a sign-out hides her orders',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    addPastOrders(world.backend, june)
-    await page.goto(`${world.site.origin}/shop/orders.html`)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    addPastOrders(servers.backend, june)
+    await page.goto(`${servers.site.origin}/shop/orders.html`)
     const orders = page.frameLocator('#pellmora-order-history-iframe')
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await orders.getByRole('button', { name: 'Log In' }).click()

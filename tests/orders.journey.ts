@@ -3,8 +3,8 @@ import { journey } from './journey'
 
 journey(
   'a shopper signs up, fills a cart and finds the order in the history',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/orders.html`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/orders.html`)
     await page.getByRole('button', { name: 'Sign up and in' }).click()
     await page.getByText('Signed in as').waitFor()
 
@@ -26,18 +26,18 @@ journey(
     await page.getByRole('button', { name: 'Place the order' }).click()
     expect(await page.locator('.past').textContent()).toContain(`2 × ${name}`)
 
-    const placed = world.backend.requests.find(request => request.operation === 'placeOrder')
+    const placed = servers.backend.requests.find(request => request.operation === 'placeOrder')
     const figures = (placed!.answer!.data as { order: { total_amount: number } }).order
     expect(`$${figures.total_amount.toFixed(2)}`).toBe(total)
   },
 )
 
-journey('a refused request shows the backend’s reason', async ({ page, world }) => {
-  world.backend.faults.refuse('signUp', {
+journey('a refused request shows the backend’s reason', async ({ page, servers }) => {
+  servers.backend.faults.refuse('signUp', {
     result: 4,
     description: 'We are closed for stocktaking.',
   })
-  await page.goto(`${world.site.origin}/orders.html`)
+  await page.goto(`${servers.site.origin}/orders.html`)
   await page.getByRole('button', { name: 'Sign up and in' }).click()
   await page.getByRole('alert').getByText('We are closed for stocktaking.').waitFor()
 })

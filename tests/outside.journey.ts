@@ -4,9 +4,9 @@ import { journey } from './journey'
 
 journey(
   'a shopper enters an address, and sees it and the stores on the map',
-  async ({ page, world }) => {
-    const reached = () => world.site.requests.filter(path => path === '/maps.js')
-    await page.goto(`${world.site.origin}/outside.html`)
+  async ({ page, servers }) => {
+    const reached = () => servers.site.requests.filter(path => path === '/maps.js')
+    await page.goto(`${servers.site.origin}/outside.html`)
     await page.getByLabel('Your address').fill('12 bene')
     await page.getByRole('button', { name: '12 Benefit Street, Providence' }).click()
     await page.getByText('0.96 mi to Tarrow & Finch Providence').waitFor()
@@ -35,8 +35,8 @@ journey(
 
 journey(
   'a card in the payment processor’s fields becomes a nonce once it is valid',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/outside.html`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/outside.html`)
     const field = (name: string) => page.frameLocator(`#hosted-${name} iframe`).getByRole('textbox')
     const save = page.getByRole('button', { name: 'Save hosted card' })
     await field('number').fill('4242 4242 4242 4242')
@@ -56,8 +56,8 @@ journey(
 
 journey(
   'a shopper signs in with a social network, cancels, or retries after its script failed to load',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/outside.html`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/outside.html`)
     const click = (name: string) => page.getByRole('button', { name, exact: true }).click()
     await click('Sign in with Google')
     await click('Continue')
@@ -81,8 +81,8 @@ journey(
 
 journey(
   'a page of the widget host runs in a phone’s shell, also if a plug-in is missing',
-  async ({ context, page, world }) => {
-    await page.goto(`${world.widgets.origin}/phone/?native-shell=iOS`)
+  async ({ context, page, servers }) => {
+    await page.goto(`${servers.widgets.origin}/phone/?native-shell=iOS`)
     const click = (name: string) => page.getByRole('button', { name, exact: true }).click()
     await click('Scan a card')
     await click('Scan')

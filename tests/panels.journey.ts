@@ -7,9 +7,9 @@ const getFocusedId = (page: Page) => page.evaluate('document.activeElement.id')
 
 journey.for([360, 1200])(
   'at %i px the account opens over the page, which keeps its scroll position',
-  async (width, { world, page }) => {
+  async (width, { servers, page }) => {
     await page.setViewportSize({ width, height: 700 })
-    await page.goto(`${world.site.origin}/panels.html`)
+    await page.goto(`${servers.site.origin}/panels.html`)
     const frame = page.frameLocator(PROFILE)
     const email = frame.getByText('Continue with Email')
     await email.waitFor({ state: 'attached' })
@@ -55,8 +55,8 @@ journey.for([360, 1200])(
 
 journey(
   'a dialog of the merchant’s page keeps the focus beside an open panel',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/panels.html`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/panels.html`)
     await page.frameLocator(PROFILE).getByText('Continue with Email').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Profile', exact: true }).click()
     // The chat's field lies outside its host element, and takes back any focus that leaves it.
@@ -77,18 +77,18 @@ journey(
 
 journey(
   'on a phone a panel can be closed although its page never loads',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await page.setViewportSize({ width: 360, height: 700 })
     await context.route('**/customer_profile/**', () => {})
-    await page.goto(`${world.site.origin}/panels.html`)
+    await page.goto(`${servers.site.origin}/panels.html`)
     await page.locator('#pellmora-customer-profile-button').click()
     await page.getByRole('button', { name: 'Close' }).click()
     await page.getByText('Where is my parcel?').click({ trial: true })
   },
 )
 
-journey('panels work on a site that blocks our style sheets', async ({ world, page }) => {
-  await page.goto(world.site.origin)
+journey('panels work on a site that blocks our style sheets', async ({ servers, page }) => {
+  await page.goto(servers.site.origin)
   const text = await page.evaluate<string>(`fetch('panels.html').then(answer => answer.text())`)
   const policy = `<meta http-equiv="Content-Security-Policy" content="style-src 'self'">`
   await page.setContent(text.replace('<head>', `<head>${policy}`))
@@ -99,8 +99,8 @@ journey('panels work on a site that blocks our style sheets', async ({ world, pa
   await page.getByText('Where is my parcel?').click({ trial: true })
 })
 
-journey('a button can be dragged aside, also over frames', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/account.html`)
+journey('a button can be dragged aside, also over frames', async ({ servers, page }) => {
+  await page.goto(`${servers.site.origin}/account.html`)
   await page.locator('#pellmora-events-iframe').waitFor()
   await page.evaluate(`new pellmoraWidget.BuyButton(document.body).setText('Ask us')`)
   const button = page.getByRole('button', { name: 'Ask us' })

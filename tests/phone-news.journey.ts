@@ -24,9 +24,9 @@ async function open(page: Page, entry: string) {
 
 phoneJourney(
   'a shopper of the app rates a recipe, invites a friend, and opens notifications',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    await page.goto(`${servers.widgets.origin}/store_mobile/?native-shell=iOS`)
     await button(page, 'Yes').tap()
     await page.getByText('Enable Notification?').waitFor()
     await button(page, 'Yes').tap()

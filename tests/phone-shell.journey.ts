@@ -5,8 +5,8 @@ import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
 const test = phoneJourney.extend<{ phone: Page }>({
-  phone: async ({ page, world }, use) => {
-    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=Android`)
+  phone: async ({ page, servers }, use) => {
+    await page.goto(`${servers.widgets.origin}/store_mobile/?native-shell=Android`)
     await use(page)
   },
 })
@@ -29,9 +29,9 @@ async function enterApp(phone: Page) {
 
 test('the app handles the back button and a lost network, and keeps the shopper signed in', async ({
   phone,
-  world,
+  servers,
 }) => {
-  addShopperJune(world.backend)
+  addShopperJune(servers.backend)
   await phone.getByRole('heading', { name: 'Are you over 21?' }).waitFor()
   await pressBack(phone)
   await enterApp(phone)

@@ -9,9 +9,9 @@ import { phoneJourney } from './journey'
 
 /** Starts on the home screen, without a notification of the store. */
 const test = phoneJourney.extend<{ page: Page }>({
-  page: async ({ page, world }, use) => {
-    delete world.backend.shop.store(PROVIDENCE).app_notification
-    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=Android`)
+  page: async ({ page, servers }, use) => {
+    delete servers.backend.shop.store(PROVIDENCE).app_notification
+    await page.goto(`${servers.widgets.origin}/store_mobile/?native-shell=Android`)
     await button(page, 'Yes').tap()
     await button(page, 'Red wine').waitFor()
     await use(page)
@@ -30,7 +30,10 @@ async function scan(page: Page, barcode: string) {
   await button(scanner, 'Scan').tap()
 }
 
-test('a shopper finds a bottle by its name, its price and its barcode', async ({ world, page }) => {
+test('a shopper finds a bottle by its name, its price and its barcode', async ({
+  servers,
+  page,
+}) => {
   await button(page, 'Search').tap()
   await page.locator('input:focus').waitFor()
   await page.keyboard.type('pinot')
@@ -45,7 +48,7 @@ test('a shopper finds a bottle by its name, its price and its barcode', async ({
   await button(page, 'Back').tap()
   await expect.poll(() => bottles(page).count()).toBe(4)
 
-  const barbera = world.backend.shop.products.find(({ id }) => id === 'vellorotta-barbera')!
+  const barbera = servers.backend.shop.products.find(({ id }) => id === 'vellorotta-barbera')!
   for (const option of barbera.options) option.stock = 0
   await button(page, 'Menu').tap()
   await button(page, 'Scan').tap()
@@ -68,10 +71,10 @@ test('a shopper finds a bottle by its name, its price and its barcode', async ({
 })
 
 test('a shopper who opens her favorites signs in first and then sees them', async ({
-  world,
+  servers,
   page,
 }) => {
-  addShopperJune(world.backend)
+  addShopperJune(servers.backend)
   await button(page, 'Menu').tap()
   await expect.poll(() => getFocusedName(page)).toBe('Sign In / Sign Up')
   await page.keyboard.press('Escape')
@@ -92,11 +95,11 @@ test('a shopper who opens her favorites signs in first and then sees them', asyn
   const bottle = bottles(page).first()
   await bottle.getByRole('button', { name: 'to your favorites' }).tap()
   const name = (await bottle.locator('.name').textContent())!
-  world.backend.faults.refuse('favorites.getFavorites', { result: 3, description: 'Not today.' })
+  servers.backend.faults.refuse('favorites.getFavorites', { result: 3, description: 'Not today.' })
   await button(page, 'Menu').tap()
   await button(page, 'My Favorites').tap()
   await page.getByText('Not today.').waitFor()
-  world.backend.faults.heal()
+  servers.backend.faults.heal()
   await button(page, 'Try again').tap()
   await bottles(page).getByText(name).waitFor()
 })

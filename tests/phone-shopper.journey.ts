@@ -7,7 +7,7 @@ import { phoneJourney } from './journey'
 
 phoneJourney(
   'a new shopper chats, buys a ticket and a gift card, redeems one, and leaves no data after the sign-out',
-  async ({ page, world }) => {
+  async ({ page, servers }) => {
     const button = (name: string | RegExp) =>
       page.getByRole('button', { name, exact: true }).first()
     const open = async (entry: string) => {
@@ -17,7 +17,7 @@ phoneJourney(
         .getByRole('button', { name: entry })
         .tap()
     }
-    await page.goto(`${world.widgets.origin}/store_mobile/`)
+    await page.goto(`${servers.widgets.origin}/store_mobile/`)
     await button('Yes').tap()
     const message = page.getByRole('alertdialog')
     await message.getByRole('button', { name: 'Close' }).tap()
@@ -38,7 +38,7 @@ phoneJourney(
     await field.press('Enter')
     const question = page.getByRole('log').getByText('Do you ship ice?')
     await question.waitFor()
-    const june = world.backend.shop.customers.at(-1)!
+    const june = servers.backend.shop.customers.at(-1)!
 
     await open('Events')
     await button('Loire by the glass').tap()

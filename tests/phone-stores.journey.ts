@@ -18,13 +18,13 @@ async function selectStore(page: Page, name: string) {
 
 journey(
   'a shopper of an app for several stores keeps a cart at each, and moves her order to the store that delivers',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    const { shop } = world.backend
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    const { shop } = servers.backend
     for (const store of shop.stores) delete store.app_notification
     // Newport doesn't deliver at night, but journeys run at any hour.
     shop.store(NEWPORT).delivery_hours = shop.store(PROVIDENCE).delivery_hours
-    const app = `${world.widgets.origin}/store_mobile/#/?app-id=house`
+    const app = `${servers.widgets.origin}/store_mobile/#/?app-id=house`
     await page.setViewportSize({ width: 360, height: 780 })
     await page.goto(app)
     await button(page, 'Choose my store').click()

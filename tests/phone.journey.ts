@@ -37,10 +37,10 @@ const shopperSteps = (page: Page) => {
 
 phone(
   'a shopper starts the app for the first time, orders, and orders again with Apple Pay',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
     const { button, buyOne, signIn, pickUp, placeOrder } = shopperSteps(page)
-    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
+    await page.goto(`${servers.widgets.origin}/store_mobile/?native-shell=iOS`)
     await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
     await button('Yes').tap()
     await page.getByText('Enable Notification?').waitFor()
@@ -60,11 +60,14 @@ phone(
     await buyOne()
     await page.getByText('Visa ****4242').tap()
     await button('Apple Pay').tap()
-    world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+    servers.backend.faults.refuse('placeOrder', {
+      result: 20,
+      description: 'The card was declined.',
+    })
     await placeOrder()
     await button('Pay').tap()
     await page.getByText('The card was declined.').waitFor()
-    world.backend.faults.heal()
+    servers.backend.faults.heal()
     await placeOrder()
     await page.getByText('Thank you!').waitFor()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
@@ -73,22 +76,22 @@ phone(
 
 phone(
   'the app starts although two of its scripts fail to load once',
-  async ({ page: fixturePage, world }) => {
+  async ({ page: fixturePage, servers }) => {
     // An uncaught error on the fixture's own page would fail this journey.
     const page = await fixturePage.context().newPage()
     for (const script of ['**/page-start.js', '**/libraries.js'])
       await page.route(script, script => script.abort(), { times: 1 })
-    await page.goto(`${world.widgets.origin}/store_mobile/`)
+    await page.goto(`${servers.widgets.origin}/store_mobile/`)
     await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
   },
 )
 
 phone(
   'after an expired session the shopper signs in again, and the cart is unchanged',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
     const { button, buyOne, signIn, pickUp, placeOrder } = shopperSteps(page)
-    await page.goto(`${world.widgets.origin}/store_mobile/`)
+    await page.goto(`${servers.widgets.origin}/store_mobile/`)
     await button('Yes').tap()
     await button('Close').tap()
     await buyOne()
@@ -108,8 +111,8 @@ phone(
 
 phone(
   'only listed sites can show the app: they can preview a name, but read no data',
-  async ({ page, world }) => {
-    const address = `${world.widgets.origin}/store_mobile/`
+  async ({ page, servers }) => {
+    const address = `${servers.widgets.origin}/store_mobile/`
     const showIn = async (site: string) => {
       await page.goto(site)
       await page.evaluate(address => {
@@ -118,14 +121,14 @@ phone(
         document.body.replaceChildren(frame)
       }, address)
     }
-    const unlistedSite = world.site.origin.replace('127.0.0.1', 'localhost')
+    const unlistedSite = servers.site.origin.replace('127.0.0.1', 'localhost')
     const refused = page.waitForEvent('console', line => line.text().includes('not on the list'))
     await showIn(unlistedSite)
     await refused
     const app = page.frameLocator('iframe')
     expect(await app.locator('main').count()).toBe(0)
 
-    await showIn(world.site.origin)
+    await showIn(servers.site.origin)
     await app.getByRole('button', { name: 'Yes' }).click()
     const answers = await page.evaluate(async () => {
       const answers: string[] = []

@@ -3,8 +3,8 @@ import { expect } from 'vitest'
 import { journey } from './journey'
 
 const test = journey.extend<{ gallery: Page }>({
-  gallery: async ({ page, world }, use) => {
-    await page.goto(`${world.widgets.origin}/gallery/`)
+  gallery: async ({ page, servers }, use) => {
+    await page.goto(`${servers.widgets.origin}/gallery/`)
     await use(page)
   },
 })

@@ -6,13 +6,13 @@ import { journey, journeyAlsoInFirefox } from './journey'
 
 journey(
   'a store’s page shows its delivery areas and fees, opens the map, and calls the store',
-  async ({ context, page, world }) => {
-    world.backend.faults.break('merchants.getDetails', 500)
-    await page.goto(`${world.site.origin}/shop/store.html`)
+  async ({ context, page, servers }) => {
+    servers.backend.faults.break('merchants.getDetails', 500)
+    await page.goto(`${servers.site.origin}/shop/store.html`)
     const store = page.frameLocator('#pellmora-store-info-iframe')
     const button = (name: string) => store.getByRole('button', { name, exact: true })
     await store.getByText('The store didn’t load').waitFor()
-    world.backend.faults.heal()
+    servers.backend.faults.heal()
     await button('Try again').click()
 
     await button('1').press('Enter')
@@ -33,9 +33,9 @@ journey(
 
 journey(
   'a site for several stores remembers the chosen store, after a reload and from a link',
-  async ({ page, world }) => {
-    world.backend.faults.break('merchants.preferredMerchants', 500)
-    const site = `${world.site.origin}/shop/house.html`
+  async ({ page, servers }) => {
+    servers.backend.faults.break('merchants.preferredMerchants', 500)
+    const site = `${servers.site.origin}/shop/house.html`
     await page.goto(site)
     const list = page.frameLocator('#pellmora-multi-store-picker-list-stores-iframe')
     const card = page.locator('.shopping-from-widget-wrapper')
@@ -71,7 +71,7 @@ journey(
 
 journey(
   'without local storage the page’s address remembers the chosen store',
-  async ({ page, world }) => {
+  async ({ page, servers }) => {
     await page.addInitScript(() =>
       Object.defineProperty(window, 'localStorage', {
         get() {
@@ -79,7 +79,7 @@ journey(
         },
       }),
     )
-    await page.goto(`${world.site.origin}/shop/house.html?framed`)
+    await page.goto(`${servers.site.origin}/shop/house.html?framed`)
     const current = page.frameLocator('#pellmora-multi-store-picker-current-store-iframe')
     const list = page.frameLocator('#pellmora-multi-store-picker-list-stores-iframe')
     await page
@@ -97,8 +97,8 @@ journey(
 
 journeyAlsoInFirefox(
   'a bottle from another store replaces the cart only if the shopper agrees',
-  async ({ page, world }) => {
-    const offers = `${world.site.origin}/shop/offers.html`
+  async ({ page, servers }) => {
+    const offers = `${servers.site.origin}/shop/offers.html`
     await page.goto(offers)
     const lines = page.frameLocator('#pellmora-cart-iframe').locator('.cart-line')
     const inCart = () => lines.allInnerTexts()
@@ -133,10 +133,10 @@ journeyAlsoInFirefox(
 
 journey(
   'an address typed on a product page is not duplicated in the account, and becomes its default',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
     june.addresses[0]!.default = false
-    await page.goto(`${world.site.origin}/shop/offers.html`)
+    await page.goto(`${servers.site.origin}/shop/offers.html`)
     await page.getByRole('combobox', { name: 'Enter your address' }).fill('12 Benefit')
     await page.getByRole('option').first().click()
     await page.getByRole('button', { name: 'Continue' }).click()
@@ -154,8 +154,8 @@ journey(
 
 journey(
   'a link opens the map over a wine maker’s page, and the map leads to the cart',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/shop/find.html#&show-map`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/find.html#&show-map`)
     const map = page.locator('.pellmora-store-locator-container')
     const stores = map.frameLocator('iframe')
     const cart = page.frameLocator('#pellmora-cart-iframe')
@@ -176,12 +176,12 @@ journey(
   },
 )
 
-journey('the map on a merchant’s page opens the shop of a store', async ({ page, world }) => {
-  world.backend.faults.break('merchants.offeringProduct', 500)
-  await page.goto(`${world.site.origin}/shop/map.html`)
+journey('the map on a merchant’s page opens the shop of a store', async ({ page, servers }) => {
+  servers.backend.faults.break('merchants.offeringProduct', 500)
+  await page.goto(`${servers.site.origin}/shop/map.html`)
   const tryAgain = page.getByRole('button', { name: 'Try again' })
   await tryAgain.waitFor()
-  world.backend.faults.heal()
+  servers.backend.faults.heal()
   await tryAgain.click()
   const store = page.getByRole('button', { name: 'Tarrow & Finch Newport' })
   await store.waitFor()

@@ -7,8 +7,8 @@ import { getFocusedName, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 const test = journey.extend<{ account: FrameLocator }>({
-  account: async ({ page, world }, use) => {
-    await page.goto(`${world.site.origin}/account.html`)
+  account: async ({ page, servers }, use) => {
+    await page.goto(`${servers.site.origin}/account.html`)
     const account = page.frameLocator('#account iframe')
     const start = account.getByRole('button', { name: 'Continue with Phone' })
     await start.waitFor({ state: 'attached' })
@@ -64,9 +64,9 @@ test('a new shopper signs up and adds an address by keyboard alone', async ({ pa
 test('after a refusal the typed text stays, with the reason beside it', async ({
   page,
   account,
-  world,
+  servers,
 }) => {
-  const { faults } = world.backend
+  const { faults } = servers.backend
   const click = (name: string) => account.getByRole('button', { name, exact: true }).click()
   await click("Don't have an account yet? Sign Up")
   await account.getByPlaceholder('Full Name *').fill('Mara Okafor')
@@ -102,9 +102,9 @@ test('a card form shows errors and keeps its text until the card is saved', asyn
   page,
   account,
   context,
-  world,
+  servers,
 }) => {
-  addShopperJune(world.backend).cards.length = 0
+  addShopperJune(servers.backend).cards.length = 0
   await press(page, 'Continue with Email')
   await answer(page, 'Email *', JUNES_EMAIL)
   await answer(page, 'Password *', SHOPPER_JUNE.password)
@@ -125,5 +125,5 @@ test('a card form shows errors and keeps its text until the card is saved', asyn
   await context.clearCookies({ name: faultCookie({}).name })
   await press(page, 'Save Credit Card')
   await account.getByText('**** 4242').waitFor()
-  expect(JSON.stringify(world.backend.requests)).not.toContain('4242424242424242')
+  expect(JSON.stringify(servers.backend.requests)).not.toContain('4242424242424242')
 })

@@ -5,11 +5,11 @@ import type { StandInServers } from '../stand-ins/servers'
 import { journey } from './journey'
 
 /** Opens a page on which two providers ask for the menu, and the page itself creates the cart. */
-async function open(page: Page, world: StandInServers) {
-  await page.goto(world.site.origin)
+async function open(page: Page, servers: StandInServers) {
+  await page.goto(servers.site.origin)
   await page.setContent(`<!doctype html><title>A shop</title>
     <div id="cart-panel"><div id="cart"></div></div>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', async () => {
         const pmw = pellmoraWidget
@@ -30,9 +30,9 @@ async function open(page: Page, world: StandInServers) {
 
 journey(
   'a page has one menu, which opens the cart even if the cart’s page never loads',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.route(/widget_mobile/, () => {})
-    await open(page, world)
+    await open(page, servers)
     const menu = page.locator('.pellmora-menu-buttons-container')
     await expect
       .poll(() => menu.getByRole('button').evaluateAll(buttons => buttons.map(({ id }) => id)))
@@ -49,14 +49,14 @@ journey(
 
 journey(
   'on a site that the platform hosts, links, notifications and the menu open its other pages',
-  async ({ world, page }) => {
-    const store = world.backend.shop.store(PROVIDENCE)
+  async ({ servers, page }) => {
+    const store = servers.backend.shop.store(PROVIDENCE)
     const actions = [
       { title: 'Give one', callback: 'push.goToState', params: { state: 'giftCards' } },
     ]
     Object.assign(store, { app_notification: { ...store.app_notification, actions } })
-    await page.goto(`${world.site.origin}/store/`)
-    await page.goto(`${world.site.origin}/store/?event-id=loire-tasting`)
+    await page.goto(`${servers.site.origin}/store/`)
+    await page.goto(`${servers.site.origin}/store/?event-id=loire-tasting`)
     await page.waitForURL('**/events/?event-id=loire-tasting**')
     await page.goBack()
     await page

@@ -6,8 +6,8 @@ import { alsoInFirefox, journey as anyJourney } from './journey'
 
 /** A journey of a returning shopper, who has confirmed the age and seen the store's notification. */
 const returningJourney = anyJourney.extend<{ page: Page }>({
-  page: async ({ page, world }, use) => {
-    delete world.backend.shop.store(PROVIDENCE).app_notification
+  page: async ({ page, servers }, use) => {
+    delete servers.backend.shop.store(PROVIDENCE).app_notification
     await page.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
@@ -37,8 +37,8 @@ const getQuery = (page: Page) => new URL(page.url()).search
 
 const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
 
-returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/shop/`)
+returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ servers, page }) => {
+  await page.goto(`${servers.site.origin}/shop/`)
   const shop = shopFrame(page)
   // The menu begins with "Wine". The backend's first entry, for all products, is a button elsewhere.
   await expect.poll(() => shop.locator('.categories-browser li').first().textContent()).toBe('Wine')
@@ -48,7 +48,9 @@ returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ w
   await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Wine > Red > Italy')
   // The merchant's page requests the menu before the shop's frame has loaded, and the frame uses that
   // answer.
-  const menus = world.backend.requests.filter(({ path }) => path.includes('web_header_categories'))
+  const menus = servers.backend.requests.filter(({ path }) =>
+    path.includes('web_header_categories'),
+  )
   expect(menus).toHaveLength(1)
 
   const bottle = shop.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true })
@@ -57,7 +59,7 @@ returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ w
   await (await openedTab).waitForURL(/shop\/\?product-id=/)
   await (await openedTab).close()
 
-  const heldSearch = world.backend.faults.hold('merchants.search')
+  const heldSearch = servers.backend.faults.hold('merchants.search')
   await bottle.click()
   // The product at once shows the data that the list had. A size chosen now stays chosen when the full
   // answer arrives.
@@ -73,8 +75,8 @@ returningJourneyAlsoInFirefox('a shopper finds a bottle and buys it', async ({ w
 
 returningJourney(
   'a shopper who adds more bottles than are in stock sees the limit in the shop',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/?product-id=hoshinatsu-blended`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/shop/?product-id=hoshinatsu-blended`)
     const shop = shopFrame(page)
     const add = shop.locator('#product-cart-actions [data-hook="add-to-cart-button"]')
     for (const _ of ['one', 'two', 'one too many']) await add.click()
@@ -84,8 +86,8 @@ returningJourney(
 
 returningJourneyAlsoInFirefox(
   'back, forward and reload restore each page of the shop',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/shop/`)
     const shop = shopFrame(page)
     await shop.getByText('Browse the shelves').waitFor()
     const params = { title: 'Wine', query_params: { views: ['wine'] }, section_text: 'Our own.' }
@@ -118,8 +120,8 @@ returningJourneyAlsoInFirefox(
 
 returningJourney(
   'a link opens a search in the shop, and the shop keeps the other parts of the address',
-  async ({ world, page }) => {
-    const address = `${world.site.origin}/shop/?utm=may&pm-query=Ben+%26+100%25#top`
+  async ({ servers, page }) => {
+    const address = `${servers.site.origin}/shop/?utm=may&pm-query=Ben+%26+100%25#top`
     await page.goto(address)
     const shop = shopFrame(page)
     await expect.poll(() => getBreadcrumbs(shop)).toBe('Home > Ben & 100%')
@@ -149,8 +151,8 @@ returningJourney(
 
 returningJourney(
   'the address of a store’s list, or of a product in it, can be shared',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/shop/`)
     const shop = shopFrame(page)
     const reopenLink = async () => {
       const link = page.url()
@@ -174,9 +176,9 @@ returningJourney(
 
 returningJourney(
   'the next page of a list keeps its order and its breadcrumbs',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     await page.goto(
-      `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
+      `${servers.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
     )
     const shop = shopFrame(page)
     await expect
@@ -209,8 +211,8 @@ returningJourney(
   },
 )
 
-returningJourney('by keyboard the focus stays near the last action', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/shop/?category=wine`)
+returningJourney('by keyboard the focus stays near the last action', async ({ servers, page }) => {
+  await page.goto(`${servers.site.origin}/shop/?category=wine`)
   const shop = shopFrame(page)
   await shop.getByRole('button', { name: 'Spirits', exact: true }).first().press('Enter')
   await tabTo(page, 'Bourbon')
@@ -226,13 +228,13 @@ returningJourney('by keyboard the focus stays near the last action', async ({ wo
 
 returningJourney(
   'a long menu and its lists do not make the page wider',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
     const data = kinds.map(title => ({ title: `All of ${title}`, basic_categories: kinds }))
     await page.route('**/web_header_categories.json*', route =>
       route.fulfill({ json: { result: 0, data } }),
     )
-    await page.goto(`${world.site.origin}/shop/newport.html`)
+    await page.goto(`${servers.site.origin}/shop/newport.html`)
     // The list below the last column must open within the page.
     await page.getByRole('button', { name: 'All of Kind 6' }).click()
     await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
@@ -244,9 +246,9 @@ returningJourney(
   },
 )
 
-returningJourney('two shops on one page have separate histories', async ({ world, page }) => {
+returningJourney('two shops on one page have separate histories', async ({ servers, page }) => {
   await page.goto(
-    `${world.site.origin}/shop/both.html?category=wine&product-id-2=vellorotta-barolo`,
+    `${servers.site.origin}/shop/both.html?category=wine&product-id-2=vellorotta-barolo`,
   )
   const providence = page.frameLocator('#providence iframe')
   const newport = page.frameLocator('#newport iframe')
@@ -275,8 +277,8 @@ returningJourney('two shops on one page have separate histories', async ({ world
 
 anyJourney(
   'a store’s notification shows once, and does not block the shop',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/both.html`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/shop/both.html`)
     const shop = page.frameLocator('#providence iframe')
     await shop.getByText('Browse the shelves').waitFor()
     const firstCheck = callShop(page, 'checkNotifications()')
@@ -296,11 +298,11 @@ anyJourney(
 
 returningJourney(
   'each part of the shop that failed to load can be retried',
-  async ({ world, page }) => {
-    const { faults } = world.backend
+  async ({ servers, page }) => {
+    const { faults } = servers.backend
     faults.refuse('merchants.__getContainer', { result: 1 })
     faults.break('merchants.getHeaderContainer', 500)
-    await page.goto(`${world.site.origin}/shop/`)
+    await page.goto(`${servers.site.origin}/shop/`)
     const shop = shopFrame(page)
     const tryAgain = shop.getByRole('button', { name: 'Try again', exact: true })
     await tryAgain.waitFor()
@@ -313,7 +315,7 @@ returningJourney(
     await shop.getByRole('button', { name: 'Wine', exact: true }).waitFor()
 
     faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
-    await page.goto(`${world.site.origin}/shop/?product-id=vellorotta-barolo`)
+    await page.goto(`${servers.site.origin}/shop/?product-id=vellorotta-barolo`)
     await shop.getByText('The cellar is flooded.').waitFor()
     faults.heal()
     await tryAgain.click()
@@ -334,8 +336,8 @@ returningJourney(
 
 returningJourney(
   'a shop without a frame does not change the merchant’s page',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/newport.html?page=visit`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/shop/newport.html?page=visit`)
     const headerLook = () =>
       page.evaluate(() =>
         [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
@@ -383,7 +385,7 @@ returningJourney(
       expect(page.url()).toBe(product)
     }
 
-    const requests = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+    const requests = servers.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
     expect(new Set(requests.map(({ parameters }) => parameters.api_key))).toEqual(
       new Set(['tarrow-finch']),
     )
@@ -392,12 +394,12 @@ returningJourney(
 
 returningJourney(
   'widgets on other pages report taps to the merchant’s script',
-  async ({ world, page }) => {
-    await page.goto(world.site.origin)
+  async ({ servers, page }) => {
+    await page.goto(servers.site.origin)
     await page.setContent(`<!doctype html><title>A journal</title><body>
     <div id="shelf" style="height: 900px"></div>
     <div id="second" style="height: 900px"></div><div id="card" style="height: 900px"></div>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       heard = []
       pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })
@@ -429,9 +431,9 @@ returningJourney(
 
 returningJourney(
   'a shop that is opened without a merchant’s page shows offers, too',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     const bottle = `#/widget/${PROVIDENCE}/product/vellorotta-barbera`
-    await page.goto(`${world.widgets.origin}/store_front/${bottle}`)
+    await page.goto(`${servers.widgets.origin}/store_front/${bottle}`)
     await page.getByText('At Tarrow & Finch Providence').waitFor()
     await page.getByText('Based on address: Providence').waitFor()
   },

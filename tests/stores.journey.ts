@@ -3,8 +3,8 @@ import { journey } from './journey'
 
 journey(
   'a shopper finds stores that have a bottle, and changes her cart’s store only if she agrees',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/shop/stores.html`)
+  async ({ page, servers }) => {
+    await page.goto(`${servers.site.origin}/shop/stores.html`)
     await page.getByRole('button', { name: 'Who has the Barolo?' }).click()
     const stores = page.frameLocator('#barolo-stores iframe')
     const list = stores.getByRole('button', { name: 'Stores', exact: true })
@@ -38,10 +38,10 @@ journey(
 
 journey(
   'on a phone without maps a shopper finds stores by street, and sees a store’s details',
-  async ({ context, page, world }) => {
+  async ({ context, page, servers }) => {
     await page.setViewportSize({ width: 360, height: 740 })
     await context.route('**/maps.js*', route => route.abort())
-    await page.goto(`${world.site.origin}/shop/stores.html`)
+    await page.goto(`${servers.site.origin}/shop/stores.html`)
     const stores = page.frameLocator('#stores iframe')
     const rows = stores.locator('.merchant-search-item')
     await rows.filter({ hasText: 'Cask & Compass' }).waitFor()

@@ -17,15 +17,15 @@ const driver = findBrowser('webkit')
 
 journey.skipIf(!driver)(
   'a shopper whose browser blocks cookies in frames allows them and pays (in WebKit)',
-  async ({ world, onTestFinished }) => {
-    const june = addShopperJune(world.backend)
-    delete world.backend.shop.store(PROVIDENCE).app_notification
+  async ({ servers, onTestFinished }) => {
+    const june = addShopperJune(servers.backend)
+    delete servers.backend.shop.store(PROVIDENCE).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
     // The frames come from 127.0.0.1. For a browser `localhost` is another site.
-    const site = world.site.origin.replace('127.0.0.1', 'localhost')
-    await world.allowSite(site)
+    const site = servers.site.origin.replace('127.0.0.1', 'localhost')
+    await servers.allowSite(site)
 
     await webkit.goto(`${site}/shop/`)
     await webkit.tap(AGE_CHECK, 'Yes')
@@ -62,14 +62,14 @@ journey.skipIf(!driver)(
 
 journey.skipIf(!driver)(
   'a shopper buys a bottle in the phone app (in WebKit, which iPhones use)',
-  async ({ world, onTestFinished }) => {
-    const june = addShopperJune(world.backend)
-    delete world.backend.shop.store(PROVIDENCE).app_notification
+  async ({ servers, onTestFinished }) => {
+    const june = addShopperJune(servers.backend)
+    delete servers.backend.shop.store(PROVIDENCE).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
     await webkit.open(driver!)
 
-    await webkit.goto(`${world.widgets.origin}/store_mobile/`)
+    await webkit.goto(`${servers.widgets.origin}/store_mobile/`)
     await webkit.tap(NO_FRAME, 'Yes')
     await webkit.tap(NO_FRAME, 'Cutbank Hollow')
     await webkit.tap(NO_FRAME, 'Add To Cart')

@@ -5,11 +5,11 @@ import { journey } from './journey'
 
 journey.for(['/shop/', '/shop/inline.html'])(
   'at %s a notification opens an event, a button the chat, and a club its checkout',
-  async (address, { world, context, page }) => {
-    addShopperJune(world.backend)
+  async (address, { servers, context, page }) => {
+    addShopperJune(servers.backend)
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     const panel = (name: string) => page.frameLocator(`#pellmora-${name}-iframe`)
-    await page.goto(world.site.origin + address)
+    await page.goto(servers.site.origin + address)
 
     await page.getByRole('button', { name: 'Notifications' }).click()
     await panel('notification').getByText('See the event').click()
@@ -36,7 +36,7 @@ journey.for(['/shop/', '/shop/inline.html'])(
 
 journey(
   'a notification opens its event or product even while the shop still loads',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     let letPageLoad = () => {}
     const mayLoad = new Promise<void>(resolve => {
@@ -47,7 +47,7 @@ journey(
       await route.continue()
     })
     const panel = (name: string) => page.frameLocator(`#pellmora-${name}-iframe`)
-    await page.goto(`${world.site.origin}/shop/inline.html`)
+    await page.goto(`${servers.site.origin}/shop/inline.html`)
     await page.getByRole('button', { name: 'Notifications' }).click()
     await panel('notification').getByText('See the event').click()
     await panel('events').getByRole('button', { name: 'Get Tickets' }).click({ trial: true })
@@ -62,9 +62,9 @@ journey(
 
 journey(
   'an event from a link stays open, also after a reload, until the shopper closes it',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-    await page.goto(`${world.site.origin}/shop/?event-id=loire-tasting&utm_source=letter`)
+    await page.goto(`${servers.site.origin}/shop/?event-id=loire-tasting&utm_source=letter`)
     const event = page.frameLocator('#pellmora-events-iframe')
     const tickets = event.getByRole('button', { name: 'Get Tickets' })
     await tickets.click({ trial: true })
@@ -76,7 +76,7 @@ journey(
   },
 )
 
-journey('closed panels never flash over the page while it loads', async ({ world, page }) => {
+journey('closed panels never flash over the page while it loads', async ({ servers, page }) => {
   await page.addInitScript(() => {
     localStorage.setItem('ageVerified', 'true')
     addEventListener('transitionrun', ({ target }) => {
@@ -84,7 +84,7 @@ journey('closed panels never flash over the page while it loads', async ({ world
       if (id === 'pellmora-container') document.body.dataset.seen = String(classList)
     })
   })
-  await page.goto(`${world.site.origin}/shop/`)
+  await page.goto(`${servers.site.origin}/shop/`)
   await page.locator('#pellmora-events-iframe').waitFor({ state: 'attached' })
   expect(await page.evaluate(() => document.body.dataset.seen)).toBeUndefined()
 })

@@ -5,9 +5,9 @@ import { journey } from './journey'
 
 journey(
   'a wholesale customer gets a cart only after the store has approved the account',
-  async ({ page, world }) => {
-    const june = addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/wholesale.html`)
+  async ({ page, servers }) => {
+    const june = addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/wholesale.html`)
     await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
     await page.reload()
     const shop = page.frameLocator('#pellmora-store-front-iframe')
@@ -32,11 +32,11 @@ journey(
 
     june.buysWholesale = true
     await account.getByText('Logout').click()
-    world.backend.faults.break('getMerchantRelatedInfo', 500)
+    servers.backend.faults.break('getMerchantRelatedInfo', 500)
     await signIn()
     const tryAgain = page.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
-    world.backend.faults.heal()
+    servers.backend.faults.heal()
     await account.getByRole('button', { name: 'Close' }).click()
     await tryAgain.click()
     // The page reloads, because approved customers have other prices.

@@ -6,11 +6,11 @@ const OTHER_STORE = '64b0c7d1e2f3a4b5c6d7e802'
 
 journey(
   'a widget’s page and the merchant’s page share calls, colours and history',
-  async ({ world, page }) => {
+  async ({ servers, page }) => {
     const linkToOtherStore = encodeURIComponent(`#/widget/${OTHER_STORE}/event/Sherry`)
-    await page.goto(`${world.site.origin}/#&EventsLocationHash=${linkToOtherStore}`)
+    await page.goto(`${servers.site.origin}/#&EventsLocationHash=${linkToOtherStore}`)
     await page.setContent(`<!doctype html><title>Our evenings</title><body>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
     <div id="table"></div><ol id="told"></ol>
     <script>
       tell = text => told.append(Object.assign(document.createElement('li'), { textContent: text }))

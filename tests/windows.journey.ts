@@ -22,8 +22,8 @@ async function writePage(page: Page, origin: string, body: string) {
 
 journey(
   'the frames of a merchant’s page share storage, trackers, identity and answers',
-  async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/windows.html`)
+  async ({ servers, page }) => {
+    await page.goto(`${servers.site.origin}/windows.html`)
     const [first, second] = await waitForNoteFrames(page, 2)
     await page.waitForSelector('#state.button-pellmora')
     await expect
@@ -40,7 +40,7 @@ journey(
     const purchases = () => Promise.all(['#tag li', '#pixel li'].map(purchasesOf))
     await expect.poll(purchases).toEqual([1, 1])
 
-    const requests = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+    const requests = servers.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
     const identities = requests.map(
       ({ parameters }) => `${parameters.api_key} ${parameters.sdk_guid}`,
     )
@@ -53,11 +53,11 @@ journey(
 
 journey(
   'a page that is not on the list of sites gets no data from our frames',
-  async ({ world, page }) => {
-    const { origin } = world.widgets
+  async ({ servers, page }) => {
+    const { origin } = servers.widgets
     await writePage(
       page,
-      world.site.origin.replace('127.0.0.1', 'localhost'),
+      servers.site.origin.replace('127.0.0.1', 'localhost'),
       `
     <script src="${origin}/pellmora-widget.js"></script>
     <iframe id="note" src="${origin}/shelf_note/"></iframe>
@@ -90,20 +90,22 @@ journey(
     const note = page.frames().find(frame => NOTE_PAGE.test(frame.url()))
     expect(await note?.evaluate(() => document.body.textContent?.trim())).toBe('')
     expect(await page.evaluate('received')).toEqual(['pellmora:retrieveSourceContent_request'])
-    expect(world.backend.requests).toEqual([])
+    expect(servers.backend.requests).toEqual([])
   },
 )
 
-journey('a page may load our scripts twice, and use any global names', async ({ world, page }) => {
-  const { origin } = world.widgets
-  const frame = (id: string) =>
-    `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note/', true)`
-  await writePage(
-    page,
-    world.site.origin,
-    `
+journey(
+  'a page may load our scripts twice, and use any global names',
+  async ({ servers, page }) => {
+    const { origin } = servers.widgets
+    const frame = (id: string) =>
+      `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note/', true)`
+    await writePage(
+      page,
+      servers.site.origin,
+      `
     <script>var parent = 'Tarrow & Sons'</script>
-    <script src="${world.site.origin}/windows.js"></script>
+    <script src="${servers.site.origin}/windows.js"></script>
     <script src="${origin}/pellmora-widget.js"></script>
     <script src="${origin}/pellmora-widget.min.js"></script>
     <script>
@@ -112,33 +114,34 @@ journey('a page may load our scripts twice, and use any global names', async ({ 
       pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'twice' })
     </script>
     <div id="frames"></div><p id="state"></p>`,
-  )
-  await waitForNoteFrames(page, 2)
-  await page.addScriptTag({ url: `${origin}/scripts/pellmora-widget-header.min.js` })
-  await page.evaluate(frame('late'))
-  const frames = await waitForNoteFrames(page, 3)
+    )
+    await waitForNoteFrames(page, 2)
+    await page.addScriptTag({ url: `${origin}/scripts/pellmora-widget-header.min.js` })
+    await page.evaluate(frame('late'))
+    const frames = await waitForNoteFrames(page, 3)
 
-  await frames[2]!.fill('#note', 'Once')
-  await frames[2]!.click('#keep')
-  await frames[0]!.click('#read')
-  await expect.poll(() => frames[0]!.inputValue('#note')).toBe('Once')
-  const storedNote = page.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
-  expect(await storedNote).toBe('Once')
-  expect(await page.evaluate('ready')).toBe(1)
-  expect(await page.locator('#pellmora-widget-iframe').count()).toBe(1)
-  const pings = () => world.backend.requests.filter(({ path }) => path === 'widget_stat.json')
-  await expect.poll(pings).toHaveLength(1)
-})
+    await frames[2]!.fill('#note', 'Once')
+    await frames[2]!.click('#keep')
+    await frames[0]!.click('#read')
+    await expect.poll(() => frames[0]!.inputValue('#note')).toBe('Once')
+    const storedNote = page.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
+    expect(await storedNote).toBe('Once')
+    expect(await page.evaluate('ready')).toBe(1)
+    expect(await page.locator('#pellmora-widget-iframe').count()).toBe(1)
+    const pings = () => servers.backend.requests.filter(({ path }) => path === 'widget_stat.json')
+    await expect.poll(pings).toHaveLength(1)
+  },
+)
 
 journey(
   'a shop in a preview frame survives slow and moved frames',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     let letSdkFrameStart = () => {}
     const mayStart = new Promise<void>(resolve => {
       letSdkFrameStart = resolve
     })
     await context.route('**/widget_iframe/', route => mayStart.then(() => route.continue()))
-    await page.goto(world.site.origin)
+    await page.goto(servers.site.origin)
     await page.evaluate(`document.body.innerHTML = '<iframe src="/windows.html"></iframe>'`)
     const shop = (await (await page.waitForSelector('iframe')).contentFrame())!
     await shop.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
@@ -176,9 +179,9 @@ journey(
 
 journey(
   'a merchant’s page keeps working if the SDK frame fails to load',
-  async ({ world, context, page }) => {
+  async ({ servers, context, page }) => {
     await context.route('**/widget_iframe/', route => route.abort())
-    await page.goto(`${world.site.origin}/windows.html`)
+    await page.goto(`${servers.site.origin}/windows.html`)
     await page.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
     expect(await page.locator('#state').textContent()).toBe('Starting…')
   },

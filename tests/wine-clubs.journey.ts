@@ -14,9 +14,9 @@ async function signIn(account: FrameLocator) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
-journey('a shopper joins a club, and then sees her subscription', async ({ page, world }) => {
-  const june = addShopperJune(world.backend)
-  await page.goto(`${world.site.origin}/shop/join.html`)
+journey('a shopper joins a club, and then sees her subscription', async ({ page, servers }) => {
+  const june = addShopperJune(servers.backend)
+  await page.goto(`${servers.site.origin}/shop/join.html`)
   const clubs = page.frameLocator('#pellmora-wine-club-iframe')
   const cart = page.frameLocator('#pellmora-cart-iframe')
   const account = page.frameLocator('#pellmora-customer-profile-iframe')
@@ -36,7 +36,7 @@ journey('a shopper joins a club, and then sees her subscription', async ({ page,
   await clubs.getByText('See my subscription details').click()
   await cart.getByText('Next Pickup Date:').waitFor()
   await cart.getByRole('button', { name: 'Done' }).click()
-  await page.goto(`${world.site.origin}/shop/join.html`)
+  await page.goto(`${servers.site.origin}/shop/join.html`)
   await clubs.getByText('Subscribed').waitFor()
 
   // Older links contain the club's whole record, with the price at that time. The page shows today's
@@ -45,7 +45,7 @@ journey('a shopper joins a club, and then sees her subscription', async ({ page,
   const route = `#/widget/${PROVIDENCE}/wine_club?club=${club}`
   await page.goto('about:blank')
   await page.goto(
-    `${world.site.origin}/shop/join.html#WineClubLocationHash=${encodeURIComponent(route)}`,
+    `${servers.site.origin}/shop/join.html#WineClubLocationHash=${encodeURIComponent(route)}`,
   )
   await clubs.getByText('$120.00 /month').waitFor()
   await clubs.getByText('See my subscription details').waitFor()
@@ -53,9 +53,9 @@ journey('a shopper joins a club, and then sees her subscription', async ({ page,
 
 journey(
   'the page’s address decides which club shows, and a shopper can subscribe to it',
-  async ({ page, world }) => {
-    addShopperJune(world.backend)
-    await page.goto(`${world.site.origin}/shop/club.html`)
+  async ({ page, servers }) => {
+    addShopperJune(servers.backend)
+    await page.goto(`${servers.site.origin}/shop/club.html`)
     const clubs = page.frameLocator('#pellmora-wine-club-iframe')
     const cart = page.frameLocator('#pellmora-cart-iframe')
     const waitForClub = (name: string) => page.locator('main').getByText(`Club / ${name}`).waitFor()

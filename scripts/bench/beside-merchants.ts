@@ -17,9 +17,9 @@ const TITLES_OF_TIMES = {
 
 /** Measures how much slower our widgets make a merchant's page. */
 export async function* measureMerchantsPages(): Rows {
-  const world = await startServers()
+  const servers = await startServers()
   for (const [what, page] of Object.entries(PAGES)) {
-    const measured = await compareWithAndWithoutUs(world, page)
+    const measured = await compareWithAndWithoutUs(servers, page)
     for (const [name, title] of Object.entries(TITLES_OF_TIMES)) {
       const { withUs, alone } = measured[name as keyof typeof TITLES_OF_TIMES]
       yield {
@@ -35,5 +35,5 @@ export async function* measureMerchantsPages(): Rows {
       limit: 'at most 50 ms',
     }
   }
-  await world.close()
+  await servers.close()
 }

@@ -12,10 +12,10 @@ const LIMIT = 'at most 0.05'
 /** Measures how far the content below our frames on merchants' pages moves while a frame grows. */
 export async function* measureLayoutShifts(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const world = await startServers()
+  const servers = await startServers()
   const withoutRoom: number[] = []
   for (const [what, name] of Object.entries(PAGES)) {
-    const address = `${world.site.origin}/shop/${name}.html`
+    const address = `${servers.site.origin}/shop/${name}.html`
     const shift = await measureLayoutShift(browser, address, PHONE)
     yield {
       title: `layout shift of a site’s page for ${what}`,
@@ -29,6 +29,6 @@ export async function* measureLayoutShifts(): Rows {
     measured: Math.max(...withoutRoom).toFixed(3),
     limit: LIMIT,
   }
-  await world.close()
+  await servers.close()
   await browser.close()
 }

@@ -32,24 +32,24 @@ const ADD_TO_CART_LIMITS = [
 /** Measures how long shoppers wait in a real browser, and how many requests are sent in that time. */
 export async function* measureWaitingTimes(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const world = await startServers()
+  const servers = await startServers()
 
   yield createTimeRow(
     'from the loader’s start to the merchant’s own',
-    await measureStartUp(browser, world),
+    await measureStartUp(browser, servers),
   )
-  const question = await measurePlacing(browser, world, MEASURED_WIDGETS.ageCheck)
+  const question = await measurePlacing(browser, servers, MEASURED_WIDGETS.ageCheck)
   yield createTimeRow('from placing the age check to its question', question)
   yield {
     title: 'scripts that a second frame on the same page loads again',
     measured: String(question.again.filter(name => name.endsWith('.js')).length),
     limit: 'none',
   }
-  const account = await measurePlacing(browser, world, MEASURED_WIDGETS.account)
+  const account = await measurePlacing(browser, servers, MEASURED_WIDGETS.account)
   yield createTimeRow('from placing the account to a sign-in form', account)
-  const proceeded = await measureProceedToCheckout(browser, world)
+  const proceeded = await measureProceedToCheckout(browser, servers)
   yield createTimeRow('from “Proceed to Checkout” to the form with its totals', proceeded)
-  const tickets = await measureTicketPrices(browser, world)
+  const tickets = await measureTicketPrices(browser, servers)
   yield createTimeRow('from “Get Tickets” to what they cost', tickets)
   yield {
     title: 'requests that these prices have to wait for',
@@ -57,8 +57,8 @@ export async function* measureWaitingTimes(): Rows {
     limit: 'none',
   }
   const [shopVisit, appVisit] = [
-    await firstVisitToShop(browser, world),
-    await firstVisitToApp(browser, world),
+    await firstVisitToShop(browser, servers),
+    await firstVisitToApp(browser, servers),
   ]
   yield {
     title: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
@@ -72,15 +72,15 @@ export async function* measureWaitingTimes(): Rows {
   }
   yield {
     title: 'a call from frame to frame, as a ratio to four bare messages',
-    measured: formatRatio(await measureRelaySlowdown(browser, world)),
+    measured: formatRatio(await measureRelaySlowdown(browser, servers)),
     limit: 'at most 1.4',
   }
   yield {
     title: 'requests for ten letters typed quickly into the search box',
-    measured: String(await countSearchRequests(browser, world)),
+    measured: String(await countSearchRequests(browser, servers)),
     limit: 'at most 2',
   }
-  const shop = await measureShiftsAndTaps(browser, world)
+  const shop = await measureShiftsAndTaps(browser, servers)
   yield {
     title: 'frames from a tap on a product until one draws its page',
     measured: String(shop.frames),
@@ -97,17 +97,17 @@ export async function* measureWaitingTimes(): Rows {
     limit: 'at most 0.02',
   }
   for (const { what, width, height, bottle, limit } of ADD_TO_CART_LIMITS) {
-    const end = await measureAddToCartPosition(browser, world, bottle, { width, height })
+    const end = await measureAddToCartPosition(browser, servers, bottle, { width, height })
     yield {
       title: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
       measured: `${end} px`,
       limit: `at most ${limit} px`,
     }
   }
-  const arrival = await measureFirstProduct(browser, world)
+  const arrival = await measureFirstProduct(browser, servers)
   yield createTimeRow('from opening a merchant’s page to the first product', arrival)
   // The last measurement, because it adds 500 stores to the backend.
-  const map = await measureMapMoves(browser, world)
+  const map = await measureMapMoves(browser, servers)
   yield {
     title: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
     measured: formatRatio(map.ratio),
@@ -119,7 +119,7 @@ export async function* measureWaitingTimes(): Rows {
     limit: 'at most 2',
   }
 
-  await world.close()
+  await servers.close()
   await browser.close()
 }
 

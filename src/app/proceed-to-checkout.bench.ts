@@ -7,11 +7,11 @@ import { SHOPPER_JUNE } from '../../stand-ins/shoppers'
  * Measures the time from "Proceed to Checkout" until a signed-in shopper sees the payment form with its
  * total.
  */
-export async function measureProceedToCheckout(browser: Browser, world: StandInServers) {
-  addShopperJune(world.backend)
+export async function measureProceedToCheckout(browser: Browser, servers: StandInServers) {
+  addShopperJune(servers.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
-  await page.goto(`${world.site.origin}/checkout.html`)
+  await page.goto(`${servers.site.origin}/checkout.html`)
   const moreButtons = page.getByRole('button', { name: /^One .* more$/ })
   await moreButtons.first().click()
   await page.getByRole('button', { name: 'Cart (1)' }).click()
@@ -26,7 +26,7 @@ export async function measureProceedToCheckout(browser: Browser, world: StandInS
   await cart.getByRole('button', { name: 'Logout' }).waitFor()
   await page.waitForTimeout(1000)
 
-  const { requests } = world.backend
+  const { requests } = servers.backend
   const requestsBefore = requests.length
   const start = performance.now()
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()

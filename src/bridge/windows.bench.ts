@@ -5,12 +5,12 @@ import type { StandInServers } from '../../stand-ins/servers'
  * Measures a call from a widget's frame to the SDK frame. The merchant's page passes on the call and its
  * answer. Returns how many times longer this takes than four plain messages between the same windows.
  */
-export async function measureRelaySlowdown(browser: Browser, world: StandInServers) {
+export async function measureRelaySlowdown(browser: Browser, servers: StandInServers) {
   return withPage(browser, async page => {
     // The page must be on another site than the widget host: windows of one site share a process.
-    world.site.origin = world.site.origin.replace('127.0.0.1', 'localhost')
-    await world.allowSite(world.site.origin)
-    await page.goto(`${world.site.origin}/windows.html`)
+    servers.site.origin = servers.site.origin.replace('127.0.0.1', 'localhost')
+    await servers.allowSite(servers.site.origin)
+    await page.goto(`${servers.site.origin}/windows.html`)
     await page.frameLocator('#first').locator('#store:not(:empty)').waitFor()
     const frameOf = (name: string) => page.frames().find(frame => frame.url().includes(name))
 
@@ -51,16 +51,16 @@ const SLOWDOWN_SCRIPT = `(async () => {
  * Measures the time from the loader's start until the merchant's page can place widgets, and counts the
  * requests until then. Returns the median visit.
  */
-export async function measureStartUp(browser: Browser, world: StandInServers) {
+export async function measureStartUp(browser: Browser, servers: StandInServers) {
   const starts: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < 7; visit++) {
-    const count = () => world.widgets.requests.length + world.backend.requests.length
+    const count = () => servers.widgets.requests.length + servers.backend.requests.length
     const before = count()
     const ms = await withPage(browser, async page => {
       await page.addInitScript(`addEventListener('PM_pellmoraWidgetReady', () => {
         took = Date.now() - pellmoraWidget.startUpTime
       })`)
-      await page.goto(`${world.site.origin}/windows.html`, { waitUntil: 'commit' })
+      await page.goto(`${servers.site.origin}/windows.html`, { waitUntil: 'commit' })
       const took = await page.waitForFunction('globalThis.took')
       return (await took.jsonValue()) as number
     })

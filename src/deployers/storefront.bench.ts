@@ -32,21 +32,21 @@ interface Visit {
  * Measures what our script costs a merchant's page: the same page is opened with and without the script, in
  * turn. Our frames aren't measured, because browsers run frames of another site in a separate process.
  */
-export async function compareWithAndWithoutUs(world: StandInServers, page: string) {
+export async function compareWithAndWithoutUs(servers: StandInServers, page: string) {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
-  const address = await serveOnOtherHost(world, page)
-  world.backend.takePhotograph = createPhotographer(browser)
+  const address = await serveOnOtherHost(servers, page)
+  servers.backend.takePhotograph = createPhotographer(browser)
   // During the first visit, which isn't measured, the stand-ins create the products' photographs.
-  await visitPage(browser, world, address)
+  await visitPage(browser, servers, address)
   const visits = await measureVisits(browser, address, async () => {
     for (let pair = 0; pair < VISIT_PAIRS; pair++) {
-      await visitPage(browser, world, address)
-      const scripts = world.widgets.folders.splice(0)
-      await visitPage(browser, world, address)
-      world.widgets.folders.push(...scripts)
+      await visitPage(browser, servers, address)
+      const scripts = servers.widgets.folders.splice(0)
+      await visitPage(browser, servers, address)
+      servers.widgets.folders.push(...scripts)
     }
   })
-  world.backend.takePhotograph = undefined
+  servers.backend.takePhotograph = undefined
   await browser.close()
   const average = (what: keyof Visit, isWithoutUs: boolean) => {
     const measured = visits.filter((visit, index) => visit && Boolean(index % 2) === isWithoutUs)
@@ -151,16 +151,16 @@ function measureVisit(start: TraceEvent, events: TraceEvent[]): Visit | undefine
 }
 
 /** Opens the page without Playwright, whose own scripts in each frame would be measured, too. */
-async function visitPage(browser: Browser, world: StandInServers, url: string) {
+async function visitPage(browser: Browser, servers: StandInServers, url: string) {
   const devTools = await browser.newBrowserCDPSession()
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
-  const before = countRequests(world)
+  const before = countRequests(servers)
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
   // The page has loaded when a second passes without requests: the shop's panels load one after another.
   const end = performance.now() + MAX_VISIT_MS
-  for (let count = before; count === before || count !== countRequests(world); ) {
+  for (let count = before; count === before || count !== countRequests(servers); ) {
     if (performance.now() > end) break
-    count = countRequests(world)
+    count = countRequests(servers)
     await setTimeout(1000)
   }
   await devTools.send('Target.disposeBrowserContext', { browserContextId })
@@ -172,13 +172,13 @@ function countRequests({ site, widgets, backend }: StandInServers) {
 }
 
 /** Measures the time and the requests until the shop shows its first product. Returns the median visit. */
-export async function measureFirstProduct(browser: Browser, world: StandInServers) {
-  const address = await serveOnOtherHost(world, '/shop/')
+export async function measureFirstProduct(browser: Browser, servers: StandInServers) {
+  const address = await serveOnOtherHost(servers, '/shop/')
   const visits: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < SHOP_VISITS; visit++) {
     const context = await browser.newContext()
     const page = await context.newPage()
-    const countOurRequests = () => world.widgets.requests.length + world.backend.requests.length
+    const countOurRequests = () => servers.widgets.requests.length + servers.backend.requests.length
     const before = countOurRequests()
     const start = performance.now()
     const productShown = waitForFirstProduct(page)
@@ -202,9 +202,9 @@ async function waitForFirstProduct(page: Page) {
  * Lets the merchant's page have another host name than our frames, as on a real site: browsers run windows of
  * the same site in one process. Returns the page's address.
  */
-async function serveOnOtherHost(world: StandInServers, page: string) {
-  const address = new URL(page, world.site.origin)
+async function serveOnOtherHost(servers: StandInServers, page: string) {
+  const address = new URL(page, servers.site.origin)
   address.hostname = 'localhost'
-  await world.allowSite(address.origin)
+  await servers.allowSite(address.origin)
   return address.href
 }

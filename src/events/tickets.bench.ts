@@ -7,11 +7,11 @@ import { SHOPPER_JUNE } from '../../stand-ins/shoppers'
  * Measures the time from a signed-in shopper's tap on "Get Tickets" until the prices show. Also
  * counts all requests in that time, and those before the request for the prices.
  */
-export async function measureTicketPrices(browser: Browser, world: StandInServers) {
-  addShopperJune(world.backend)
+export async function measureTicketPrices(browser: Browser, servers: StandInServers) {
+  addShopperJune(servers.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
-  await page.goto(`${world.site.origin}/shop/events.html`)
+  await page.goto(`${servers.site.origin}/shop/events.html`)
   const events = page.frameLocator('#pellmora-events-iframe')
   const buy = events.getByRole('button', { name: 'Get Tickets' })
   await events.getByText('Loire by the glass').click()
@@ -25,7 +25,7 @@ export async function measureTicketPrices(browser: Browser, world: StandInServer
   await events.getByRole('button', { name: 'Cancel' }).click()
   await page.waitForTimeout(1000)
 
-  const { requests } = world.backend
+  const { requests } = servers.backend
   const before = requests.length
   const start = performance.now()
   await buy.click()

@@ -14,12 +14,12 @@ const SHOP_REQUESTS =
   /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
 const APP_REQUESTS = /store_mobile|libraries|app_data|app_categories/
 
-export function firstVisitToShop(browser: Browser, world: StandInServers) {
-  return firstVisit(browser, world, `${world.site.origin}/shop/`, SHOP_REQUESTS)
+export function firstVisitToShop(browser: Browser, servers: StandInServers) {
+  return firstVisit(browser, servers, `${servers.site.origin}/shop/`, SHOP_REQUESTS)
 }
 
-export function firstVisitToApp(browser: Browser, world: StandInServers) {
-  return firstVisit(browser, world, `${world.widgets.origin}/store_mobile/`, APP_REQUESTS)
+export function firstVisitToApp(browser: Browser, servers: StandInServers) {
+  return firstVisit(browser, servers, `${servers.widgets.origin}/store_mobile/`, APP_REQUESTS)
 }
 
 /**
@@ -29,7 +29,7 @@ export function firstVisitToApp(browser: Browser, world: StandInServers) {
  */
 async function firstVisit(
   browser: Browser,
-  world: StandInServers,
+  servers: StandInServers,
   address: string,
   needed: RegExp,
 ) {
@@ -53,15 +53,15 @@ async function firstVisit(
     // No request waits for a picture.
     if (request.resourceType() !== 'image') answered.add(request)
   })
-  world.widgets.requests.length = 0
-  const before = world.backend.requests.length
+  servers.widgets.requests.length = 0
+  const before = servers.backend.requests.length
   await page.goto(address, { waitUntil: 'commit' })
   await waitForProduct(page)
   const consecutiveRequests = highestPosition(
     [...answered].filter(request => needed.test(request.url())),
   )
-  const files = await Promise.all(world.widgets.requests.map(compressedFileSize))
-  const answers = world.backend.requests.slice(before).map(({ answer }) => compressedSize(answer))
+  const files = await Promise.all(servers.widgets.requests.map(compressedFileSize))
+  const answers = servers.backend.requests.slice(before).map(({ answer }) => compressedSize(answer))
   await context.close()
   const size = [...files, ...answers].reduce((sum, size) => sum + size, 0)
   return { consecutiveRequests, kB: Math.round(size / 1000) }

@@ -4,21 +4,21 @@ import type { StandInServers } from '../../stand-ins/servers'
 const TAP_COUNT = 7
 
 /** Measures layout shifts and the speed of a tap, in the store front on a merchant's page. */
-export async function measureShiftsAndTaps(browser: Browser, world: StandInServers) {
+export async function measureShiftsAndTaps(browser: Browser, servers: StandInServers) {
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   const shifts: number[] = []
   for (const query of ['', '?category=wine'])
     shifts.push(
-      await measureLayoutShift(await openShop(page, `${world.site.origin}/shop/${query}`)),
+      await measureLayoutShift(await openShop(page, `${servers.site.origin}/shop/${query}`)),
     )
   const productShifts = [
     await measureLayoutShift(
-      await openShop(page, `${world.site.origin}/shop/?product-id=delorvaux-brut`),
+      await openShop(page, `${servers.site.origin}/shop/?product-id=delorvaux-brut`),
     ),
-    await measureShiftAfterTap(await openShop(page, `${world.site.origin}/shop/?category=wine`)),
+    await measureShiftAfterTap(await openShop(page, `${servers.site.origin}/shop/?category=wine`)),
   ]
-  const shop = await openShop(page, `${world.site.origin}/shop/?category=wine`)
+  const shop = await openShop(page, `${servers.site.origin}/shop/?category=wine`)
   const frames: number[] = []
   for (let tap = 0; tap < TAP_COUNT; tap++) {
     // The wait differs, so that the taps come at different moments between two of the browser's frames.
@@ -42,13 +42,13 @@ export async function measureShiftsAndTaps(browser: Browser, world: StandInServe
  */
 export async function measureAddToCartPosition(
   browser: Browser,
-  world: StandInServers,
+  servers: StandInServers,
   bottle: string,
   viewport: { width: number; height: number },
 ): Promise<number> {
   const context = await browser.newContext({ viewport })
   const page = await context.newPage()
-  await page.goto(`${world.site.origin}/shop/?product-id=${bottle}`)
+  await page.goto(`${servers.site.origin}/shop/?product-id=${bottle}`)
   const shop = page.frameLocator('#pellmora-store-front-iframe')
   const button = shop.locator('.product-view [data-hook="add-to-cart-button"]').first()
   await button.waitFor()

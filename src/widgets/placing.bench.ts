@@ -27,7 +27,7 @@ type MeasuredWidget = (typeof MEASURED_WIDGETS)[keyof typeof MEASURED_WIDGETS]
  */
 export async function measurePlacing(
   browser: Browser,
-  world: StandInServers,
+  servers: StandInServers,
   widget: MeasuredWidget,
 ) {
   /** `again` has the requests for a second such widget on the same page. */
@@ -35,19 +35,19 @@ export async function measurePlacing(
   for (let index = 0; index < 7; index++) {
     const context = await browser.newContext()
     const page = await context.newPage()
-    await page.goto(world.site.origin)
+    await page.goto(servers.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title><body>
-      <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+      <script src="${servers.widgets.origin}/pellmora-widget-bundle.js"></script>
       <script>addEventListener('PM_pellmoraWidgetReady', () => { isReady = true })</script>`)
     await page.waitForFunction('globalThis.isReady')
 
-    const countRequests = () => world.widgets.requests.length + world.backend.requests.length
+    const countRequests = () => servers.widgets.requests.length + servers.backend.requests.length
     const before = countRequests()
     const ms = await place(page, 'first', widget)
-    const first = world.widgets.requests.length
+    const first = servers.widgets.requests.length
     const requests = countRequests() - before
     await place(page, 'second', widget)
-    measurements.push({ ms, requests, again: world.widgets.requests.slice(first) })
+    measurements.push({ ms, requests, again: servers.widgets.requests.slice(first) })
     await context.close()
   }
   return measurements.sort((a, b) => a.ms - b.ms)[3]!

@@ -14,15 +14,15 @@ const START_Y = 600
  * that of a map with the same pins but without our code. `requests` is the number of requests for stores that
  * one drag causes.
  */
-export async function measureMapMoves(browser: Browser, world: StandInServers) {
-  const stores = addStores(world)
+export async function measureMapMoves(browser: Browser, servers: StandInServers) {
+  const stores = addStores(servers)
   const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
   const page = await context.newPage()
-  await openLocator(page, world, {
+  await openLocator(page, servers, {
     query_params: { products_params: { ids: [BOTTLE] } },
     offer_type: 'products',
   })
-  const { requests } = world.backend
+  const { requests } = servers.backend
   const requestsBefore = requests.length
   await measureDrag(page)
   await page.waitForTimeout(1500)
@@ -32,12 +32,12 @@ export async function measureMapMoves(browser: Browser, world: StandInServers) {
 
   // A fixed list of stores: moves of this map send no requests.
   const merchant_ids = stores.map(({ id }) => id)
-  const locator = await openLocator(page, world, { query_params: {}, merchant_ids })
+  const locator = await openLocator(page, servers, { query_params: {}, merchant_ids })
   const ownTime = await measureMedianDrag(page)
   const icon = await locator.locator('#store-picker-map img').first().getAttribute('src')
-  await page.goto(world.site.origin)
+  await page.goto(servers.site.origin)
   await page.setContent('<div id="store-picker-map" style="height: 800px"></div>')
-  await page.addScriptTag({ url: `${world.site.origin}/maps.js` })
+  await page.addScriptTag({ url: `${servers.site.origin}/maps.js` })
   await page.evaluate(drawMapWithoutOurCode, { places: stores.map(({ place }) => place), icon })
   const serviceTime = await measureMedianDrag(page)
   await context.close()
