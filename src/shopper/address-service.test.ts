@@ -10,13 +10,13 @@ test('a message lists the empty fields of a form, in the form’s order', () => 
   expect([card, { number: '4111' }].map(addressService.allPaymentInfo)).toEqual([false, true])
 })
 
-test('a missing address and an empty required field are found', () => {
+test('an address fails the check if it or a required field is missing; some orders also need its zipcode', () => {
   const home = { street_address: '1 Main St', city: 'Boston', state: 'MA', zipcode: '' }
   expect([undefined, {}, home].map(addressService.addressCheck)).toEqual([true, true, true])
   expect(addressService.addressCheck({ street_address: '1 Main St' })).toBe(false)
-  const placed = { ...home, street_number: '1', country_code: 'US', place_id: 'p' }
-  expect(addressService.isAddressValid(placed)).toBe(true)
-  expect(addressService.isAddressValid(placed, true)).toBe(false)
+  const withoutZipcode = { ...home, street_number: '1', country_code: 'US', place_id: 'p' }
+  expect(addressService.isAddressValid(withoutZipcode)).toBe(true)
+  expect(addressService.isAddressValid(withoutZipcode, true)).toBe(false)
 })
 
 test.each([

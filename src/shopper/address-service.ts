@@ -6,7 +6,7 @@ import { isBlank } from '../tools/is-blank'
 
 type Address = Partial<Record<keyof AddressRecord, unknown>>
 
-/** Fields that may be empty: the message about missing fields doesn't name them. */
+/** Fields that may stay empty: the message about missing fields doesn't name them. */
 const OPTIONAL_FIELDS = ['street', 'apt', 'title']
 
 const FIELD_LABELS: Record<string, string> = {
@@ -21,7 +21,10 @@ const REQUIRED_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const
 
 /** Checks and texts for addresses, and for the forms that ask for them. */
 export const addressService = {
-  /** A place from the map as an address. Undefined without a house number: no courier would find it. */
+  /**
+   * Converts a place from the map to an address. Returns undefined if the place has a street without a house
+   * number: no courier would find it.
+   */
   autocompleteFormat(place?: PlaceRecord | null, zipcode?: string): AddressRecord | undefined {
     let address: ReturnType<typeof addressOfPlace> | undefined
     try {
@@ -35,7 +38,10 @@ export const addressService = {
     }
   },
 
-  /** "Please Enter: Zipcode, Card Number": the empty fields of a form, in the form's order. */
+  /**
+   * Returns the message about a form's empty fields, in the form's order: "Please Enter: Zipcode, Card
+   * Number".
+   */
   formatKeys(data: object): string {
     const missing = Object.entries(data)
       .filter(([name, value]) => !value && !OPTIONAL_FIELDS.includes(name))
@@ -44,7 +50,7 @@ export const addressService = {
   },
 
   /**
-   * Returns true for a faulty address: a missing one, or one with an empty required field. Fields that the
+   * Returns true if something is wrong: the address is missing, or a required field is empty. Fields that the
    * record doesn't have at all are not checked.
    */
   addressCheck(address?: Address | null): boolean {
@@ -52,10 +58,10 @@ export const addressService = {
     return REQUIRED_FIELDS.some(field => field in address && !address[field])
   },
 
-  /** Whether every field of a form is filled in. */
+  /** Whether every field of a payment form is filled in. */
   allPaymentInfo: (data: object): boolean => Object.values(data).every(Boolean),
 
-  /** The address on one line, for a search on the map. */
+  /** The address as the text of a search on the map. Shoppers see the text of `customerAddress`. */
   toFullAddress: (address: Address): string =>
     REQUIRED_FIELDS.map(field => address[field] ?? '').join(', '),
 
@@ -67,7 +73,9 @@ export const addressService = {
   },
 }
 
-/** An address on one line: "Office - 1 Main St, Boston, MA, USA, Apt: #4B". */
+/**
+ * The text with which an address is shown to the shopper: "Office - 1 Main St, Boston, MA, USA, Apt: #4B".
+ */
 export function customerAddress(address?: AddressRecord | null, addTitle = false): string {
   if (!address) return 'Address missing'
   const { title, full_address, apt } = address

@@ -4,8 +4,8 @@ import { customerService } from './customer-service'
 import { paymentService } from './payment-service'
 
 /**
- * Lets other windows ask who is signed in, and change the shopper's addresses, cards and phone number. Only
- * the window where shoppers sign in calls this.
+ * Answers the calls of other windows: they can ask who is signed in, and change the shopper's addresses,
+ * cards and phone number. Must run only in the window where shoppers sign in.
  */
 export function answerShopperCalls() {
   const shopper = customerService()
@@ -39,8 +39,8 @@ export function answerShopperCalls() {
 }
 
 /**
- * Returns the signed-in customer. Throws an error if the shopper has signed out, and the window that makes
- * the call doesn't know that yet.
+ * Returns the signed-in customer. Throws an error if the shopper has signed out, and the window that sent the
+ * change doesn't know that yet.
  */
 export function requireCustomer(): Customer {
   const customer = customerService().getCustomer()

@@ -11,8 +11,10 @@ interface AddressCardProps {
    * addresses can be made the default or deleted.
    */
   shouldShowSelect?: boolean
+  /** Whether the order, or its bill, goes to this address. */
   isCurrent: boolean
   isDefault: boolean
+  /** Selects the address for the order, or makes it the default one in the profile. */
   onUseAddress(): void
   onEditAddress(): void
   onRemoveAddress(): void

@@ -12,17 +12,15 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { AddressForm, type AddressPurpose } from './address-form'
 
 interface AddressFormScreenProps {
-  /** What the address is for. */
   purpose: AddressPurpose
-  /** The address to edit. Undefined for a new one. */
+  /** Undefined for a new address. */
   addressToEdit?: AddressRecord
-  /** Saves the address. */
   saveAddress(address: AddressRecord): Promise<unknown>
   onSaved(): void
   hide(): void
 }
 
-/** Screen to add an address or to edit a stored one. */
+/** Screen on which the shopper adds or edits an address. */
 export class AddressFormScreen extends Component<AddressFormScreenProps> {
   private readonly form = new AddressForm({
     addressToEdit: this.props.addressToEdit,
@@ -46,7 +44,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
     document.getElementById(SEARCH_INPUT_ID)?.focus()
   }
 
-  render({ purpose: use, addressToEdit, hide }: AddressFormScreenProps) {
+  render({ purpose, addressToEdit, hide }: AddressFormScreenProps) {
     const { form } = this
     return (
       <div class="pm-screen">
@@ -58,7 +56,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
         <div class="pm-content" ref={this.content} tabIndex={-1}>
           <Form id="address-form" name="addressForm" class="pm-stack" onSubmit={this.save}>
             {form.isSearching ? (
-              <AddressSearchStep form={form} use={use} />
+              <AddressSearchStep form={form} purpose={purpose} />
             ) : (
               <AddressFields form={form} />
             )}
@@ -80,7 +78,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
 
 const SEARCH_INPUT_ID = 'Autocomplete'
 
-function AddressSearchStep({ form, use }: { form: AddressForm; use: AddressPurpose }) {
+function AddressSearchStep({ form, purpose }: { form: AddressForm; purpose: AddressPurpose }) {
   return (
     <>
       <button
@@ -104,13 +102,13 @@ function AddressSearchStep({ form, use }: { form: AddressForm; use: AddressPurpo
           form.isMapUnavailable = true
         }}
       />
-      {form.isMapUnavailable && use !== 'Billing' && (
+      {form.isMapUnavailable && purpose !== 'Billing' && (
         <p>
           You can also{' '}
           <EnterByHandButton form={form}>enter your address yourself</EnterByHandButton>.
         </p>
       )}
-      {use === 'Payment' && (
+      {purpose === 'Payment' && (
         <>
           <p class="pm-note">
             If you can't find your home address, it's probably because it's not updated on Google
@@ -123,7 +121,7 @@ function AddressSearchStep({ form, use }: { form: AddressForm; use: AddressPurpo
           </p>
         </>
       )}
-      {use === 'Billing' && (
+      {purpose === 'Billing' && (
         <p>
           If you’re having trouble finding your billing address or are using a PO Box,{' '}
           <EnterByHandButton form={form}>click here</EnterByHandButton> to enter it manually

@@ -38,7 +38,9 @@ test('a place from the map is saved with what the shopper adds', async () => {
 
 test('a changed street is looked up again, and only the shopper’s personal fields are kept', async () => {
   const form = await openFormWithPlace()
-  const personal = Object.fromEntries(PERSONAL_ADDRESS_FIELDS.map(field => [field, `Her ${field}`]))
+  const personal = Object.fromEntries(
+    PERSONAL_ADDRESS_FIELDS.map(field => [field, `Typed ${field}`]),
+  )
   form.setFields({ ...personal, street_address: '7 Hope St' })
   await form.save()
   const other = await openFormWithPlace('7 Hope Street')

@@ -15,7 +15,10 @@ const NOT_FOUND =
   "Can't add your address. Please make sure that the street and the zipcode are valid"
 const NO_POSITION = "Can't add your address. Please type it in the field below."
 
-/** Fields that an edit sends, besides the personal ones. The backend looks up the position itself. */
+/**
+ * The fields that are sent for an edited address, besides title, apartment and recipient. The position on the
+ * map isn't sent: the backend finds it itself.
+ */
 const EDIT_FIELDS = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
 const REGION = ['city', 'state'] as const
@@ -24,13 +27,13 @@ const confirmTownText = ({ city, state }: AddressRecord) =>
   `We found this address in ${[city, state].filter(Boolean).join(', ')}. If that is right, please save it again.`
 
 /**
- * What the address is for. 'Payment' is the delivery address of an order, 'Billing' the one on its
- * bill.
+ * What the shopper chooses an address for: where an order is delivered ('Payment'), or where bills go
+ * ('Billing'). In the profile, where nothing is ordered, the purpose is 'Profile' or undefined.
  */
 export type AddressPurpose = 'Payment' | 'Billing' | 'Profile' | undefined
 
 interface AddressFormOptions {
-  /** The address to edit; undefined for a new one. */
+  /** Undefined for a new address. */
   addressToEdit?: AddressRecord
   /** Whether orders are delivered to this address. Then the map has to know it. */
   isForDelivery: boolean
@@ -41,17 +44,14 @@ interface AddressFormOptions {
 /** State of the address form, from the search on the map until the address is saved. */
 export class AddressForm {
   address: AddressRecord
-  /**
-   * The form shows only the search, until a place is chosen or the shopper prefers to type the
-   * address.
-   */
+  /** True until the shopper chooses a place from the map, or prefers to type the address into fields. */
   isSearching: boolean
   /** The error to show. Any change of the address removes it. */
   fault?: string
-  /** Without the map, the address is saved as typed. */
+  /** If the map doesn't answer, the address is saved as the shopper has typed it. */
   isMapUnavailable = false
   isSaving = false
-  /** The address as the map has found it. */
+  /** The address as the map has returned it, without the shopper's changes. */
   private mapAddress: AddressRecord = {}
 
   constructor(private readonly options: AddressFormOptions) {
@@ -59,6 +59,7 @@ export class AddressForm {
     this.isSearching = !options.addressToEdit
   }
 
+  /** Takes over the typed fields, and removes the error. */
   setFields(typed: AddressRecord) {
     Object.assign(this.address, typed)
     this.fault = undefined
@@ -97,16 +98,15 @@ export class AddressForm {
 
   async useCurrentPosition() {
     tracker().trackEvent('Customer', 'Address', 'GPS Location')
-    const before = this.address
-    // The browser may ask for permission first, and the shopper may enter an address before
-    // answering.
-    const isAwaited = () => this.address === before
+    const addressBefore = this.address
+    // The browser may first ask for permission. Meanwhile the shopper may have chosen another address.
+    const isStillWanted = () => this.address === addressBefore
     try {
       const place = await withSpinner(() => geolocation().fetchAll())
-      if (isAwaited()) this.usePlace(place)
+      if (isStillWanted()) this.usePlace(place)
     } catch (failure) {
       console.error("Can't add your address.", failure)
-      if (isAwaited()) this.showError(NO_POSITION)
+      if (isStillWanted()) this.showError(NO_POSITION)
     }
   }
 
@@ -127,7 +127,7 @@ export class AddressForm {
     }
   }
 
-  /** The fields that an edit sends. */
+  /** The record that is sent for an edited address. */
   private get changes(): AddressRecord {
     const { address } = this
     const fields = EDIT_FIELDS.filter(field => field in address).map(field => [
@@ -140,8 +140,9 @@ export class AddressForm {
   }
 
   /**
-   * Returns whether a courier can find the address. If the shopper has changed the street that the map had
-   * found, the map is asked again.
+   * Makes sure that a courier can find the address. If the shopper has changed the street, the map is asked
+   * again, and its answer replaces the address. Returns false, and shows an error, if the address can't be
+   * saved.
    */
   private async prepareForDelivery(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
@@ -158,7 +159,7 @@ export class AddressForm {
   /** Asks the map for the typed address. Returns false if the address can't be saved yet. */
   private async lookUpTyped(): Promise<boolean> {
     if (this.isMapUnavailable) return this.acceptAsTyped()
-    const { address: typed, mapAddress: before } = this
+    const { address: typed, mapAddress: lastFound } = this
     try {
       const line = addressService.toFullAddress(this.address)
       const place = await withSpinner(() => geolocation().geocodeAddress(line))
@@ -170,15 +171,17 @@ export class AddressForm {
       return false
     }
     for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
-    // For some places the map knows no city or state. Then the typed ones stay.
+    // For some places the map knows no city or state. Then the typed city or state stays.
     for (const field of REGION) this.address[field] ||= typed[field]
-    // A map that doesn't know the street in this town may answer with one in another town.
-    const isElsewhere = REGION.some(field => before[field] && this.address[field] !== before[field])
+    // If the map doesn't know the street in this town, it may answer with a street in another town.
+    const isElsewhere = REGION.some(
+      field => lastFound[field] && this.address[field] !== lastFound[field],
+    )
     if (isElsewhere) this.showError(confirmTownText(this.address))
     return !isElsewhere
   }
 
-  /** For times when the map doesn't answer: accepts a typed address that has a house number. */
+  /** Called when the map doesn't answer. Accepts the typed address if it has a house number. */
   private acceptAsTyped(): boolean {
     this.isMapUnavailable = true
     // The position belongs to the former street, and would send the courier there.
@@ -189,7 +192,7 @@ export class AddressForm {
     return Boolean(street_number)
   }
 
-  /** Replaces all fields. A stored address keeps its id. */
+  /** Replaces all fields except the id, which an edited address must keep. */
   private replaceAddress(address: AddressRecord) {
     const { id } = this.address
     this.mapAddress = address

@@ -12,7 +12,9 @@ import { AddressCard } from './address-card'
 import type { AddressPurpose } from './address-form'
 import { AddressFormScreen } from './address-form-screen'
 
-/** Saves a change of an address. `params` is `{ default: true }` or the edited fields. */
+/**
+ * Saves an address. `params` has the edited fields, or `{ default: true }` for an address that was selected.
+ */
 type SaveAddress = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
 /** The functions in these props show their own error messages: if one fails, the shopper knows why. */
@@ -20,14 +22,16 @@ interface AddressListScreenProps {
   customer: Partial<CustomerCopy>
   /** True at the checkout, where the shopper selects an address for the order. */
   shouldShowSelect?: boolean
-  /** What the address is for: in the list for 'Billing', the shopper chooses where her bills go. */
+  /** What the shopper chooses an address for. With 'Billing', the list is for billing addresses. */
   addressState?: AddressPurpose
+  /** Saves a delivery address that was selected or edited. */
   onDeliveryAddressSelected: SaveAddress
+  /** Saves a billing address that was selected or edited. */
   onBillingAddressSelected?: SaveAddress
   onAddDeliveryAddress: SaveAddress
   onAddBillingAddress?: SaveAddress
   onRemoveDeliveryAddress?(address: AddressRecord): Promise<unknown>
-  /** Closes the list. Also called after an address was selected. */
+  /** Closes the list. Called by the close button, and at the checkout after an address was selected. */
   onDone(): void
 }
 
@@ -35,9 +39,9 @@ interface AddressListScreenProps {
 export class AddressListScreen extends Component<AddressListScreenProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
-  /** The address that was made the default, until the backend has answered. */
+  /** The address that the shopper has just made the default, until the backend has answered. */
   private pendingDefault?: AddressRecord
-  /** Without any address, the form for a new one shows in place of the list. */
+  /** A shopper without any address sees the form for a new address in place of the list. */
   private isAddingFirstAddress = !this.addresses.length
 
   /** Recovers the focus if it was on an address that is deleted now. */
@@ -53,7 +57,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return this.props.addressState === 'Billing'
   }
 
-  /** The address in use comes first. */
+  /** The listed addresses. The current address comes first. */
   private get addresses(): AddressRecord[] {
     const { allAddresses = [], deliveryAddresses = [] } = this.props.customer
     const addresses = this.isBilling ? allAddresses : deliveryAddresses
@@ -61,6 +65,7 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
     return [...addresses.filter(isCurrent), ...addresses.filter(address => !isCurrent(address))]
   }
 
+  /** Whether orders go to this address, or bills in the list for 'Billing'. */
   private isCurrent({ id }: AddressRecord): boolean {
     const { billing_address, default_address } = this.props.customer
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)
@@ -83,38 +88,38 @@ export class AddressListScreen extends Component<AddressListScreenProps> {
 
   private saveChange(address: AddressRecord, params: AddressRecord): Promise<unknown> {
     const { onDeliveryAddressSelected, onBillingAddressSelected } = this.props
-    const change = (this.isBilling && onBillingAddressSelected) || onDeliveryAddressSelected
-    return change(address, params)
+    const save = (this.isBilling && onBillingAddressSelected) || onDeliveryAddressSelected
+    return save(address, params)
   }
 
   private saveNewAddress(address: AddressRecord): Promise<unknown> {
     const { onAddDeliveryAddress, onAddBillingAddress } = this.props
-    const add = (this.isBilling && onAddBillingAddress) || onAddDeliveryAddress
-    return add(address, { default: true })
+    const save = (this.isBilling && onAddBillingAddress) || onAddDeliveryAddress
+    return save(address, { default: true })
   }
 
-  /** The form for a new address, or for `stored`. */
-  private form(hide: () => void, onSaved: () => void, stored?: AddressRecord) {
+  /** The form for a new address, or for `addressToEdit`. */
+  private form(hide: () => void, onSaved: () => void, addressToEdit?: AddressRecord) {
     const { shouldShowSelect, addressState, onDone } = this.props
     return (
       <AddressFormScreen
         purpose={addressState}
-        addressToEdit={stored}
+        addressToEdit={addressToEdit}
         saveAddress={address =>
-          stored ? this.saveChange(address, address) : this.saveNewAddress(address)
+          addressToEdit ? this.saveChange(address, address) : this.saveNewAddress(address)
         }
         // An address added at the checkout is meant for this order, so the list closes.
         onSaved={() => {
           onSaved()
-          if (shouldShowSelect && !stored) onDone()
+          if (shouldShowSelect && !addressToEdit) onDone()
         }}
         hide={hide}
       />
     )
   }
 
-  private openForm(stored?: AddressRecord) {
-    this.hideForm = openModal(({ hide }) => this.form(hide, hide, stored))
+  private openForm(addressToEdit?: AddressRecord) {
+    this.hideForm = openModal(({ hide }) => this.form(hide, hide, addressToEdit))
   }
 
   private readonly showList = () => {
