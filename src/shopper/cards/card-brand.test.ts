@@ -17,14 +17,17 @@ test.each([
   ['6759649826438453', '6759 6498 2643 8453', true, 3],
   ['42424', '4242 4', false, 3],
   ['', '', false, 3],
-])('a card’s number %s', (typed, written, isRight, code) => {
-  expect(formatCardNumber(typed)).toBe(written)
-  expect(isCardNumber(written)).toBe(isRight)
-  expect([isSecurityCode('123', typed), isSecurityCode('1234', typed)]).toEqual([
-    code === 3,
-    code === 4 || !typed,
-  ])
-})
+])(
+  'the card number “%s” is written “%s”, its validity is %s, and its security code has %i digits',
+  (typed, written, isValid, codeLength) => {
+    expect(formatCardNumber(typed)).toBe(written)
+    expect(isCardNumber(written)).toBe(isValid)
+    expect([isSecurityCode('123', typed), isSecurityCode('1234', typed)]).toEqual([
+      codeLength === 3,
+      codeLength === 4 || !typed,
+    ])
+  },
+)
 
 test.each([
   ['1', '1'],

@@ -1,6 +1,6 @@
 /**
- * A card's brand, which shows in its first digits. It decides how the number is written, and how
- * many digits the security code has.
+ * A card's brand, which can be told from the first digits of its number. The brand decides how the number is
+ * written, and how many digits the security code has.
  */
 interface CardBrand {
   name: string
@@ -41,13 +41,13 @@ function brandOf(number: string): CardBrand | undefined {
 /** A number as it stands on the card: "4242 4242 4242 4242", "3782 822463 10005". */
 export function formatCardNumber(typed: string): string {
   const digits = digitsIn(typed)
-  const written: string[] = []
-  let from = 0
+  const groups: string[] = []
+  let start = 0
   for (const length of brandOf(digits)?.groups ?? GROUPS_OF_FOUR) {
-    written.push(digits.slice(from, from + length))
-    from += length
+    groups.push(digits.slice(start, start + length))
+    start += length
   }
-  return written.filter(Boolean).join(' ')
+  return groups.filter(Boolean).join(' ')
 }
 
 export function isCardNumber(number: string): boolean {
@@ -73,14 +73,14 @@ export function isSecurityCode(code: string, number: string): boolean {
 /** Formats an expiry date as "03/27", whether "3/27", "0327" or "03 / 2027" was typed or filled in. */
 export function formatExpiry(typed: string): string {
   const [, month = '', year = ''] = /^\D*(\d?\d?)\D*(\d*)/.exec(padMonth(typed)) ?? []
-  // After "20", the shopper may go on to type the year in full.
-  const short = year.replace(/^20(\d\d).*/, '$1').slice(0, year.startsWith('20') ? 3 : 2)
-  return short ? `${month}/${short}` : month
+  // "2027" becomes "27". Until the fourth digit is typed, a year like "202" keeps its three digits.
+  const shortYear = year.replace(/^20(\d\d).*/, '$1').slice(0, year.startsWith('20') ? 3 : 2)
+  return shortYear ? `${month}/${shortYear}` : month
 }
 
 /**
- * Adds the missing zero to a month: "3" becomes "03", and "1/" becomes "01/". A "1" alone may still become
- * "12".
+ * Adds the missing zero to a month: "3" becomes "03", and "1/" becomes "01/". A "1" alone stays, because the
+ * shopper may go on to type "12".
  */
 function padMonth(typed: string) {
   return typed.replace(/^\D*([2-9]|\d(?=\D))/, '0$1')

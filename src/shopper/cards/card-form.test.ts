@@ -8,15 +8,18 @@ test.each([
   [{ message: 'Declined.', error: 'Declined by the bank' }, [], 'Declined.'],
   [new Error('Silence'), [], 'Silence'],
   [{ error: {} }, [], 'That did not work. Please check your connection and try again.'],
-])('every reason in the failure %j is shown', async (failure, fields, fault) => {
-  const form = new CardForm('June Marlowe')
-  expect(await form.save(() => Promise.reject(failure))).toBe(false)
-  expect([Object.keys(form.fieldErrors), form.formError]).toEqual([fields, fault])
-  form.setField('number', '4')
-  expect(form.fieldErrors.number).toBeUndefined()
-  expect(await form.save(async () => {})).toBe(true)
-  expect([form.fieldErrors, form.formError]).toEqual([{}, ''])
-})
+])(
+  'the failure %j marks the fields %j, and the form shows “%s”',
+  async (failure, fields, formError) => {
+    const form = new CardForm('June Marlowe')
+    expect(await form.save(() => Promise.reject(failure))).toBe(false)
+    expect([Object.keys(form.fieldErrors), form.formError]).toEqual([fields, formError])
+    form.setField('number', '4')
+    expect(form.fieldErrors.number).toBeUndefined()
+    expect(await form.save(async () => {})).toBe(true)
+    expect([form.fieldErrors, form.formError]).toEqual([{}, ''])
+  },
+)
 
 test('a scan leaves fields that it could not read unchanged', () => {
   const form = new CardForm('June Marlowe')

@@ -10,7 +10,7 @@ export type ScannedCard = Partial<
 
 type CardField = keyof CardFormData
 
-/** Maps the payment processor's names of the fields to ours. */
+/** Our field for each field name of the payment processor. */
 const PROCESSOR_FIELDS: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',
@@ -27,9 +27,9 @@ const PROCESSOR_FIELDS: Record<string, CardField> = {
  */
 export class CardForm {
   readonly card: CardFormData
-  /** Errors by field. Editing a field removes its error. */
+  /** Editing a field removes its error. */
   readonly fieldErrors: Partial<CardFormData> = {}
-  /** An error that belongs to no field. */
+  /** An error that belongs to no single field. */
   formError = ''
   isSaving = false
 
@@ -56,7 +56,7 @@ export class CardForm {
       if (text) this.setField(field as CardField, String(text))
   }
 
-  /** Returns whether the card was saved. If not, `refusals` and `fault` say why. */
+  /** Returns whether the card was saved. If not, `fieldErrors` and `formError` say why. */
   readonly save = joinRepeatedCalls(async (store: (card: CardFormData) => Promise<unknown>) => {
     for (const field of Object.keys(this.fieldErrors)) delete this.fieldErrors[field as CardField]
     this.formError = ''
@@ -74,16 +74,16 @@ export class CardForm {
 
   private showReasons(failure: unknown) {
     const { message, ...reasons } = Object(failure) as Record<string, unknown>
-    const others: string[] = []
+    const otherReasons: string[] = []
     for (const [name, reason] of Object.entries(reasons)) {
       const field = PROCESSOR_FIELDS[name]
       if (typeof reason !== 'string' || !reason) continue
       if (field) this.fieldErrors[field] = reason
-      else others.push(reason)
+      else otherReasons.push(reason)
     }
-    const hasRefusals = Object.keys(this.fieldErrors).length > 0
+    const hasFieldErrors = Object.keys(this.fieldErrors).length > 0
     if (message) this.formError = String(message)
-    else if (others.length) this.formError = others.join(' ')
-    else if (!hasRefusals) this.formError = failureText(failure)
+    else if (otherReasons.length) this.formError = otherReasons.join(' ')
+    else if (!hasFieldErrors) this.formError = failureText(failure)
   }
 }

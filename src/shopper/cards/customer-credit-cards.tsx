@@ -16,15 +16,18 @@ interface CustomerCreditCardsProps {
   customer: PayingCustomer
   /** True at the checkout, where the shopper selects a card for the order. */
   shouldShowSelect?: boolean
-  /** Saves a new card. Fails with texts by field, or with a `message`. */
+  /**
+   * Saves a new card. If that fails, the promise rejects with an error text for each wrong field, or with a
+   * `message`.
+   */
   onCreateCard(card: NewCard): Promise<unknown>
   /** `onRemoveCard` and `onSetDefaultCard` show their own error messages. */
   onRemoveCard?(card: StoredPaymentMethod): void
   onSetDefaultCard?(card: StoredPaymentMethod): void
-  /** Closes the list. Also called after a card was selected. */
+  /** Closes the list. Called by the close button, and after a card was selected. */
   onDone(): void
   /**
-   * Reads a card with the phone's camera. Missing if there is no camera. Resolves with undefined if the
+   * Reads a card with the phone's camera. Undefined if there is no camera. Resolves with undefined if the
    * shopper cancels.
    */
   onShowScan?(): Promise<ScannedCard | undefined>
@@ -35,7 +38,7 @@ interface CustomerCreditCardsProps {
 export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
-  /** Without any payment method, the form for a new card shows in place of the list. */
+  /** A shopper without any payment method sees the form for a new card in place of the list. */
   private isAddingFirstCard = !this.props.customer.creditCards?.length && !this.offersApplePay
   private restoreCardChoice = () => {}
 
@@ -63,6 +66,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     return Boolean(val) && val === card.token
   }
 
+  /** Selects a stored card for the order, and closes the list. */
   private readonly selectCard = ({ token, last_4 }: StoredPaymentMethod) => {
     const { customer, onDone } = this.props
     customer.cardChoice = { type: 'token', val: token, token, last_4 }
@@ -75,17 +79,16 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   /**
-   * Clears the shopper's choice of a card when the form for a new one opens: no order must be paid with the
-   * old card meanwhile. Returns a function for when the form closes. It restores the choice, unless a new
-   * card was added.
+   * Called when the form for a new card opens. Until the form closes, no card is chosen, so that no order is
+   * paid with the old card. Returns a function that chooses the old card again, unless a new card was added.
    */
   private clearCardChoice() {
     const { customer } = this.props
-    const before = customer.cardChoice
+    const choiceBefore = customer.cardChoice
     customer.cardChoice = { type: 'nonce', val: null, last_4: null }
     return () => {
       const { customer } = this.props
-      if (!customer.cardChoice?.val) customer.cardChoice = before
+      if (!customer.cardChoice?.val) customer.cardChoice = choiceBefore
     }
   }
 

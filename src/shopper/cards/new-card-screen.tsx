@@ -19,6 +19,7 @@ interface NewCardScreenProps {
   cardholderName?: string
   onSave(card: CardFormData): Promise<unknown>
   onSaved(): void
+  /** Reads a card with the phone's camera. Undefined if there is no camera. */
   onShowScan?(): Promise<ScannedCard | undefined>
   hide(): void
 }
@@ -40,14 +41,14 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
     }
   }
 
-  /** The props of a field. `wrong` is its message for a missing or invalid text. */
-  private fieldProps(name: keyof CardFormData, wrong: string) {
+  /** `errorText` shows if the field is empty or its text is invalid. */
+  private fieldProps(name: keyof CardFormData, errorText: string) {
     return {
       required: true,
       value: this.form.card[name],
       onValue: (text: string) => this.form.setField(name, text),
       refusal: this.form.fieldErrors[name],
-      messages: { required: wrong, pattern: wrong },
+      messages: { required: errorText, pattern: errorText },
     }
   }
 

@@ -12,8 +12,8 @@ import { SelectButton } from '../select-button'
 interface PaymentMethodCardProps {
   card: StoredPaymentMethod
   /**
-   * True at the checkout, where the shopper selects a card for the order. In the profile, cards can
-   * be made the default or deleted.
+   * True at the checkout, where the shopper selects a payment method for the order. In the profile, payment
+   * methods can be made the default or deleted.
    */
   shouldShowSelect?: boolean
   isCurrentCard?: boolean
@@ -22,7 +22,7 @@ interface PaymentMethodCardProps {
   onSetDefaultCard?(card: StoredPaymentMethod): void
 }
 
-/** One of the shopper's payment methods. */
+/** Shows one of the shopper's payment methods: a credit card, a gift card's balance, or paying by invoice. */
 export function PaymentMethodCard(props: PaymentMethodCardProps) {
   const { card, shouldShowSelect, isCurrentCard, onCardSelected } = props
   return (

@@ -11,7 +11,7 @@ interface CustomerWithId extends PayingCustomer {
 
 /**
  * Sends a card to the payment processor, and returns a nonce: a text with which the backend can use the card
- * once. Fails if another shopper has signed in meanwhile, because the card must not be stored for her.
+ * once. Fails if another shopper has signed in meanwhile: the card must not be stored in their account.
  */
 export async function requestNonceForShopper(
   payer: CustomerWithId,
@@ -24,7 +24,7 @@ export async function requestNonceForShopper(
   throw { message: 'Please sign in first.' }
 }
 
-/** Loads the payment processor's token. The shopper lacks it if her details didn't load at sign-in. */
+/** Loads the payment processor's token, if it didn't load with the shopper's details at the sign-in. */
 async function freshToken(): Promise<string> {
   const details = await dataOrThrow(orvix().userDetails()).catch((failure): never => {
     throw { message: failureText(failure) }

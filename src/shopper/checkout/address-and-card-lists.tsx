@@ -8,17 +8,17 @@ import type { ScannedCard } from '../cards/card-form'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { NewCard } from '../payment-service'
 
-// Opens the screens on which the shopper chooses an address or a card for an order. The last error message is
-// closed first, because it would cover the form for a new address or card.
+// These functions open the screens on which the shopper chooses an address or a card for an order. They first
+// close the last error message, because it would cover the form for a new address or card.
 
-export function showAddresses(customerService: AnyCustomerService, use: AddressPurpose) {
+export function showAddresses(customerService: AnyCustomerService, purpose: AddressPurpose) {
   messages().closeLastError()
   modals().showModal(({ hide }) => {
     const customer = customerService.getCustomer() ?? {}
     return (
       <AddressListScreen
         customer={customer}
-        addressState={use}
+        addressState={purpose}
         shouldShowSelect
         onDeliveryAddressSelected={(...change) =>
           customerService.changeDeliveryAddress(customer, ...change)
@@ -32,40 +32,44 @@ export function showAddresses(customerService: AnyCustomerService, use: AddressP
         onDone={hide}
       />
     )
-  }, `${use}_Address`)
+  }, `${purpose}_Address`)
 }
 
-/** What the list of cards needs: `PaymentService`, or `PaymentWidgetService` on the cart's page. */
+/**
+ * What the list of cards can do. `PaymentService` has these functions, and on the cart's page
+ * `PaymentWidgetService`.
+ */
 export interface PaymentActions {
+  /** Stores a new card in the shopper's account, and chooses it for the order. */
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
   /**
-   * Reads a card with the phone's camera. Missing if there is no camera. Resolves with undefined if the
+   * Reads a card with the phone's camera. Undefined if there is no camera. Resolves with undefined if the
    * shopper cancels.
    */
   scanCard?(): Promise<ScannedCard | undefined>
   /**
-   * Lets the shopper pay with the phone's wallet. Missing if there is no wallet. The card from the wallet is
-   * then stored for the shopper.
+   * Lets the shopper choose a card from the phone's wallet for an order with this total, and stores the card
+   * in their account. Undefined if there is no wallet.
    */
   addApplePayCard?(customer: object, total: PriceDescriptor): Promise<unknown>
 }
 
 interface CardListOptions {
   /**
-   * True for a membership, which is paid again and again. Then the phone's wallet isn't offered, because it
-   * can pay only once.
+   * True for a membership, which is paid again and again. The phone's wallet can pay only once, so it isn't
+   * offered for a membership.
    */
   isRecurring?: boolean
 }
 
 export function showCreditCards(
-  customers: AnyCustomerService,
+  customerService: AnyCustomerService,
   paymentActions: PaymentActions,
   { isRecurring }: CardListOptions = {},
 ) {
   messages().closeLastError()
   modals().showModal(({ hide }) => {
-    const customer = customers.getCustomer() ?? {}
+    const customer = customerService.getCustomer() ?? {}
     return (
       <CustomerCreditCards
         customer={customer}

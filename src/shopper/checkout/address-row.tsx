@@ -6,7 +6,7 @@ interface AddressRowProps extends Omit<PaymentRowProps, 'answer' | 'details'> {
   address?: AddressRecord
 }
 
-/** Checkout row whose answer is an address. */
+/** Row of the checkout that shows the chosen address. */
 export function AddressRow({ address, ...row }: AddressRowProps) {
   if (!address?.street_address) return <PaymentRow {...row} />
   const { title, street_address } = address

@@ -9,10 +9,7 @@ interface BillProps {
   children?: ComponentChildren
 }
 
-/**
- * Placeholder until the first bill has loaded. While a later bill loads, the one before it stays on the
- * screen.
- */
+/** Grey bars until the first bill has loaded. While a later bill loads, the last bill stays on the screen. */
 export function BillSkeleton() {
   return (
     <>

@@ -4,7 +4,7 @@ import { HOME_ADDRESS } from '../../../stand-ins/shoppers'
 import { mount } from '../../view/refresh'
 import { BillingRow } from './billing-row'
 
-test('a tap uses the home address at once, and a refusal removes it again', async () => {
+test('a tap makes the home address the billing address at once, until the backend refuses to save that', async () => {
   const customer = { default_address: HOME_ADDRESS, billing_address: {} }
   let refuse = () => {}
   const save = () =>
@@ -15,10 +15,10 @@ test('a tap uses the home address at once, and a refusal removes it again', asyn
     () => <BillingRow title="Billing Address" customer={customer} onUseAddress={save} />,
     document.body,
   )
-  const offer = () => document.querySelector<HTMLElement>('.customer-info-note')
-  offer()!.click()
+  const homeButton = () => document.querySelector<HTMLElement>('.customer-info-note')
+  homeButton()!.click()
   expect(customer.billing_address).toEqual(HOME_ADDRESS)
-  await vi.waitFor(() => expect(offer()).toBeNull())
+  await vi.waitFor(() => expect(homeButton()).toBeNull())
   refuse()
   await vi.waitFor(() => expect(customer.billing_address).toEqual({}))
 })

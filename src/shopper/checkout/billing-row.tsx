@@ -13,8 +13,8 @@ interface BillingRowProps
 }
 
 /**
- * Checkout row for the billing address. Most shoppers get their bills at home: a button chooses that address
- * with one tap.
+ * Row of the checkout for the billing address. Most shoppers get their bills at home, so a button chooses the
+ * home address with one tap.
  */
 export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) {
   const { default_address: home, billing_address } = customer
@@ -36,19 +36,19 @@ export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) 
 }
 
 /**
- * Shows the home address as the billing address at once, and saves it meanwhile. An order waits until it is
- * saved.
+ * Makes the home address the billing address at once, and saves that in the background. An order waits until
+ * the address is saved.
  */
 function setBillingAddress(
   customer: OrderingCustomer,
   home: AddressRecord,
   save: (address: AddressRecord) => Promise<unknown>,
 ) {
-  const before = customer.billing_address
+  const addressBefore = customer.billing_address
   customer.billing_address = { ...home }
   inBackground(
     save(home).catch(failure => {
-      customer.billing_address = before
+      customer.billing_address = addressBefore
       throw failure
     }),
   )

@@ -6,13 +6,16 @@ import { sumAmounts } from '../../tools/sum-amounts'
 interface LineWithOption {
   line: RemoteCartItem
   /**
-   * The product's option (its size and vintage) at this store. Undefined if the store doesn't have enough
+   * The ordered size or vintage of the product at the store. Undefined if the store doesn't have enough
    * bottles.
    */
   option?: ProductOptionRecord
 }
 
-/** Finds out which lines of a cart a store has in stock, and what these lines cost there. */
+/**
+ * Finds out which lines of a cart a store has in stock, and what these lines cost there. The backend has
+ * answered for this one store: its prices and its stock are already in the lines.
+ */
 export function getCartAvailability(items: readonly RemoteCartItem[]) {
   const lines = items.map((line): LineWithOption => ({ line, option: findAvailableOption(line) }))
   const availableLines = lines.filter(({ option }) => option)

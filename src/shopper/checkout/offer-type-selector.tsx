@@ -5,7 +5,9 @@ import { offerType } from '../../tools/offer-type'
 
 interface OfferTypeSelectorProps {
   title: string
-  /** "order" or "subscription", for the title. */
+  /**
+   * What the shopper buys, "order" or "subscription". Shows in the text for a store with only one offer type.
+   */
   type: string
   options: readonly OfferType[]
   currentSelection?: string

@@ -1,7 +1,7 @@
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferType } from '../../client/records/search'
 
-/** The ways in which orders of a store reach the shopper: pickup, delivery, shipping. */
+/** Returns the ways in which a store's orders can reach the shopper: pickup, delivery, shipping. */
 export function getOfferTypes({
   pickup,
   pick_up,

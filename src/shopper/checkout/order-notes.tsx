@@ -9,14 +9,18 @@ import { cityLine } from './payment-answers'
 const MAX_LENGTH = 274
 
 interface OrderNotesProps {
+  /** What the shopper has written before, for a delivery or a pickup. */
   deliveryNote?: string
   /** The word before "Notes" in the title: "Delivery" or "Pickup". */
   notesPrefix?: string
   /** The address with which the note can be stored for later orders. */
   address?: AddressRecord
-  /** Whether the note is already stored with that address. */
+  /** Whether `address` has the note already. */
   isStoredWithAddress?: boolean
-  /** Called with the shopper's note. An empty text removes the note that was there before. */
+  /**
+   * Called with the shopper's note. An empty text removes the last note. `attach` tells whether to store the
+   * note with the address, too.
+   */
   onDone(note: string, attach: boolean): void
   hide(): void
 }
@@ -25,6 +29,7 @@ interface OrderNotesProps {
 export class OrderNotes extends Component<OrderNotesProps> {
   private readonly characterCountId = `pm-count-${generateUniqueId()}`
   private note = this.props.deliveryNote ?? ''
+  /** Whether the shopper wants to store the note with the address. */
   private attach = this.props.isStoredWithAddress ?? false
 
   private readonly done = () => {

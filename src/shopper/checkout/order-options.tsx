@@ -7,17 +7,14 @@ import { orderedOptions } from './ordered-options'
 interface OrderOptionsProps {
   /** The extras that the store offers for this order. */
   options: readonly OrderExtra[]
-  /**
-   * The extras that are ordered. The parent stores what `onOptionsChange` reports, and passes it
-   * here.
-   */
+  /** The extras that the shopper has chosen. The parent has them from the last call of `onOptionsChange`. */
   chosen: readonly OrderExtra[]
   onOptionsChange(chosen: OrderExtra[]): void
 }
 
 /**
- * Checkboxes for the extras of an order, like gift wrapping. If the store stops offering a chosen extra, it
- * is removed from the choice, so that no order contains an extra that isn't on the screen.
+ * Checkboxes for the extras of an order, like gift wrapping. If the store stops offering a chosen extra, the
+ * extra is no longer chosen, so that no order contains an extra that isn't on the screen.
  */
 export class OrderOptions extends Component<OrderOptionsProps> {
   override componentDidMount() {
@@ -34,9 +31,9 @@ export class OrderOptions extends Component<OrderOptionsProps> {
     if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)
   }
 
-  private setChosen(option: OrderExtra, isTicked: boolean) {
+  private setChosen(option: OrderExtra, isChosen: boolean) {
     const others = this.props.chosen.filter(({ key }) => key !== option.key)
-    this.reportChosen(isTicked ? [...others, option] : others)
+    this.reportChosen(isChosen ? [...others, option] : others)
   }
 
   render({ options, chosen }: OrderOptionsProps) {
@@ -50,7 +47,7 @@ export class OrderOptions extends Component<OrderOptionsProps> {
             class={option.required ? 'option-required' : ''}
             disabled={option.required}
             checked={ordered.includes(option)}
-            onCheck={isTicked => this.setChosen(option, isTicked)}
+            onCheck={isChosen => this.setChosen(option, isChosen)}
           >
             <span class="pm-item-text">
               <span>

@@ -8,15 +8,16 @@ import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { groupByDay, isSameWindow, oneHourFrom, type ScheduleDay } from './schedule'
 
-/** What the screen offers, and the time that the shopper has chosen before. */
+/** The times that the shopper can choose for an order, and what happens then. */
 export interface SchedulerOptions {
   /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedWindow[]
   /** Why the times didn't load. */
   problem?: string
   retry(): void
+  /** The time that the shopper has chosen before. */
   chosen?: Partial<OrderWindow>
-  /** Whether the store also accepts times in the future that it doesn't list. */
+  /** Whether the store also accepts other times than `times`. The shopper then picks any date and hour. */
   allowFutureOrders?: boolean
   onSelect(window: OrderWindow): void
 }
@@ -28,7 +29,7 @@ interface OrderSchedulerProps extends SchedulerOptions {
 /** Screen on which the shopper chooses the time of an order. */
 class OrderScheduler extends Component<OrderSchedulerProps> {
   private readonly content = createRef<HTMLDivElement>()
-  /** Whether the screen shows a picker for any future time, in place of the offered times. */
+  /** Whether the screen shows a picker for any date and hour, in place of the offered times. */
   private showsTimePicker = false
 
   private readonly select = (window: OrderWindow) => {
@@ -118,12 +119,12 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
 }
 
 /**
- * Opens the screen over the page. `schedule` is called for each render, because the times may still be
- * loading.
+ * Opens the screen over the page. `getOptions` is called each time that the screen is drawn, because the
+ * times may still be loading.
  */
-export function openScheduler(schedule: () => SchedulerOptions) {
+export function openScheduler(getOptions: () => SchedulerOptions) {
   return modals().showModal(
-    ({ hide }) => <OrderScheduler {...schedule()} hide={hide} />,
+    ({ hide }) => <OrderScheduler {...getOptions()} hide={hide} />,
     'Payment_Schedule',
   )
 }

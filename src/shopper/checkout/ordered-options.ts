@@ -1,6 +1,9 @@
 import type { OrderExtra } from '../../client/records/order'
 
-/** The extras of an order: what the store requires, and what is ticked and still offered. */
+/**
+ * The extras that an order contains: those that the store requires, and those that are ticked and still
+ * offered.
+ */
 export function orderedOptions(
   offered: readonly OrderExtra[],
   ticked: readonly OrderExtra[],

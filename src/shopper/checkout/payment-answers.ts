@@ -12,7 +12,7 @@ export type OrderingCustomer = PayingCustomer & {
   billing_address?: AddressRecord
 }
 
-/** What the shopper has answered at the checkout so far, and what the order needs to know. */
+/** What the shopper has answered at the checkout so far, and which questions the order asks. */
 export interface PaymentAnswers {
   customer: OrderingCustomer
   /** Whether the order is delivered or shipped to an address. */
@@ -76,7 +76,10 @@ export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
 }
 
-/** The first missing answer in this order is reported to analytics; the screen shows another order. */
+/**
+ * Only the first missing answer is reported to analytics, in this order. The screen shows the questions in
+ * another order.
+ */
 const REPORT_ORDER: readonly PaymentQuestion[] = [
   'address',
   'billing',
@@ -85,7 +88,7 @@ const REPORT_ORDER: readonly PaymentQuestion[] = [
   'shipping',
 ]
 
-/** What analytics are told about the first missing answer. */
+/** The text that is reported to analytics when answers are missing. */
 export function firstMissingText(answers: PaymentAnswers): string | undefined {
   const missing = missingAnswers(answers)
   const first = REPORT_ORDER.find(question => missing.includes(question))

@@ -22,7 +22,7 @@ import { ShippingList } from './shipping-list'
 interface PaymentFormProps extends PaymentAnswers {
   /** Shows a row in which the shopper chooses when the order is due. */
   showScheduler?: boolean
-  /** The title of this row. By default it is "Schedule". */
+  /** The title of the scheduler's row. By default it is "Schedule". */
   schedulerText?: string
   /** When the order is due, in two lines. */
   scheduleTime?: { date: string; time: string }
@@ -30,9 +30,7 @@ interface PaymentFormProps extends PaymentAnswers {
   notes?: string
   /** The word before "Notes" in the title: "Delivery" or "Pickup". */
   notesPrefix?: string
-  /**
-   * Whether the shopper can store the note with her address for later orders.
-   */
+  /** Whether the shopper can store the note with the delivery address, for later orders. */
   shouldAttachDeliveryNote?: boolean
   /** Whether the note is already stored with the address. */
   isNoteAttached?: boolean
@@ -40,7 +38,8 @@ interface PaymentFormProps extends PaymentAnswers {
   isFormSubmitted?: boolean
   onNotesChange?(note: string, attach: boolean): void
   /**
-   * The shopper has chosen a shipping method. Called without a method if the chosen one is no longer offered.
+   * Called when the shopper has chosen a shipping method, and without a method if the chosen method is no
+   * longer offered.
    */
   onShippingOptionChange?(option?: ShippingOption): void
   onPhoneChange?(number: string): Promise<unknown>
@@ -66,8 +65,9 @@ export class PaymentForm extends Component<PaymentFormProps> {
 
   override componentDidUpdate() {
     const { shippingOptions, shippingOption, onShippingOptionChange } = this.props
-    const isGone = shippingOptions?.every(({ code }) => code !== shippingOption?.code)
-    if (shippingOption?.code && shippingOptions?.length && isGone) onShippingOptionChange?.()
+    const isNoLongerOffered = shippingOptions?.every(({ code }) => code !== shippingOption?.code)
+    if (shippingOption?.code && shippingOptions?.length && isNoLongerOffered)
+      onShippingOptionChange?.()
   }
 
   override componentWillUnmount() {
@@ -113,7 +113,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
       'shipping_options',
     )
 
-  /** The props of a row that needs an answer. */
+  /** The props that all rows with a required answer have. */
   private rowProps(question: PaymentQuestion, missing: readonly PaymentQuestion[]) {
     return {
       id: rowId(question),

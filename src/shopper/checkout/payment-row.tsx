@@ -13,12 +13,12 @@ export interface PaymentRowProps {
   /** Shown while there is no answer, like "Add Card". */
   placeholder: string
   isMissing?: boolean
-  /** Called by a tap. Without this function the row is no button. */
+  /** Called when the shopper taps the row. Without this function the row is no button. */
   onOpen?(): void
   children?: ComponentChildren
 }
 
-/** Checkout row with a question and its answer. */
+/** Row of the checkout with a question, like "Payment", and the shopper's answer. */
 export function PaymentRow(props: PaymentRowProps) {
   const { id, title, subtitle, answer, details, placeholder, isMissing, onOpen, children } = props
   const content = (

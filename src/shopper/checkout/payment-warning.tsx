@@ -13,9 +13,9 @@ export interface WarningChoice {
 }
 
 /**
- * Warns that an order can't be placed as it is, and offers what the shopper can do. All texts are
- * markup. The warning waits for `delay` ms, and until the shopper has stopped typing. Returns a
- * function that closes the warning, or keeps it from opening.
+ * Warns that an order can't be placed as it is, and offers what the shopper can do. All texts are markup. The
+ * warning opens after `delayMs`, but not while the shopper is typing. Returns a function that closes the
+ * warning, or keeps the warning from opening.
  */
 export function openPaymentWarning(
   choices: readonly WarningChoice[],

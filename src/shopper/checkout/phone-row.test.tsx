@@ -4,12 +4,12 @@ import { mount, refresh } from '../../view/refresh'
 import type { OrderingCustomer } from './payment-answers'
 import { PhoneRow } from './phone-row'
 
-test('a typed number stays until it is saved, also when the customer is replaced meanwhile', async () => {
+test('a typed number stays until it is saved, even if another customer object arrives meanwhile', async () => {
   let customer: OrderingCustomer = {}
-  let saved = () => {}
+  let finishSaving = () => {}
   const save = () =>
     new Promise<void>(resolve => {
-      saved = resolve
+      finishSaving = resolve
     })
   mount(() => <PhoneRow id="phone" customer={customer} onPhoneChange={save} />, document.body)
   const field = document.querySelector('input')!
@@ -24,7 +24,7 @@ test('a typed number stays until it is saved, also when the customer is replaced
   }
   replaceCustomer()
   await vi.waitFor(() => expect(customer.phone_number).toBe('4015550164'))
-  saved()
+  finishSaving()
   await Promise.resolve()
   replaceCustomer('4015550100')
   await vi.waitFor(() => expect(field.value).toBe('(401) 555-0100'))

@@ -13,8 +13,8 @@ interface PhoneRowProps {
 }
 
 /**
- * Checkout row with a field for the phone number that the courier calls. As long as the typed number is
- * incomplete, the customer's number is empty: so no order is sent with the old number.
+ * Row of the checkout with a field for the phone number that the courier calls. As long as the typed number
+ * is incomplete, the customer's number is empty, so that no order is sent with the old number.
  */
 export class PhoneRow extends Component<PhoneRowProps> {
   /** What the shopper has typed, until the number is saved. */
@@ -37,8 +37,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
     const { typedNumber } = this
     const { phone_number } = this.props.customer
     if (!phone_number) return
-    // `typed` is kept until the number is saved: a new customer object that comes meanwhile doesn't have it
-    // yet.
+    // `typedNumber` is kept until the number is saved: another customer object may arrive meanwhile, still
+    // with the old number.
     if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
     if (!this.hasFocus && this.typedNumber === typedNumber) this.typedNumber = undefined

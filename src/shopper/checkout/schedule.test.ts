@@ -43,9 +43,9 @@ test.each([
   [{ start: '2027-03-07T17:00:00' }, ''],
   [{ start: '2027-03-07T17:00:00', end: 'late' }, 'Closed'],
   [{ start: new Date('2027-03-07T12:00:00'), end: '2027-03-07T13:00:00' }, '12 PM - 1 PM'],
-])('an entry %j reads “%s”', (entry, text) => expect(scheduleTime(entry)).toBe(text))
+])('the time window %j is shown as “%s”', (entry, text) => expect(scheduleTime(entry)).toBe(text))
 
-test('the date and time of an order are separate texts', () => {
+test('an order’s date and its time window are separate texts', () => {
   const window = timeWindow('2027-03-07T17:00:00', '2027-03-07T18:00:00')
   expect(dueDateAndTime(false, window)).toEqual({ date: '3/7/27', time: '5 PM - 6 PM' })
   expect(dueDateAndTime(true, window)).toEqual({ date: 'Now', time: '' })

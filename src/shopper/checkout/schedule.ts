@@ -8,12 +8,11 @@ import { formatLocalTime, parseLocalTime } from '../../tools/local-time'
 
 type Time = OrderWindow['start'] | null | undefined
 
-/**
- * One day of a schedule. The `title` is like "Tomorrow, March 6th", and the shorter `label` like "Tomorrow,
- * Mar 6th".
- */
+/** A day with its time windows. */
 export interface ScheduleDay {
+  /** Like "Tomorrow, March 6th". */
   title: string
+  /** Like "Tomorrow, Mar 6th". */
   shortTitle: string
   windows: { text: string; window: OrderWindow }[]
 }
@@ -42,7 +41,7 @@ function toOrderWindow(offer: OfferedWindow): OrderWindow | undefined {
   return start && end ? { start, end } : undefined
 }
 
-/** The window of one hour that begins at this time. */
+/** Returns the time window of one hour that begins at `time`. */
 export function oneHourFrom(time: Date): OrderWindow {
   const end = new Date(time)
   end.setHours(time.getHours() + 1)
@@ -58,15 +57,15 @@ function startOf({ start }: Partial<OrderWindow>) {
 }
 
 /**
- * A time window as a text: "5 PM - 6 PM". "Closed" if its times can't be read, and '' if one of them is
- * missing.
+ * The text for a time window: "5 PM - 6 PM". An empty text if the start or the end is missing, and "Closed"
+ * if the start or the end isn't a time.
  */
 export function scheduleTime(entry?: { start?: Time; end?: Time } | string | null): string {
   if (!entry) return ''
   if (typeof entry === 'string') return entry
   if (!entry.start || !entry.end) return ''
-  const ends = [entry.start, entry.end].map(toLocalTimeText)
-  return ends.every(Boolean) ? ends.map(end => formatHour(end!)).join(' - ') : 'Closed'
+  const times = [entry.start, entry.end].map(toLocalTimeText)
+  return times.every(Boolean) ? times.map(time => formatHour(time!)).join(' - ') : 'Closed'
 }
 
 /** When an order is due, as two texts: "3/6/27" and "5 PM - 6 PM". */
@@ -76,16 +75,17 @@ export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> =
   return { date: start ? formatTime(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
 }
 
-/** The date and time in a text, without the time zone that may follow them: "2027-01-01T17:00:00". */
+/** A time like "2027-01-01T17:00:00", without the time zone that the store may have added. */
 function toLocalTimeText(time: Time): string | undefined {
   const text = time instanceof Date ? formatLocalTime(time) : (time ?? '')
   return /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec(text)?.[0]
 }
 
-function formatHour(clock: string): string {
-  const [hour, minutes] = clock.slice(11).split(':')
-  const past = minutes === '00' ? '' : `:${minutes}`
-  return `${Number(hour) % 12 || 12}${past} ${Number(hour) < 12 ? 'AM' : 'PM'}`
+/** Formats "2027-01-01T17:30:00" as "5:30 PM". */
+function formatHour(localTime: string): string {
+  const [hour, minutes] = localTime.slice(11).split(':')
+  const minutesText = minutes === '00' ? '' : `:${minutes}`
+  return `${Number(hour) % 12 || 12}${minutesText} ${Number(hour) < 12 ? 'AM' : 'PM'}`
 }
 
 function toDateText(start: Time): string {
@@ -95,12 +95,12 @@ function toDateText(start: Time): string {
 /** A day in words: "Tomorrow, March 6th", "Thursday, March 7th". */
 function formatDay(date: string, month = 'MMMM'): string {
   const today = new Date()
-  const near = ['Today', 'Tomorrow'].find((_, days) => toDateText(addDays(today, days)) === date)
+  const nearDay = ['Today', 'Tomorrow'].find((_, days) => toDateText(addDays(today, days)) === date)
   const day = formatTime(noonOf(date), `${month} do`)
-  return `${near ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
+  return `${nearDay ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
 
-/** Noon of a day. Other hours may not exist on the day when daylight saving time begins. */
+/** Noon of a day: on the day when daylight saving time begins, an hour of the night doesn't exist. */
 function noonOf(date: string): Date {
   return parseLocalTime(`${date.slice(0, 10)}T12:00:00`)
 }

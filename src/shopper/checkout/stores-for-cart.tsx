@@ -9,7 +9,7 @@ import { Skeleton } from '../../pieces/skeleton'
 import { asList } from '../../tools/as-list'
 import { refresh } from '../../view/refresh'
 
-/** A store, and how much of the cart it has in stock. */
+/** Props of the view that shows a store, and how much of the cart this store has in stock. */
 export interface StoreCardProps {
   merchant: MerchantRecord
   /** Where the order is delivered. */
@@ -22,17 +22,20 @@ export interface StoreCardProps {
 interface StoresForCartProps {
   /** Asks the backend what the cart would contain and cost at each store of the app. */
   loadCarts(): Promise<{ current_cart?: CartAtStore; carts?: CartAtStore[] } | undefined>
-  /** Where the order is delivered. */
+  /** The delivery address. */
   addressObject?: AddressRecord
   StoreCard: ComponentType<StoreCardProps>
   onSelect(option: CartAtStore): void
 }
 
-/** Lists the stores that can sell the same cart. */
+/** Lists the stores of an app, so that the shopper can choose one of them for the whole cart. */
 export class StoresForCart extends Component<StoresForCartProps> {
-  /** The cart as each store would sell it. Undefined until the backend has answered. */
+  /**
+   * For each store, the cart with what the store has in stock and its prices. Undefined until the backend
+   * answers.
+   */
   private options?: CartAtStore[]
-  /** The option of the store that the cart belongs to now. */
+  /** The entry of `options` for the store that the cart belongs to now. */
   private currentOption?: CartAtStore
   private fault = ''
 

@@ -7,7 +7,7 @@ import type { Tip } from './tip'
 interface TipSelectorProps {
   tip: Tip
   settings?: TipConfig
-  /** The amount of which the tip is a percentage. */
+  /** The amount of the bill from which a tip in percent is calculated. */
   total: number
 }
 

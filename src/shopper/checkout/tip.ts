@@ -3,11 +3,12 @@ import type { ChosenTip } from '../../models/cart-state'
 import { toPlainAmount } from '../../tools/money'
 
 /**
- * The shopper's tip. `chosen` belongs to the caller, so that the choice is still there after the screen has
- * closed. `onSelect` is called with each new amount, like "3.60": a tip in percent changes with the bill.
+ * The shopper's tip. `chosen` is the caller's object, so that the choice is still there after the screen has
+ * closed. `onAmountChange` is called with each new amount, like "3.60". A tip in percent also changes with
+ * the bill.
  */
 export class Tip {
-  /** The amount with which `onSelect` was called last. */
+  /** The amount with which `onAmountChange` was called last. */
   private lastReported?: string
 
   constructor(
@@ -28,29 +29,29 @@ export class Tip {
     return this.chosen.custom ?? 0
   }
 
-  /** The tip in dollars for one of the buttons. */
-  amountOf(choice: TipChoice | undefined, total: number): number {
+  /** The tip in dollars for one of the buttons. `billAmount` is the bill without the tip. */
+  amountOf(choice: TipChoice | undefined, billAmount: number): number {
     if (choice === 'cash') return 0
     if (choice === 'custom') return this.customAmount
-    return ((Number(choice) || 0) * total) / 100
+    return ((Number(choice) || 0) * billAmount) / 100
   }
 
-  choose(choice: TipChoice, total: number) {
+  choose(choice: TipChoice, billAmount: number) {
     this.chosen.choice = choice
-    this.reportTip(total)
+    this.reportTip(billAmount)
   }
 
   /** Chooses an amount that the shopper has typed. Ignores a text that isn't a positive amount. */
-  chooseCustom(typed: string, total: number) {
+  chooseCustom(typed: string, billAmount: number) {
     const amount = Number(toPlainAmount(typed))
     if (!(amount > 0)) return
     this.chosen.custom = amount
-    this.choose('custom', total)
+    this.choose('custom', billAmount)
   }
 
-  /** Calculates the tip again. Has to be called whenever the bill may have changed. */
-  reportTip(total: number) {
-    const amount = toPlainAmount(this.amountOf(this.chosen.choice, total))
+  /** Calculates the tip, and reports a new amount. Has to be called whenever the bill may have changed. */
+  reportTip(billAmount: number) {
+    const amount = toPlainAmount(this.amountOf(this.chosen.choice, billAmount))
     if (amount === this.lastReported) return
     this.lastReported = amount
     this.onAmountChange(amount)
