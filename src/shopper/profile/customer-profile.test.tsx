@@ -7,8 +7,8 @@ import { CustomerProfile } from './customer-profile'
 test.each([
   [{ name: null, date_of_birth: null }, 'Click to add'],
   [{ name: 1848, date_of_birth: 19880504 }, '1848'],
-])('the profile shows a customer with %j', (info, text) => {
-  const fault = vi.spyOn(console, 'error')
+])('the profile of a customer with the odd data %j still opens', (info, text) => {
+  const logError = vi.spyOn(console, 'error')
   const customer = new Customer()
   customer.setUserInClient({ customer_info: info } as never)
   const actions = {
@@ -19,5 +19,5 @@ test.each([
   }
   mount(() => <CustomerProfile customer={customer} {...actions} />, document.body)
   expect(document.body.textContent).toContain(text)
-  expect(fault).not.toHaveBeenCalled()
+  expect(logError).not.toHaveBeenCalled()
 })

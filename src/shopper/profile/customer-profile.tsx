@@ -26,7 +26,7 @@ interface CustomerProfileProps {
 }
 
 /**
- * The shopper's profile, with buttons to edit name, contact and birthday, and to open cards and
+ * The shopper's profile, with buttons to edit name, email, phone and birthday, and to open cards and
  * addresses.
  */
 export function CustomerProfile(props: CustomerProfileProps) {
@@ -111,8 +111,8 @@ async function logOut(onLogout: () => unknown) {
 }
 
 /**
- * "May 4, 1988". The birthday is read as a day and not as a moment: a moment can be another day in another
- * time zone.
+ * Formats a birthday as "May 4, 1988". Only the date is read, without the time after it: in another time
+ * zone, the same moment can be another day.
  */
 function birthdayText(date?: string): string | undefined {
   const day = parseLocalTime(textOf(date).slice(0, 10))
@@ -121,12 +121,14 @@ function birthdayText(date?: string): string | undefined {
 
 interface ProfileRowProps {
   icon: string
+  /** Names the value that the row shows, like "Email". */
   label: string
   isMissing?: boolean
   onEdit(): void
   children: ComponentChildren
 }
 
+/** Row with one value of the profile. A tap opens a dialog to edit the value. */
 function ProfileRow({ icon, label, isMissing, onEdit, children }: ProfileRowProps) {
   return (
     <button type="button" class={`pm-item ${isMissing ? 'item-missing' : ''}`} onClick={onEdit}>
@@ -146,6 +148,7 @@ interface LinkRowProps {
   children: string
 }
 
+/** Row that opens another screen, and shows how many cards or addresses are there. */
 function LinkRow({ icon, count, onOpen, children }: LinkRowProps) {
   return (
     <button type="button" class="pm-item" onClick={() => onOpen()}>

@@ -14,12 +14,12 @@ interface ProfileField {
   type: 'text' | 'tel' | 'email'
   autocomplete: 'name' | 'tel' | 'email'
   /** Checks a typed text. Returns the value to save, or why the text is invalid. */
-  validate(text: string, before: string): ValidationResult
+  validate(text: string, currentValue: string): ValidationResult
 }
 
 type ValidationResult = { value: string } | { fault: string }
 
-const FIELDS = {
+const PROFILE_FIELDS = {
   phone_number: {
     title: 'Phone Number',
     type: 'tel',
@@ -42,36 +42,36 @@ const FIELDS = {
     title: 'Email',
     type: 'email',
     autocomplete: 'email',
-    validate(text, before) {
-      if (text === before)
+    validate(text, currentValue) {
+      if (text === currentValue)
         return { fault: 'You cannot use the same e-mail address. Please choose another one' }
       return /^\S+@\S+\.\S+$/.test(text) ? { value: text } : { fault: 'Please Enter a Valid Email' }
     },
   },
 } satisfies Record<string, ProfileField>
 
-type ProfileFieldName = keyof typeof FIELDS
+type ProfileFieldName = keyof typeof PROFILE_FIELDS
 
 /**
- * Opens a dialog to edit the name, email or phone number. It opens again until saving works or the
- * shopper cancels.
+ * Opens a dialog to edit the name, email or phone number. The dialog opens again until the value is saved or
+ * the shopper cancels.
  */
 export function editProfileData(service: CustomerService, name: ProfileFieldName) {
-  const field: ProfileField = FIELDS[name]
-  const before = textOf(service.getCustomer()?.[name])
-  const entry = { text: before, fault: '' }
+  const field: ProfileField = PROFILE_FIELDS[name]
+  const currentValue = textOf(service.getCustomer()?.[name])
+  const inputState = { text: currentValue, fault: '' }
   return openEditDialog(service, name, {
     title: field.title,
-    entry,
-    input: () => <ProfileInput field={field} entry={entry} />,
-    validate: () => field.validate(entry.text.trim(), before),
+    inputState,
+    input: () => <ProfileInput field={field} inputState={inputState} />,
+    validate: () => field.validate(inputState.text.trim(), currentValue),
   })
 }
 
 interface EditDialog {
   title: string
-  /** The text that shows below the input: why the value is invalid, or why the backend refused it. */
-  entry: { fault: string }
+  /** `fault` shows below the input: it says why the value is invalid, or why the backend has refused it. */
+  inputState: { fault: string }
   input(): ComponentChild
   validate(): ValidationResult
 }
@@ -79,7 +79,7 @@ interface EditDialog {
 async function openEditDialog(
   service: CustomerService,
   field: string,
-  { title, entry, input, validate }: EditDialog,
+  { title, inputState, input, validate }: EditDialog,
 ) {
   const customer = service.getCustomer()
   if (!service.loggedIn() || !customer) return
@@ -99,16 +99,16 @@ async function openEditDialog(
           text: '<b>Save</b>',
           type: 'button-pellmora-alt',
           onTap(event) {
-            const reading = validate()
-            if ('value' in reading) return reading.value
-            entry.fault = reading.fault
+            const result = validate()
+            if ('value' in result) return result.value
+            inputState.fault = result.fault
             event.preventDefault()
           },
         },
       ],
     })
-    entry.fault = value === undefined ? '' : await save(service, customer, field, value)
-  } while (entry.fault)
+    inputState.fault = value === undefined ? '' : await save(service, customer, field, value)
+  } while (inputState.fault)
 }
 
 interface CloseOnSignOutProps {
@@ -148,11 +148,11 @@ async function save(service: CustomerService, customer: Customer, field: string,
 
 interface ProfileInputProps {
   field: ProfileField
-  entry: { text: string; fault: string }
+  inputState: { text: string; fault: string }
 }
 
 class ProfileInput extends Component<ProfileInputProps> {
-  render({ field, entry }: ProfileInputProps) {
+  render({ field, inputState }: ProfileInputProps) {
     return (
       <>
         <input
@@ -160,15 +160,15 @@ class ProfileInput extends Component<ProfileInputProps> {
           type={field.type as 'text'}
           autocomplete={field.autocomplete}
           aria-label={field.title}
-          aria-invalid={Boolean(entry.fault)}
+          aria-invalid={Boolean(inputState.fault)}
           data-autofocus
-          value={entry.text}
+          value={inputState.text}
           onInput={event => {
-            entry.text = event.currentTarget.value
+            inputState.text = event.currentTarget.value
           }}
         />
         <p class="validation-errors" role="alert">
-          {entry.fault}
+          {inputState.fault}
         </p>
       </>
     )
@@ -177,30 +177,30 @@ class ProfileInput extends Component<ProfileInputProps> {
 
 /** Opens a dialog to edit the birthday. */
 export function editDateOfBirth(service: CustomerService) {
-  const entry: { date?: string; fault: string } = {
+  const inputState: { date?: string; fault: string } = {
     date: textOf(service.getCustomer()?.date_of_birth).slice(0, 10),
     fault: '',
   }
   return openEditDialog(service, 'date_of_birth', {
     title: 'Birthday',
-    entry,
+    inputState,
     input: () => (
       <>
         <InputBirthday
-          date={entry.date}
+          date={inputState.date}
           onDate={date => {
-            entry.date = date
-            entry.fault = ''
+            inputState.date = date
+            inputState.fault = ''
           }}
         />
         <p class="validation-errors" role="alert">
-          {entry.fault}
+          {inputState.fault}
         </p>
       </>
     ),
     validate: () =>
-      entry.date
-        ? { value: entry.date }
+      inputState.date
+        ? { value: inputState.date }
         : { fault: 'Please choose the day, the month and the year' },
   })
 }

@@ -11,13 +11,14 @@ interface InputBirthdayProps {
 
 type Part = 'year' | 'month' | 'day'
 
+/** How many years the shopper can choose from. */
 const YEAR_COUNT = 130
 const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
   value: twoDigits(month + 1),
   text: new Date(2000, month).toLocaleDateString('en-US', { month: 'long' }),
 }))
 
-/** Three lists for day, month and year: in a calendar, the shopper would have to go back for decades. */
+/** Three lists for day, month and year. In a calendar, shoppers would have to go back for decades. */
 export class InputBirthday extends Component<InputBirthdayProps> {
   private readonly years = Array.from({ length: YEAR_COUNT }, (_, ago) =>
     String(new Date().getFullYear() - ago),

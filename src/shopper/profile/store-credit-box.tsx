@@ -6,7 +6,9 @@ interface StoreCreditBoxProps {
   merchant: MerchantRecord
 }
 
-/** The shopper's credit at a store, or a progress bar until there is enough to spend it. */
+/**
+ * Shows the shopper's credit at a store, with a progress bar if the credit is still too low to pay with it.
+ */
 export function StoreCreditBox({ credit, merchant }: StoreCreditBoxProps) {
   const amount = credit.getStoreCreditFormatted(merchant)
   if (credit.canUseStoreCredits(merchant)) {

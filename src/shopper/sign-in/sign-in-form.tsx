@@ -20,7 +20,7 @@ interface SignInFormProps extends SignInHost {
 type StepFormProps = SignInFormProps & { signIn: SignIn }
 
 /**
- * Screen on which a shopper signs in: with email and password, a code by text message, or a social
+ * The forms with which a shopper signs in: with email and password, a code by text message, or a social
  * network.
  */
 export class SignInForm extends Component<SignInFormProps> {
@@ -28,15 +28,16 @@ export class SignInForm extends Component<SignInFormProps> {
 
   render(props: SignInFormProps) {
     const { signIn } = this
-    const Question = STEP_FORMS[signIn.step]
+    const StepForm = STEP_FORMS[signIn.step]
     return (
       <QuestionSteps class="customer-login-main-container" step={signIn.step} logo={props.logo}>
-        <Question {...props} signIn={signIn} />
+        <StepForm {...props} signIn={signIn} />
       </QuestionSteps>
     )
   }
 }
 
+/** What the screen shows in each step. */
 const STEP_FORMS: Record<SignInStep, FunctionComponent<StepFormProps>> = {
   methods: ({ signIn, signupMessage, allowAppleLogin }) => (
     <>

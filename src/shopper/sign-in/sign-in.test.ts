@@ -40,7 +40,7 @@ test('a wrong password stays in the field with the reason; after the sign-in the
   expect(signIn).toMatchObject({ step: 'methods', email: SHOPPER_ADA.email, password: '' })
 })
 
-test('without a code on its way the step stays, and a lost answer does not mark the code as wrong', async () => {
+test('the form asks for a code only after the backend has sent one, and a lost answer does not mark the code as wrong', async () => {
   signIn.phone = '401 555 0100'
   backend.faults.refuse('sendLoginToken', { result: 1, description: 'No texts today.' })
   await signIn.continueWithPhone()
@@ -61,9 +61,9 @@ test('without a code on its way the step stays, and a lost answer does not mark 
 test.each([
   [{ email: 'new@example.com' }, 'continueWithEmail', 'email_login'],
   [{ phone: '401 555 0199' }, 'continueWithPhone', 'phone_login'],
-] as const)('%j has no account and leads to the sign-up', async (typed, check, reason) => {
+] as const)('%j has no account and leads to the sign-up', async (typed, continueSignIn, reason) => {
   Object.assign(signIn, typed)
-  await signIn[check]()
+  await signIn[continueSignIn]()
   expect(hostPage.onGoToRegister).toHaveBeenCalledOnce()
   expect(await loadSignUpDetails()).toMatchObject({ ...typed, reason })
 })

@@ -8,7 +8,7 @@ import { loginService } from '../login-service'
 import { refusalText } from '../refusal'
 import { type SignUpReason, saveSignUpDetails } from '../sign-up/sign-up-reason'
 
-/** Each step asks one question. 'methods' lets the shopper choose how to sign in. */
+/** Each step of the sign-in asks one question. In the step 'methods' the shopper chooses how to sign in. */
 export type SignInStep = 'methods' | 'email' | 'password' | 'phone' | 'code'
 
 /** What the sign-in needs from the page around it. */
@@ -48,7 +48,7 @@ export class SignIn {
     this.refusal = undefined
   }
 
-  /** Goes on to the password if the typed email has an account, or else to the sign-up. */
+  /** Goes on to the password if there is an account with the typed email, or else to the sign-up. */
   async continueWithEmail() {
     const { email } = this
     const isSameStep = this.steps.start()
@@ -58,7 +58,7 @@ export class SignIn {
     if (hasAccount === false) this.goToSignUp('email_login')
   }
 
-  /** Sends a code if the typed number has an account. Otherwise goes on to the sign-up. */
+  /** Sends a code if there is an account with the typed phone number. Otherwise goes on to the sign-up. */
   async continueWithPhone() {
     this.code = ''
     const isSameStep = this.steps.start()
@@ -125,8 +125,8 @@ export class SignIn {
     try {
       customer = await signIn()
     } catch (failure) {
-      // The login service has already shown a message, which disappears after a while. This text stays beside
-      // the field.
+      // The login service has already shown this reason in a message, which disappears after a while. Beside
+      // the field the reason stays.
       this.refusal = refusalText(failure)
       return
     }

@@ -20,17 +20,18 @@ interface SocialSignInButtonsProps {
 /** Buttons to sign in with a social network, where the browser allows that. */
 export class SocialSignInButtons extends Component<SocialSignInButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
+  /** Only the last tap counts: answers from earlier sign-in windows are ignored. */
   private readonly attempts = new LatestOnly()
   /**
-   * The network whose sign-in window is open. All buttons still work, because that window may be hidden
-   * behind this one.
+   * The network whose sign-in window is open. The buttons still work meanwhile: the sign-in window may be
+   * hidden behind our page, and a tap opens it again.
    */
   private networkInUse?: SocialNetworkName
   private hasFailed = false
 
   /**
-   * Loads the networks' scripts once the buttons are visible, because most shoppers never open the panel with
-   * these buttons.
+   * Loads the networks' scripts when the buttons become visible. Most shoppers never open the panel with
+   * these buttons, and don't need the scripts.
    */
   private readonly visibilityObserver = new IntersectionObserver(entries => {
     if (!entries.some(entry => entry.isIntersecting)) return

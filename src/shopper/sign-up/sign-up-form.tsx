@@ -18,22 +18,23 @@ interface SignUpFormProps extends SignUpHost {
 
 type StepFormProps = SignUpFormProps & { signUp: SignUp }
 
-/** Screen on which a shopper creates an account, with a password or with a code by text message. */
+/** The forms with which a shopper creates an account, with a password or with a code by text message. */
 export class SignUpForm extends Component<SignUpFormProps> {
   private readonly signUp = new SignUp(() => this.props)
 
   override componentDidMount() {
-    // After an answer from the phone app's storage, the page isn't drawn again by itself.
+    // The texts from the sign-in are loaded. The phone's storage doesn't cause a new drawing, so `refresh`
+    // does.
     void this.signUp.start().finally(refresh)
   }
 
   render(props: SignUpFormProps) {
     const { signUp } = this
-    const Question = signUp.step && STEP_FORMS[signUp.step]
+    const StepForm = signUp.step && STEP_FORMS[signUp.step]
     return (
       <QuestionSteps class="registration-main-container" step={signUp.step} logo={props.logo}>
-        {Question ? (
-          <Question {...props} signUp={signUp} />
+        {StepForm ? (
+          <StepForm {...props} signUp={signUp} />
         ) : (
           <Skeleton lines={['80%', '100%', '100%']} />
         )}
@@ -42,6 +43,7 @@ export class SignUpForm extends Component<SignUpFormProps> {
   }
 }
 
+/** What the screen shows in each step. */
 const STEP_FORMS: Record<SignUpStep, FunctionComponent<StepFormProps>> = {
   password: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.register()}>

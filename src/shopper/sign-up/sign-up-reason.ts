@@ -18,8 +18,8 @@ const STORAGE_KEYS = {
 } as const
 
 /**
- * Stores what the shopper typed at the sign-in. The sign-up may be on another page, and loads it
- * there.
+ * Stores what the shopper has typed at the sign-in, for the form of the sign-up. That form may be on another
+ * page.
  */
 export function saveSignUpDetails({ email, phone, reason }: SignUpDetails) {
   if (email) inBackground(storage().store(STORAGE_KEYS.email, email))

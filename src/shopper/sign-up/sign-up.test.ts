@@ -43,7 +43,7 @@ test('after a sign-in with an unknown phone number, the sign-up asks for the res
   expect(signUp).toMatchObject({ code: '', phone: '401 555 0164' })
 })
 
-test('a sign-up by email does not take along a phone number from an earlier sign-in', async () => {
+test('a sign-up by email does not send a phone number that was typed at an earlier sign-in', async () => {
   saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
   saveSignUpDetails({ reason: 'signup' })
   const { name, email, password } = SHOPPER_ADA

@@ -22,7 +22,10 @@ export interface SignUpHost {
 const DETAILS_TIMEOUT_MS = 500
 const US_CALLING_CODE = '1'
 
-/** The two names under which analytics count a failed sign-up. Merchants' reports use both. */
+/**
+ * The names under which analytics count a failed sign-up: as an event, and as an error. Merchants' reports
+ * use both.
+ */
 type FailureNames = [event: string, exception: string]
 
 /** State of the sign-up screen: the current step, and what the shopper has typed. */
@@ -35,14 +38,15 @@ export class SignUp {
   password = ''
   passwordConfirmation = ''
   code = ''
-  /** The email or phone number with which the shopper tried to sign in. */
+  /** The email or phone number with which the shopper tried to sign in, and which has no account. */
   loginWithoutAccount: { email?: string; phone?: string } = {}
-  /** Why the last try failed. Editing a field removes it. */
+  /** Why the last try to sign up failed. Editing a field removes this text. */
   refusal?: string
   private wasCodeSent = false
 
   constructor(private readonly hostPage: () => SignUpHost) {}
 
+  /** Fills the form with what the shopper has typed at the sign-in, and shows the first step. */
   async start() {
     const { reason, email, phone } =
       (await withTimeout(DETAILS_TIMEOUT_MS, loadSignUpDetails())) ?? {}
@@ -70,8 +74,8 @@ export class SignUp {
   }
 
   async register() {
-    // Without `phone`: a number from an earlier sign-in isn't visible in this step, and may be
-    // somebody else's.
+    // `phone` isn't sent: the number may be from somebody else's try to sign in, and this step doesn't show
+    // it.
     const { name, email, password, passwordConfirmation: password_confirmation } = this
     const user = { name: name.trim(), email, password, password_confirmation }
     await this.createAccount(
@@ -106,29 +110,29 @@ export class SignUp {
     return this.hostPage().merchantId ?? ''
   }
 
-  /** The details for an account without a password. */
+  /** The data for an account without a password, whose owner signs in with codes by text message. */
   private get userWithoutPassword() {
     const { name, email, phone: phone_number } = this
     return { name: name.trim(), email, phone_number, country_code: US_CALLING_CODE }
   }
 
-  /** Signs the shopper up. If that works, clears her passwords and tells the host. */
+  /** Signs the shopper up. If that works, clears the typed password and code, and tells the host page. */
   private async createAccount(
     method: string,
     failed: FailureNames,
     signUp: () => Promise<Customer | null>,
   ) {
     let customer: Customer | null = null
-    const isIn = await this.attempt(failed, async () => {
+    const isSignedUp = await this.attempt(failed, async () => {
       customer = await signUp()
     })
-    if (!isIn) return
+    if (!isSignedUp) return
     tracker().trackEvent('Customer', 'Register', method)
     this.setFields({ password: '', passwordConfirmation: '', code: '' })
     if (customer) this.hostPage().onRegister(customer)
   }
 
-  /** Does the work, and returns whether it has succeeded. If not, the shopper sees why. */
+  /** Does the work, and returns whether that has succeeded. If not, shows and reports the reason. */
   private async attempt(
     [event, exception]: FailureNames,
     work: () => Promise<unknown>,
