@@ -5,10 +5,13 @@ import { isPresent } from '../tools/is-blank'
 import { withTimeout } from '../tools/with-timeout'
 import { StoreCredit } from './store-credit'
 
-/** The signed-in shopper. Null for a guest, and an empty record until this window knows who is signed in. */
+/**
+ * The signed-in shopper. Null for a guest. An empty record until this window knows whether somebody is signed
+ * in.
+ */
 export type CurrentCustomer = Partial<CustomerCopy> | null
 
-type Listener<Held> = (customer: Held) => void
+type Listener<Shopper> = (customer: Shopper) => void
 
 /** The name of a change: "addDeliveryAddress", "removeBillingAddress". */
 export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
@@ -23,31 +26,36 @@ export type AnyCustomerService = Pick<
 >
 
 /**
- * The signed-in shopper, for the screens of one window. `CustomerService` is for the window where
- * shoppers sign in, `CustomerWidgetService` for the cart's page, which sends its changes to that
- * window.
+ * Gives the screens of one page the signed-in shopper, and saves changes of their addresses and phone number.
+ * There are two subclasses:
  *
- * Every change replaces the customer, so screens call `getCustomer()` each time they are drawn.
+ * - `CustomerService` runs in the page where shoppers sign in, and sends changes to the backend.
+ * - `CustomerWidgetService` runs in the cart's page, and sends changes to the page where shoppers sign in.
+ *
+ * Every change replaces the customer object, so screens call `getCustomer()` each time they are drawn.
  */
-export abstract class BaseCustomerService<Held extends CurrentCustomer> extends StoreCredit {
-  protected _customer = {} as Held
-  private readonly onChangeCallBacks: Listener<Held>[] = []
+export abstract class BaseCustomerService<Shopper extends CurrentCustomer> extends StoreCredit {
+  protected _customer = {} as Shopper
+  private readonly onChangeCallBacks: Listener<Shopper>[] = []
   /** Changes of the shopper's data that were sent and have no answer yet. */
   private readonly pendingChanges = new Set<Promise<unknown>>()
 
-  /** Saves a changed address. If that fails, this function has already shown the shopper why. */
+  /** Adds, changes or removes an address. If that fails, this function has already shown the shopper why. */
   protected abstract sendAddressChange(
     change: AddressChange,
-    customer: NonNullable<Held>,
+    customer: NonNullable<Shopper>,
     address: AddressRecord,
     params?: object,
   ): Promise<unknown>
 
-  protected abstract sendPhoneNumber(customer: NonNullable<Held>, number: string): Promise<unknown>
+  protected abstract sendPhoneNumber(
+    customer: NonNullable<Shopper>,
+    number: string,
+  ): Promise<unknown>
 
   abstract logout(): Promise<unknown>
 
-  getCustomer(): Held {
+  getCustomer(): Shopper {
     return this._customer
   }
 
@@ -61,15 +69,15 @@ export abstract class BaseCustomerService<Held extends CurrentCustomer> extends 
   }
 
   /**
-   * Whether somebody is signed in. While that is not known yet, screens show neither a greeting nor a sign-in
-   * button.
+   * Tells whether somebody is signed in. While the answer is 'unknown', screens show neither a greeting nor a
+   * sign-in button.
    */
   signInStatus(): 'unknown' | 'guest' | 'signed in' {
     if (this.loggedIn()) return 'signed in'
     return this._customer ? 'unknown' : 'guest'
   }
 
-  /** Resolves once it is known whether somebody is signed in. */
+  /** Resolves when this window knows whether somebody is signed in. */
   async waitForSignInStatus(): Promise<void> {
     if (this.signInStatus() !== 'unknown') return
     await new Promise<void>(resolve =>
@@ -78,7 +86,7 @@ export abstract class BaseCustomerService<Held extends CurrentCustomer> extends 
   }
 
   /** Calls `callback` with the current customer, now and after every change. */
-  onChange(callback: Listener<Held>) {
+  onChange(callback: Listener<Shopper>) {
     this.onChangeCallBacks.push(callback)
     callback(this._customer)
   }
@@ -93,44 +101,44 @@ export abstract class BaseCustomerService<Held extends CurrentCustomer> extends 
     return this._customer?.referralProgram?.invite_message
   }
 
-  addDeliveryAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
+  addDeliveryAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
       this.sendAddressChange('addDeliveryAddress', customer, address, params),
     )
   }
 
-  addBillingAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
+  addBillingAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
       this.sendAddressChange('addBillingAddress', customer, address, params),
     )
   }
 
-  changeDeliveryAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
+  changeDeliveryAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
       this.sendAddressChange('changeDeliveryAddress', customer, address, params),
     )
   }
 
-  changeBillingAddress(customer: NonNullable<Held>, address: AddressRecord, params?: object) {
+  changeBillingAddress(customer: NonNullable<Shopper>, address: AddressRecord, params?: object) {
     return this.addPendingChange(
       this.sendAddressChange('changeBillingAddress', customer, address, params),
     )
   }
 
-  removeDeliveryAddress(customer: NonNullable<Held>, address: AddressRecord) {
+  removeDeliveryAddress(customer: NonNullable<Shopper>, address: AddressRecord) {
     return this.addPendingChange(this.sendAddressChange('removeDeliveryAddress', customer, address))
   }
 
-  removeBillingAddress(customer: NonNullable<Held>, address: AddressRecord) {
+  removeBillingAddress(customer: NonNullable<Shopper>, address: AddressRecord) {
     return this.addPendingChange(this.sendAddressChange('removeBillingAddress', customer, address))
   }
 
   /** Saves a phone number. The caller needn't wait: if saving fails, the shopper sees why. */
-  changePhoneNumber(customer: NonNullable<Held>, number: string) {
+  changePhoneNumber(customer: NonNullable<Shopper>, number: string) {
     return inBackground(this.addPendingChange(this.sendPhoneNumber(customer, number)))
   }
 
-  /** Remembers a change until it has its answer. */
+  /** Adds a change to `pendingChanges` until its answer arrives. */
   private addPendingChange<Answer>(change: Promise<Answer>): Promise<Answer> {
     const end = () => this.pendingChanges.delete(change)
     this.pendingChanges.add(change)
@@ -139,15 +147,16 @@ export abstract class BaseCustomerService<Held extends CurrentCustomer> extends 
   }
 
   /**
-   * Waits for the answers to all changes, and returns whether all were saved. An order waits for this: it
-   * must not go to an address that the shopper has just replaced.
+   * Waits for the answers to all changes, and returns whether all changes were saved. Called before an order
+   * is sent: the order must not go to an address that the shopper has just replaced.
    */
   async waitUntilSaved(): Promise<boolean> {
     const { pendingChanges } = this
-    // Another change may begin during the wait, and is waited for, too.
+    // The loop also waits for changes that begin during the wait.
     while (pendingChanges.size) {
       if (await withTimeout(SAVE_TIMEOUT_MS, Promise.all(pendingChanges))) continue
-      pendingChanges.clear() // At the next try to order, the shopper isn't warned again.
+      // The caller now warns the shopper. If they order again all the same, the order doesn't wait once more.
+      pendingChanges.clear()
       return false
     }
     return true

@@ -21,23 +21,23 @@ import { withErrorMessage } from './with-error-message'
 import { withSpinner } from './with-spinner'
 
 /**
- * How a customer has signed in. "cookie" means that the browser still had her login: then no dialog asks for
- * her name.
+ * How a customer has signed in. "cookie" means that the shopper was still signed in from an earlier visit:
+ * then no dialog asks for their name.
  */
 type AnySignInKind = SignInKind | 'cookie' | 'password'
 
 type Store = Pick<MerchantRecord, 'id'>
 
-/** The storage key that says whether the shopper was asked for her name. */
+/** Storage key. Its value is "true" if the shopper was asked for their name. */
 const ASKED_FOR_NAME_KEY = 'asked_for_new_name'
 
 const ASK_FOR_NAME_TEXT =
   "Hey! we think we couldn't get your name :( <br>Would you like to change it now? <br><br>Note that you can always change it from your profile page."
 
 /**
- * The signed-in customer, in the window where shoppers sign in: the account panel on a merchant's
- * site, or the phone app. This window sends changes to the backend, and announces them to its own
- * screens first and then to all other windows.
+ * The signed-in customer, in the window where shoppers sign in: the account panel on a merchant's site, or
+ * the phone app. This window sends changes to the backend. Then it tells first its own screens about the
+ * changed customer, and then all other windows.
  */
 export class CustomerService extends BaseCustomerService<Customer | null> {
   /** The store that the page is for. */
@@ -45,12 +45,12 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   /** Whether this customer's credit at the store has been requested. */
   private _askedForMerchantInfo = false
 
-  /** Answers other windows that ask who is signed in. Only one window of a site may do this. */
+  /** Lets other windows ask who is signed in. Only one window of a site may answer. */
   shareCustomer() {
     register('Customer_getCustomer', async () => this.remoteCustomer)
   }
 
-  /** The customer for other windows. Browsers send only the plain data of this object. */
+  /** The customer as other windows get it: browsers send only the plain data of this object, no functions. */
   private get remoteCustomer() {
     return this._customer as RemoteCustomer | null
   }
@@ -62,8 +62,8 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   }
 
   /**
-   * Takes over a changed customer, and tells all windows. If the shopper has signed out meanwhile, the change
-   * is ignored, even if somebody else has signed in since.
+   * Takes over a changed customer, and tells all windows. Ignores the change if the shopper has signed out
+   * meanwhile, also if another shopper has signed in since.
    */
   updateCustomer(customer: Customer | null) {
     const current = this._customer
@@ -74,19 +74,25 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
   private replaceCustomer(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
     this._customer = customer
-    // Comes before the store credit is loaded, because the cart and the next screen wait for the customer.
+    // The store credit is loaded later, because the cart and the next screen wait for the customer.
     this.notifyChange()
     if (!isPresent(this._merchant) || this._askedForMerchantInfo || !isPresent(customer)) return
     this._askedForMerchantInfo = true
     void this.getMerchantRelatedInfo(this._merchant as Store)
   }
 
-  /** Tells all windows that nobody is signed in. Until they know who is signed in, their screens wait. */
+  /**
+   * Tells all windows that nobody is signed in. Needed also at the start of a page: the screens of other
+   * windows wait until they know whether somebody is signed in.
+   */
   markSignedOut() {
     this.updateCustomer(null)
   }
 
-  /** Makes this customer the signed-in one, and asks for a name if the account has none. */
+  /**
+   * Called after a sign-in. Tells all windows about the new customer, and asks for a name if the account has
+   * none.
+   */
   async customerLoggedIn(customer?: Customer, kind?: AnySignInKind): Promise<Customer | null> {
     if (!customer) return this._customer
     this._askedForMerchantInfo = false
@@ -108,32 +114,36 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     this.getMerchantRelatedInfo(merchant)
   }
 
-  /** Loads the shopper's credit and cards for this store, and tells all windows if they have changed. */
+  /** Loads the shopper's credit and cards for this store. If these have changed, tells all windows. */
   async getMerchantRelatedInfo(merchant: Store) {
     if (!this.loggedIn()) return
-    const before = this.creditSnapshot
+    const snapshotBefore = this.creditSnapshot
     await this.loadCredit(merchant)
-    if (this.creditSnapshot !== before) this.notifyChange()
+    if (this.creditSnapshot !== snapshotBefore) this.notifyChange()
   }
 
   /**
-   * Never fails. If the backend doesn't answer, the shopper has no credit here: the credit at the last store
-   * is removed before the request.
+   * Never fails. If the backend doesn't answer, no credit is shown: `Customer` has removed the credit at the
+   * last store before the request.
    */
   private async loadCredit({ id }: Store) {
     const { _customer: customer } = this
-    const credit = [customer?.getMerchantRelatedInfo(id), customer?.loadPaymentMethods(id)]
-    await Promise.allSettled(credit)
+    await Promise.allSettled([
+      customer?.getMerchantRelatedInfo(id),
+      customer?.loadPaymentMethods(id),
+    ])
   }
 
-  /** The shopper's credit as a text: if two of these texts differ, the credit has changed. */
+  /** The shopper's credit as a text, which differs after each change of the credit. */
   private get creditSnapshot(): string {
     const { storeCredits, referralProgram, creditCards } = this._customer ?? {}
     const balances = creditCards?.map(({ currentBalance }) => currentBalance)
     return JSON.stringify([storeCredits, referralProgram, balances])
   }
 
-  /** Whether to ask the shopper for her name: her account has none, and she wasn't asked yet. */
+  /**
+   * Whether to ask the shopper for their name: the account has no name, and no dialog has asked for it yet.
+   */
   async shouldChangeName({ name }: Customer): Promise<boolean> {
     if (name !== 'No Name') return false
     const wasAsked = await storage()
@@ -163,7 +173,7 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     ).catch(logAndRethrow("Can't create customer with token:"))
   }
 
-  /** Sends a new shopper the code with which she signs up by phone. */
+  /** Sends a new shopper a text message with the code for `createUserWithToken`. */
   initTokenUser(user: NewUserByPhone) {
     return withSpinner(async () => Customer.initUserWithToken(user))
   }
@@ -180,13 +190,12 @@ export class CustomerService extends BaseCustomerService<Customer | null> {
     address: AddressRecord,
     params?: object,
   ): Promise<void> {
-    // A delivery address can also be the billing address. Then the delivery address is changed,
-    // with a mark that bills go there.
+    // The shopper may choose a delivery address for the bills, too. Then the delivery address gets a mark
+    // that bills go there.
     const isDeliveryAddress = customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))
     if (change === 'changeBillingAddress' && isDeliveryAddress) {
-      // In the billing list, `default` means "bills go there". For a delivery address it would mean
-      // that orders do.
-      const { default: pays, ...fields } = (params ?? {}) as AddressRecord
+      // `default` is left out: it would mean that orders go there from now on.
+      const { default: _, ...fields } = (params ?? {}) as AddressRecord
       const changes = { ...fields, default_billing_address: true }
       return this.sendAddressChange('changeDeliveryAddress', customer, address, changes)
     }

@@ -9,14 +9,17 @@ import {
 import { withErrorMessage } from './with-error-message'
 
 /**
- * The signed-in customer, on the cart's page of a merchant's site. Changes go through the merchant's page to
- * the window where shoppers sign in. That window saves them, and sends the changed customer back.
+ * The signed-in customer, on the cart's page of a merchant's site. This page sends changes to the account
+ * page, where shoppers sign in. The account page saves them, and sends the changed customer back.
  */
 export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> {
-  /** The token of the card that was chosen in the last customer record from that window. */
+  /** The token of the card that was chosen in the last customer record from the account page. */
   private lastReceivedToken?: string | null
 
-  /** Takes over the customer that the other window has sent. After a sign-out it sends no customer. */
+  /**
+   * Takes over the customer that the account page has sent. After a sign-out, `customer` is null or
+   * undefined.
+   */
   updateCustomer(customer?: CurrentCustomer) {
     if (customer) this.keepChosenCard(customer)
     this._customer = customer ?? null
@@ -24,17 +27,17 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
   }
 
   /**
-   * Keeps the card that the shopper has chosen on this page, because the other window doesn't know this
-   * choice. The choice ends if the shopper no longer has the card, or if the other window has chosen a new
-   * card since.
+   * Writes into a received customer record which card the shopper has chosen on this page, because the
+   * account page doesn't know that. Another card counts if the chosen card was deleted, or if the account
+   * page has chosen a new card since.
    */
   private keepChosenCard(customer: Partial<CustomerCopy>) {
-    const picked = this._customer?.cardChoice
-    const received = customer.cardChoice?.val
-    const isNew = received && received !== this.lastReceivedToken
-    this.lastReceivedToken = received
-    const isThere = customer.creditCards?.some(({ token }) => token === picked?.val)
-    if (picked?.val && isThere && !isNew) customer.cardChoice = picked
+    const choiceHere = this._customer?.cardChoice
+    const receivedToken = customer.cardChoice?.val
+    const isNewChoice = receivedToken && receivedToken !== this.lastReceivedToken
+    this.lastReceivedToken = receivedToken
+    const hasCard = customer.creditCards?.some(({ token }) => token === choiceHere?.val)
+    if (choiceHere?.val && hasCard && !isNewChoice) customer.cardChoice = choiceHere
   }
 
   protected sendAddressChange(
@@ -56,8 +59,8 @@ export class CustomerWidgetService extends BaseCustomerService<CurrentCustomer> 
 }
 
 /**
- * The remote call for each kind of change. The edited fields are sent as `isDefault`, because other windows
- * expect this name. It is from a time when shoppers could only change which address was the default one.
+ * The call to another window for each kind of change. The edited fields are sent as `isDefault`, because
+ * other windows expect this name from a time when shoppers could only change which address is the default.
  */
 const ADDRESS_CALLS: Record<
   AddressChange,

@@ -3,8 +3,8 @@ import { withErrorMessage } from './with-error-message'
 import { withSpinner } from './with-spinner'
 
 /**
- * Loads the script of a screen or dialog that the shopper has opened with a tap. If it doesn't load, she sees
- * an error message and can tap again:
+ * Loads the script of a screen or dialog that the shopper has opened with a tap. Meanwhile a spinner shows.
+ * If the script doesn't load, the shopper sees an error message and can tap again:
  *
  *     (await loadWithSpinner(() => import('./address-book')))?.openAddresses()
  */

@@ -12,7 +12,7 @@ import { customerService } from './customer-service'
 import { requireCookies } from './require-cookies'
 import { withSpinner } from './with-spinner'
 
-/** Shown if the backend refuses a sign-in without a reason. */
+/** Shown if a sign-in or a request for a code fails without a reason in words. */
 const TOKEN_REQUEST_ERROR =
   "Seems like we're having problem right now, please try to use other login options."
 
@@ -23,8 +23,8 @@ const TOKEN_REQUEST_ERROR =
  */
 export class LoginService {
   /**
-   * `systemIsDown` opens the phone app's screen for a backend that doesn't answer. Pages have no
-   * such screen.
+   * `systemIsDown` opens the phone app's screen for a backend that doesn't answer. On merchants' sites there
+   * is no such screen.
    */
   constructor(private readonly systemIsDown = () => {}) {}
 
@@ -42,8 +42,8 @@ export class LoginService {
       return customerService().customerLoggedIn(customer, kind)
     } catch (failure) {
       if (isBlank(failure) && !(failure instanceof Error)) {
-        const way = kind === 'token' ? 'token login' : 'login'
-        console.error(`Tried to ${way}. Got no or invalid response.`)
+        const kindText = kind === 'token' ? 'token login' : 'login'
+        console.error(`Tried to ${kindText}. Got no or invalid response.`)
         this.systemIsDown()
       }
       messages().error(kind === 'token' ? refusalReason(failure) : failure)
@@ -51,7 +51,7 @@ export class LoginService {
     }
   }
 
-  /** Signs in with a code from a text message. */
+  /** Signs in with the code (`token`) from a text message. */
   async loginWithToken(user: SignInData['token'], merchantId: string): Promise<Customer | null> {
     const customer = await this.loginWith('token', user, merchantId)
     tracker().trackEvent('Customer', 'Login', 'Token')
@@ -59,20 +59,20 @@ export class LoginService {
   }
 
   /**
-   * Signs in the shopper to whom the browser's login cookies belong. Without such cookies it fails, and shows
-   * no message.
+   * Signs in the shopper who is still signed in from an earlier visit: the browser has their login cookies.
+   * Without such cookies the promise rejects, and the shopper sees no message.
    */
   async cookieLogin(merchantId: string): Promise<Customer | null> {
     const shopper = customerService()
-    const before = shopper.getCustomer()
+    const customerBefore = shopper.getCustomer()
     try {
       const customer = await Customer.fromCookie(merchantId)
       markSignInDone()
       // If the shopper has signed in or out since the request, this answer is out of date, and is ignored.
-      if (shopper.getCustomer() !== before) return shopper.getCustomer()
-      // The same shopper as before keeps the card that she has chosen for her order.
-      if (before && before.id === customer.id && before.cardChoice.val)
-        customer.cardChoice = before.cardChoice
+      if (shopper.getCustomer() !== customerBefore) return shopper.getCustomer()
+      // If it's the same shopper as before, the card that was chosen for the order stays chosen.
+      if (customerBefore && customerBefore.id === customer.id && customerBefore.cardChoice.val)
+        customer.cardChoice = customerBefore.cardChoice
       console.debug('Customer was logged in using cookie')
       tracker().trackEvent('Customer', 'Login', 'Cookie')
       return shopper.customerLoggedIn(customer, 'cookie')
@@ -80,14 +80,14 @@ export class LoginService {
       // The failure is null if the browser has no login cookies. Any other failure, like a lost answer, must
       // not sign the shopper out.
       const isNobody = failure === null || !shopper.loggedIn()
-      if (isNobody && shopper.getCustomer() === before) shopper.markSignedOut()
+      if (isNobody && shopper.getCustomer() === customerBefore) shopper.markSignedOut()
       throw failure
     }
   }
 
   /**
-   * Sends the shopper a code by text message, with which she can sign in. Returns whether that worked. With
-   * `again` she also sees a confirmation.
+   * Sends the shopper a text message with a code for the sign-in. Returns whether that worked. With `again`
+   * the shopper also sees a confirmation.
    */
   async sendLoginToken(user: { phone_number: string }, again = false): Promise<boolean> {
     try {

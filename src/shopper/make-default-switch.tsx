@@ -5,8 +5,8 @@ interface MakeDefaultSwitchProps {
 }
 
 /**
- * Switch that makes an address or a card the default one. It can't be switched off: the shopper switches on
- * another address or card instead.
+ * Switch that makes an address or a card the default. The shopper can't switch it off, but can make another
+ * address or card the default.
  */
 export function MakeDefaultSwitch({ isDefault, disabled, onChoose }: MakeDefaultSwitchProps) {
   return (

@@ -20,19 +20,21 @@ import { withErrorMessage } from './with-error-message'
 import { withSpinner } from './with-spinner'
 
 /**
- * The fields of a typed card, a nonce (a text from the payment processor with which the backend can use a card
- * once), or the phone's wallet.
+ * The fields of a typed card, a nonce (a text from the payment processor with which the backend can use a
+ * card once), or the phone's wallet.
  */
 export type NewCard = CardFormData | { nonce: string } | 'applePay'
 
 const NO_CARD_CHOSEN: CardChoice = { type: null, val: null, last_4: null, remember: null }
 
-/** The shopper's cards and wallets, in the window where shoppers sign in. */
+/**
+ * Adds and removes the shopper's cards. Runs in the window where shoppers sign in, which sends all changes.
+ */
 export class PaymentService {
   /**
-   * Stores a new card and chooses it for the next order. Fails with texts by field, like `{ number:
-   * 'Credit card number is invalid' }`, or with a `message`. The card's number is sent only to the
-   * payment processor.
+   * Stores a new card and chooses it for the next order. If that fails, the promise rejects with an error
+   * text for each wrong field, like `{ number: 'Credit card number is invalid' }`, or with a `message`. The
+   * card's number is sent only to the payment processor.
    */
   async createCreditCardToken(customer: Customer, card: NewCard): Promise<Customer | undefined> {
     if (card === 'applePay') {
@@ -78,11 +80,13 @@ export class PaymentService {
     return customer
   }
 
-  /** Adds a card that another window of the merchant's page has stored. It becomes the default. */
+  /**
+   * Takes over a card that another window of the merchant's page has stored. This card becomes the default.
+   */
   takeCardAddedElsewhere({ customer_user, new_card }: AddedCard) {
     const customer = customerService().getCustomer()
-    const isHers = customer?.id && sameId(customer.id, customer_user.id)
-    if (!isHers || customer.creditCards.some(({ token }) => token === new_card.token)) return
+    const isSameShopper = customer?.id && sameId(customer.id, customer_user.id)
+    if (!isSameShopper || customer.creditCards.some(({ token }) => token === new_card.token)) return
     const others = customer.creditCards.map(
       card => new PaymentMethod({ ...card, default: false, isDefault: false }),
     )
@@ -120,7 +124,9 @@ export class PaymentService {
     return 'Success'
   }
 
-  /** Opens the phone's payment sheet, and chooses the card from there for the next order. */
+  /**
+   * Lets the shopper choose a card in the phone's payment sheet, and chooses this card for the next order.
+   */
   async addApplePayCard(
     customer: Customer,
     total: Pick<PriceDescriptor, 'title' | 'value'>,

@@ -6,13 +6,14 @@ import type { NewCard } from './payment-service'
 import { withErrorMessage } from './with-error-message'
 
 /**
- * The shopper's cards, on the cart's page of a merchant's site. The window where shoppers sign in saves all
- * changes. This page sends a new card's number to the payment processor, and passes only the card's nonce on
- * to that window: a text with which the backend can use the card once.
+ * Adds and removes the shopper's cards from the cart's page of a merchant's site. The account page, where
+ * shoppers sign in, saves these changes. For a new card, the cart's page sends the number to the payment
+ * processor, and only a nonce to the account page: a text with which the backend can use the card once.
  */
 export class PaymentWidgetService {
   constructor(private readonly customerService: Pick<AnyCustomerService, 'getCustomer'>) {}
 
+  /** Stores a new card in the shopper's account. */
   async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
     const isTyped = typeof card === 'object' && 'number' in card
     const currentCustomer = () => this.customerService.getCustomer()

@@ -10,9 +10,7 @@ interface QuestionStepsProps {
   children: ComponentChildren
 }
 
-/**
- * Shows one question after another, like those of a sign-in. Each question after the first gets the focus.
- */
+/** Shows the current question of a sign-in or sign-up. Each question after the first gets the focus. */
 export class QuestionSteps extends Component<QuestionStepsProps> {
   private readonly element = createRef<HTMLDivElement>()
 
@@ -21,14 +19,14 @@ export class QuestionSteps extends Component<QuestionStepsProps> {
   }
 
   override componentDidUpdate({ step }: QuestionStepsProps) {
-    // Only a question that follows another gets the focus.
-    if (step && step !== this.props.step) this.focus('.pm-input')
+    // The first question doesn't take the focus away from the rest of the page.
+    if (step && step !== this.props.step) this.focusQuestion()
   }
 
-  /** Focuses the field, or the whole question if it has none. */
-  private focus(selector?: string) {
+  /** Focuses the question's field, or the whole question if there is no field. */
+  private focusQuestion() {
     const { current } = this.element
-    const field = selector && current?.querySelector<HTMLElement>(selector)
+    const field = current?.querySelector<HTMLElement>('.pm-input')
     ;(field || current)?.focus({ preventScroll: true })
   }
 

@@ -2,8 +2,8 @@ import type { ApiResult } from '../client/api-result'
 import { failureText } from '../client/failure-text'
 
 /**
- * The reason why the backend has refused a request. Undefined for other failures, like a lost connection:
- * they don't mean that a password or a code was wrong.
+ * The reason why the backend has refused a request, like a wrong password. Undefined for other failures, like
+ * a lost connection.
  */
 export function refusalText(failure: unknown): string | undefined {
   return isRefusal(failure) && failure.description ? failureText(failure) : undefined

@@ -6,12 +6,13 @@ import { openPopup } from '../pieces/popup'
 
 /**
  * Called before a sign-in or sign-up. If the browser blocks our cookies in this frame, the shopper is asked
- * to allow them: without cookies, her next request would come from a guest. Fails if she doesn't allow them.
+ * to allow them: without cookies, the backend would take the next request for a guest's. Fails if the shopper
+ * doesn't allow the cookies.
  */
 export async function requireCookies(): Promise<void> {
   if (isMainWindow() || canStoreCookies()) return
-  // If the shopper has allowed our cookies before, the browser doesn't ask her again. Then the backend is
-  // asked whether it receives its cookies.
+  // If the shopper has allowed our cookies before, this request is enough, and the backend receives its
+  // cookies.
   await requestCookieAccess().catch(() => {})
   if (await areCookiesSent()) return
   const isAllowed = await openPopup<boolean>({

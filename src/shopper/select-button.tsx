@@ -6,8 +6,8 @@ interface SelectButtonProps {
 }
 
 /**
- * Button that selects an address or a credit card. It covers the whole box of that address or card, so that a
- * tap anywhere selects it. The other buttons in the box lie above this one.
+ * Button that selects an address or a credit card. The button covers the whole box of the address or card, so
+ * that a tap anywhere in the box selects. The box's other buttons lie above this button.
  */
 export function SelectButton({ name, isCurrent, onSelect }: SelectButtonProps) {
   const text = isCurrent ? 'Selected' : 'Select'

@@ -12,7 +12,7 @@ export abstract class StoreCredit {
    */
   private spenderId?: string
 
-  /** The signed-in shopper, with her credit. */
+  /** The signed-in shopper, with their credit at the store. */
   protected abstract get storeCreditOwner():
     | { id?: string; storeCredits?: number | null }
     | null
@@ -27,7 +27,7 @@ export abstract class StoreCredit {
     return this.getStoreCredits() > 0
   }
 
-  /** How much credit the shopper needs before she can spend it at this store. */
+  /** How much credit a shopper must have collected before this store accepts any. */
   getMerchantMinimumStoreCredit(merchant: Store): number | undefined {
     if (!isBlank(merchant)) return merchant?.minimum_store_credit_amount
     console.error("Can't getMerchantMinimumStoreCredit - no merchant data.")
@@ -40,17 +40,17 @@ export abstract class StoreCredit {
     return credits && (!minimum || credits > minimum) ? 0 : minimum - credits
   }
 
-  /** Whether the shopper has enough credit to spend it at this store. */
+  /** Whether the shopper has collected enough credit to pay with it. */
   canUseStoreCredits(merchant: Store): boolean {
     return this.hasStoreCredit() && this.missingStoreCredits(merchant) <= 0
   }
 
-  /** Whether this store accepts credit at all. */
+  /** Whether this store accepts credit at all, no matter how much the shopper has. */
   canPayWithStoreCredits(merchant: Store): boolean {
     return Boolean(merchant?.allow_store_credit_use)
   }
 
-  /** Called when the shopper chooses whether to pay with her credit. */
+  /** Stores whether the shopper wants to pay with credit. The amount of the credit stays the same. */
   setStoreCredit(isWanted: boolean) {
     this.spenderId = isWanted ? this.storeCreditOwner?.id : undefined
   }
@@ -61,12 +61,12 @@ export abstract class StoreCredit {
    */
   shouldUseStoreCredit(merchant: Store): boolean {
     if (isBlank(merchant)) return false
-    const isHerChoice = this.spenderId !== undefined && this.spenderId === this.storeCreditOwner?.id
-    const isWanted = !merchant?.user_defined_store_credit || isHerChoice
+    const isChosen = this.spenderId !== undefined && this.spenderId === this.storeCreditOwner?.id
+    const isWanted = !merchant?.user_defined_store_credit || isChosen
     return isWanted && this.canUseStoreCredits(merchant)
   }
 
-  /** The shopper's credit in percent of the minimum that she needs to spend it. Can be over 100. */
+  /** The shopper's credit in percent of the store's minimum. Can be over 100. */
   getStoreCreditProgress(merchant: Store): number {
     return (100 * this.getStoreCredits()) / (this.getMerchantMinimumStoreCredit(merchant) ?? 0)
   }

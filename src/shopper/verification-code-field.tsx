@@ -9,7 +9,7 @@ interface VerificationCodeFieldProps {
   onResend(): void
 }
 
-/** Field for a code that was sent by text message. Phones offer to fill it in. */
+/** Field for the code that a shopper has received by text message. Phones offer to fill in such a code. */
 export function VerificationCodeField({
   code,
   onCodeChange,

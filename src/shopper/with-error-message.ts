@@ -1,6 +1,6 @@
 import { messages } from '../common/message-service'
 
-/** Waits for a change. If it fails, the shopper sees why, and the caller still gets the error. */
+/** Waits for a request. If the request fails, the shopper sees why, and the caller still gets the error. */
 export async function withErrorMessage<Answer>(change: Promise<Answer>): Promise<Answer> {
   try {
     return await change
